@@ -1,0 +1,68 @@
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_POSITION_INDEPENDENT_CODE ON)
+set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
+set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
+set(CMAKE_BUILD_RPATH_USE_ORIGIN ON)
+set(CMAKE_CXX_FLAGS_RELWITHDEBINFO "-O2 -g1")
+
+find_program(CCACHE ccache)
+if(CCACHE)
+    set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
+endif()
+find_program(MOLD mold)
+if(MOLD)
+    add_link_options(-fuse-ld=mold)
+endif()
+if(SANITIZE)
+    add_compile_options(-fsanitize=address,undefined -fno-omit-frame-pointer)
+    add_link_options(-fsanitize=address,undefined)
+endif()
+
+find_package(PkgConfig REQUIRED)
+find_package(Threads REQUIRED)
+
+function(layer_options target)
+    target_compile_options(${target} PRIVATE -Wall -Wextra -Wpedantic -Werror -Wno-missing-field-initializers)
+    target_include_directories(${target} PUBLIC ${CMAKE_SOURCE_DIR})
+    target_precompile_headers(${target} PRIVATE <algorithm> <functional> <map> <memory> <optional> <string>
+        <string_view> <unordered_map> <utility> <vector>)
+endfunction()
+
+# One shared library for the sources below this folder. "-z defs" makes a call into a layer that is not
+# named in LINK an error, so that dependencies can point one way only. Components register themselves in
+# static objects, which is why a layer that only registers things must not be dropped by the linker.
+#   add_layer(name [EXCLUDE regex...] [LINK target...])
+function(add_layer name)
+    cmake_parse_arguments(LAYER "" "" "EXCLUDE;LINK" ${ARGN})
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h)
+    foreach(pattern ${LAYER_EXCLUDE})
+        list(FILTER sources EXCLUDE REGEX ${pattern})
+    endforeach()
+    add_library(${name} SHARED ${sources})
+    layer_options(${name})
+    target_link_options(${name} PRIVATE -Wl,-z,defs)
+    target_link_options(${name} INTERFACE -Wl,--no-as-needed)
+    if(SANITIZE)
+        target_link_options(${name} PRIVATE -Wl,-z,undefs)
+    endif()
+    target_link_libraries(${name} PUBLIC ${LAYER_LINK})
+endfunction()
+
+# A system library found by pkg-config, as the target pkg::name.
+function(find_system_library name)
+    pkg_check_modules(pkg_${name} REQUIRED IMPORTED_TARGET GLOBAL ${ARGN})
+    add_library(pkg::${name} ALIAS PkgConfig::pkg_${name})
+endfunction()
+
+# The tests of one layer: every source below this folder.
+#   add_layer_tests(name LINK target...)
+function(add_layer_tests name)
+    cmake_parse_arguments(TESTS "" "" "LINK" ${ARGN})
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h)
+    add_executable(${name}_tests ${sources})
+    layer_options(${name}_tests)
+    target_link_libraries(${name}_tests PRIVATE ${TESTS_LINK} GTest::gtest GTest::gmock GTest::gtest_main)
+    gtest_discover_tests(${name}_tests TEST_PREFIX ${name}. DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 120)
+endfunction()
