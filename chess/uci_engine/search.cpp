@@ -370,7 +370,10 @@ int Search::SearchNode(const Position& position, int alpha, int beta, int depth,
         if (handicap_ && count > 1 && handicap_->Overlooks(position.Key(), move, capture, ply)) continue;
 
         const bool mayPrune = best > -longestMate && position.HasPieces(us);
-        if (mayPrune && quiet && !inCheck && count > (4 + depth * depth) / (improving ? 1 : 2)) continue;
+        if (mayPrune && quiet && !inCheck && count > (4 + depth * depth) / (improving ? 1 : 2)) {
+            picker.SkipQuiets();
+            continue;
+        }
 
         Position next = position;
         next.MakeMove(move);
