@@ -331,9 +331,9 @@ int Search::SearchNode(const Position& position, int alpha, int beta, int depth,
             MovePicker picker(position, *history_, storedMove);
             while (const Move move = picker.Next()) {
                 if (!position.ExchangeWins(move, farAbove - frame.evaluation)) continue;
+                table_.Prefetch(position.KeyAfter(move));
                 Position next = position;
                 next.MakeMove(move);
-                table_.Prefetch(next.Key());
                 Enter(position, move, ply);
                 keys_.push_back(next.Key());
                 int score = -SearchCaptures<false>(next, -farAbove, -farAbove + 1, ply + 1);
@@ -375,9 +375,9 @@ int Search::SearchNode(const Position& position, int alpha, int beta, int depth,
             continue;
         }
 
+        table_.Prefetch(position.KeyAfter(move));
         Position next = position;
         next.MakeMove(move);
-        table_.Prefetch(next.Key());
         const int history = quiet ? QuietHistory(position, move, ply) : 0;
         int reduction = Reduction(depth, count);
         if (mayPrune && !next.InCheck()) {
@@ -527,9 +527,9 @@ int Search::SearchCaptures(const Position& position, int alpha, int beta, int pl
         }
         // One quiet way out of a check shows that it is no mate.
         if (inCheck && best > -longestMate && !position.IsCapture(move)) continue;
+        table_.Prefetch(position.KeyAfter(move));
         Position next = position;
         next.MakeMove(move);
-        table_.Prefetch(next.Key());
         Enter(position, move, ply);
         keys_.push_back(next.Key());
         const int score = -SearchCaptures<Pv>(next, -beta, -alpha, ply + 1);
