@@ -178,16 +178,14 @@ private:
         const ComponentType& type = ComponentType::Find(ClassOf(element));
         auto read = std::make_shared<Element>(element.name());
         Fill(*read, element, ofNamed);
-        std::optional<bool> enabled;
-        Read(element, "enabled", enabled);
+        const bool enabled = read->Value("enabled", true);
         node.onCanvas |= type.traits->needsRect;
-        node.components.push_back({&type, std::move(read), enabled.value_or(true)});
+        node.components.push_back({&type, std::move(read), enabled});
     }
 
     static void Fill(Element& filled, const pugi::xml_node& element, bool ofNamed) {
         for (const pugi::xml_attribute& attribute : element.attributes()) {
             if (ofNamed && IsObjectAttribute(attribute.name())) continue;
-            if (std::strcmp(attribute.name(), "enabled") == 0) continue;
             filled.Add(attribute.name(), attribute.value());
         }
         for (const pugi::xml_node& child : element.children()) {
