@@ -54,7 +54,10 @@ private:
         std::function<Assets(const std::string&, const std::filesystem::path&)> read;
     };
 
-    const Assets& Find(std::type_index type, std::string_view path, bool all, const Reader& reader);
+    template <class T>
+    static const Reader& ReaderOf();
+    const Assets& Find(std::type_index type, std::string_view path, const Reader& reader);
+    const Assets& FindAll(std::type_index type, std::string_view path, const Reader& reader);
 
     struct Cache;
     std::shared_ptr<Cache> cache_;
@@ -62,16 +65,7 @@ private:
 };
 
 template <class T>
-std::shared_ptr<const T> Resources::Load(std::string_view path) {
-    static const Reader reader{AssetReader<T>::Extensions(), [](const auto& name, const auto& file) {
-                                   return Assets{AssetReader<T>::Read(name, file)};
-                               }};
-    const Assets& found = Find(typeid(T), path, false, reader);
-    return found.empty() ? nullptr : std::static_pointer_cast<const T>(found.front());
-}
-
-template <class T>
-std::vector<std::shared_ptr<const T>> Resources::LoadAll(std::string_view path) {
+const Resources::Reader& Resources::ReaderOf() {
     static const Reader reader{AssetReader<T>::Extensions(), [](const auto& name, const auto& file) {
                                    if constexpr (requires { AssetReader<T>::ReadAll(name, file); }) {
                                        const auto parts = AssetReader<T>::ReadAll(name, file);
@@ -80,8 +74,19 @@ std::vector<std::shared_ptr<const T>> Resources::LoadAll(std::string_view path) 
                                        return Assets{AssetReader<T>::Read(name, file)};
                                    }
                                }};
+    return reader;
+}
+
+template <class T>
+std::shared_ptr<const T> Resources::Load(std::string_view path) {
+    const Assets& found = Find(typeid(T), path, ReaderOf<T>());
+    return found.empty() ? nullptr : std::static_pointer_cast<const T>(found.front());
+}
+
+template <class T>
+std::vector<std::shared_ptr<const T>> Resources::LoadAll(std::string_view path) {
     std::vector<std::shared_ptr<const T>> result;
-    for (const Asset& asset : Find(typeid(T), path, true, reader)) {
+    for (const Asset& asset : FindAll(typeid(T), path, ReaderOf<T>())) {
         result.push_back(std::static_pointer_cast<const T>(asset));
     }
     return result;
