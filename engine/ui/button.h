@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/core/event.h"
 #include "engine/scene/component.h"
 #include "engine/ui/event_trigger.h"
@@ -34,7 +36,6 @@ protected:
     // Answering true ends a tap before any listener hears of it.
     virtual bool SwallowsClick() { return false; }
     virtual void ShowState();
-    void OnEnabledChanged() override { ShowState(); }
 
 private:
     Ref<Graphic> picture_ = BindOptional("picture");  // the button's own picture if there is no such part
@@ -43,6 +44,8 @@ private:
     WiredCall click_ = Value("click", WiredCall());
     bool interactable_ = Value("interactable", true);
     bool pressed_ = false;
+    Color plain_ = kWhite;  // the picture's colour without the tint
+    std::optional<Color> tinted_;
 };
 
 }  // namespace engine

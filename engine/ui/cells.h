@@ -54,14 +54,15 @@ public:
     void SetScrollOffset(float offset);
 
     Scroller& GetScroller() const { return *scroller_; }
-    Vec2 ViewSize() const { return GetRect().Size(); }
+    float ViewLength() const;  // along the list
 
     void OnCreate() override;
     void OnShow() override;
+    void OnLateUpdate() override;
 
 protected:
-    struct Place {
-        int first = 0, end = 0;  // the items in view
+    struct Span {
+        int first = 0, end = 0;
     };
 
     virtual void Initialize() {}  // once, before the first items
@@ -69,16 +70,19 @@ protected:
     virtual void Adopt(CellBase& cell) = 0;  // once per cell; throws where its class does not fit
     virtual void Fill(CellBase& cell, int index) = 0;
 
+    void LayOut();
+    static void Put(CellBase& cell, float place);
+
     // The untyped steps of UpdateContents.
     void Prepare();
     void ItemsChanged();
 
-    virtual void Measure();
-    virtual Place Visible(float position) const;
+    virtual void Measure();                      // tells the scroller what there is to scroll
+    virtual Span Visible(float position) const;  // the items in view
     virtual void PlaceCell(CellBase& cell, float position) const;
 
 private:
-    CellBase& TakeCell(int index);
+    CellBase& AddCell();
 
     Ref<Scroller> scroller_ = BindOptional("scroller");      // its own object's, where nothing else is named
     Ref<CellBase> cellPrefab_ = Bind("cellPrefab");          // inactive, to be copied
@@ -86,6 +90,7 @@ private:
     float interval_ = Value("cellInterval", 0.2f);
     float offset_ = Value("scrollOffset", 0.5f);
     std::vector<Ref<CellBase>> cells_;
+    Vec2 measured_{0, 0};
     float position_ = 0;
     bool prepared_ = false;
 };
@@ -111,14 +116,15 @@ public:
 
 protected:
     void Measure() override;
-    Place Visible(float position) const override;
+    Span Visible(float position) const override;
     void PlaceCell(CellBase& cell, float position) const override;
     virtual int Columns() const { return 1; }
 
+    float PlaceOf(int index, float position) const;
+
 private:
-    int Rows() const;
-    float Scrolled(float position) const;  // in units
-    float Aligned(int index, float alignment) const;
+    int Rows() const { return (ItemCount() + Columns() - 1) / Columns(); }
+    float Aligned(int index, float alignment) const;  // as a position of the scroller
 
     float cellSize_ = Value("cellSize", 100.f);
     float spacing_ = Value("spacing", 0.f);
@@ -126,7 +132,7 @@ private:
     float paddingTail_ = Value("paddingTail", 0.f);
 };
 
-// Rows of several cells each.
+// Rows of several cells each, side by side around the middle of the view.
 class CellGrid : public RowLayout {
 public:
     float CrossSpacing() const { return crossSpacing_; }

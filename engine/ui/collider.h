@@ -1,9 +1,11 @@
 #pragma once
 
 #include <optional>
+#include <vector>
 
 #include "engine/core/math.h"
 #include "engine/scene/component.h"
+#include "engine/ui/pointer.h"
 
 namespace engine {
 
@@ -21,6 +23,13 @@ public:
 
     // The distance along the ray, whether or not the collider is enabled.
     std::optional<float> Hit(const Ray& ray) const;
+
+    void OnShow() override;
+    void OnHide() override;
 };
+
+// The enabled colliders that the main camera sees at a point of the screen: the nearer first, then those
+// drawn on top.
+std::vector<PointerHit> CollidersAt(Vec2 position);
 
 }  // namespace engine

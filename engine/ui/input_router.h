@@ -13,7 +13,7 @@ namespace engine {
 // drawing, then colliders.
 std::vector<PointerHit> HitsAt(Vec2 position);
 
-// Runs the handlers on exactly this object and answers whether there were any:
+// Runs the enabled handlers on exactly this object and answers whether there were any:
 //     Send(object, &DragHandler::OnDrag, event);
 template <class Handler, class... Parameters, class... Args>
 bool Send(Object& object, void (Handler::*handle)(Parameters...), Args&&... args) {
@@ -46,6 +46,9 @@ public:
     void Wheel(Vec2 notches);
     void Leave();
     void UpdateSelected();
+    void Key(KeyStroke stroke);
+    void Type(const std::string& text);
+    void Compose(const std::string& text);
 
 private:
     void Track(Vec2 position);
@@ -53,7 +56,7 @@ private:
     void BeginDrag();
 
     PointerEvent event_;
-    std::vector<Ref<Object>> hovered_;  // the object below the pointer and all above it in the hierarchy
+    Ref<Object> hovered_;
     Ref<Object> selected_;
     Ref<Object> clickObject_;
     bool pressed_ = false;

@@ -46,7 +46,7 @@ void FromText(std::string_view text, Padding& padding);  // "all", "horizontal v
 enum class ChildSize {
     Own,        // keeps it
     Preferred,  // gives the preferred one
-    Fill,       // shares what is left among them; across the group, all there is
+    Fill,       // shares what is left among those that have no LayoutElement; across the group, all there is
 };
 void FromText(std::string_view text, ChildSize& size);
 
@@ -58,8 +58,11 @@ public:
     Vec2 Alignment() const { return alignment_; }  // 0 0 is the lower left, 1 1 the upper right
     void SetAlignment(Vec2 alignment);
 
-    virtual Vec2 PreferredSize() const = 0;
-    virtual void Arrange() = 0;
+    // Layout's own steps, first for all widths, then for all heights.
+    virtual float PreferredLength(Axis axis) const = 0;
+    virtual void Arrange(Axis axis) = 0;
+
+    void OnCreate() override;
 
 protected:
     void OnEnabledChanged() override;
@@ -75,13 +78,15 @@ public:
     void SetSpacing(float spacing);
     void SetReversed(bool reversed);  // last child first
 
-    Vec2 PreferredSize() const override;
-    void Arrange() override;
+    float PreferredLength(Axis axis) const override;
+    void Arrange(Axis axis) override;
 
 protected:
     explicit LineLayout(Axis axis) : axis_(axis) {}
 
 private:
+    ChildSize Mode(Axis axis) const { return axis == Axis::Horizontal ? childWidth_ : childHeight_; }
+
     Axis axis_;
     float spacing_ = Value("spacing", 0.f);
     bool reversed_ = Value("reversed", false);
@@ -110,11 +115,11 @@ public:
     void SetSpacing(Vec2 spacing);
     void SetColumns(int columns);  // 0: as many as fit
 
-    Vec2 PreferredSize() const override;
-    void Arrange() override;
+    float PreferredLength(Axis axis) const override;
+    void Arrange(Axis axis) override;
 
 private:
-    int Columns(int members) const;
+    int Columns() const;
 
     Vec2 cellSize_ = Value("cellSize", Vec2(100, 100));
     Vec2 spacing_ = Value("spacing", Vec2(0, 0));
@@ -126,6 +131,8 @@ class FitContent : public Component {
 public:
     bool FitsWidth() const { return width_; }
     bool FitsHeight() const { return height_; }
+
+    void OnCreate() override;
 
 protected:
     void OnEnabledChanged() override;

@@ -57,6 +57,8 @@ public:
 class DragHandler {
 public:
     virtual ~DragHandler() = default;
+    // The pointer went down where a drag could begin. Every handler there hears of it, the nearest first.
+    virtual void OnPotentialDrag(PointerEvent&) {}
     // Answering false hands the whole drag to the next handler further up.
     virtual bool WantsDrag(const PointerEvent&) const { return true; }
     virtual void OnBeginDrag(PointerEvent&) {}

@@ -56,8 +56,8 @@ public:
         float listOffset = 0;  // the point of the view that the cell comes to: 0 its start, 1 its end
         float cellOffset = 0;  // the point of the cell that comes there
         bool useSpacing = true;
-        std::function<float(float)> ease;  // none: at once
-        float seconds = 0;
+        std::function<float(float)> ease;
+        float seconds = 0;           // 0: at once
         std::function<void()> done;  // also when nothing had to move; dropped by a newer jump
     };
     void JumpToDataIndex(int dataIndex, Jump jump);
@@ -69,30 +69,41 @@ public:
     float CellEnd(int dataIndex) const;
     Ref<Object> CellAt(int dataIndex) const;  // none while it is out of sight
 
-    ScrollView& GetScrollView() const;
+    ScrollView& GetScrollView() const { return *view_; }
     Ref<Rect> Content() const { return GetScrollView().Content(); }
 
     void OnCreate() override;
+    void OnDestroy() override;
 
 private:
+    struct PooledCell {
+        Ref<Object> object;
+        Life source;
+        bool used;
+    };
     struct ShownCell {
         int index;
         Ref<Object> object;
-        Life source;
     };
 
+    void Prepare();
+    Axis Along() const;
+    int Count() const { return static_cast<int>(ends_.size()); }
+    void Measure();
     void UpdateCells();
-    void ShowCell(int index, int cellIndex);
-    void OnViewMoved(Vec2 normalized);
+    void Release(const ShownCell& cell);
+    void Place(const ShownCell& cell);
+    void Report();
 
     Ref<ListSource> source_;
+    Ref<ScrollView> view_;
     float spacing_ = Value("spacing", 0.f);
     float paddingHead_ = Value("paddingHead", 0.f);
     float paddingTail_ = Value("paddingTail", 0.f);
-    std::vector<float> starts_, ends_;
+    std::vector<float> starts_, ends_;  // of all cells, as scroll positions
+    std::vector<PooledCell> pool_;
     std::vector<ShownCell> shown_;
-    std::vector<ShownCell> unused_;
-    std::function<void()> done_;
+    float reported_ = 0;
 };
 
 }  // namespace engine

@@ -13,11 +13,13 @@ public:
     float Velocity() const;  // never 0 while it moves by itself, exactly 0 at rest
     bool IsHeld() const { return phase_ == Phase::Held; }
     bool IsResting() const { return phase_ == Phase::Rest; }
+    bool IsEased() const { return phase_ == Phase::Eased; }
 
     void Stop();
     void JumpTo(float position);
     // Somebody else has moved the content: whatever is going on continues from there.
     void Adopt(float position);
+    void Scale(float factor);  // the units themselves have changed
     void SetVelocity(float velocity);
 
     void Grab();

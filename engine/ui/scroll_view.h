@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <optional>
 
 #include "engine/core/event.h"
@@ -13,24 +14,25 @@
 
 namespace engine {
 
-// Moves its content behind a viewport. A position counts from 0 to 1, vertically from the bottom (0) to the
-// top (1), and lies outside while the content is pulled past an end.
+// Moves its content behind the viewport, which is the content's parent. A position counts from 0 to 1,
+// vertically from the bottom (0) to the top (1), and lies outside while the content is pulled past an end.
 class ScrollView : public Component, public DragHandler, public ScrollHandler, private Scrolling {
 public:
-    Event<Vec2> onValueChanged;  // the normalised position
+    Event<Vec2> onValueChanged;  // the normalised position, once a frame while it changes
 
-    Vec2 NormalizedPosition() const;
-    float VerticalNormalizedPosition() const { return NormalizedPosition().y; }
-    float HorizontalNormalizedPosition() const { return NormalizedPosition().x; }
+    Vec2 NormalizedPosition() const { return {Normalized(Axis::Horizontal), Normalized(Axis::Vertical)}; }
+    float HorizontalNormalizedPosition() const { return Normalized(Axis::Horizontal); }
+    float VerticalNormalizedPosition() const { return Normalized(Axis::Vertical); }
     // Stops any movement. Holds, even when the content gets its size only later in this frame.
     void SetNormalizedPosition(Vec2 position);
-    void SetVerticalNormalizedPosition(float position);
-    void SetHorizontalNormalizedPosition(float position);
+    void SetHorizontalNormalizedPosition(float position) { SetNormalized(Axis::Horizontal, position); }
+    void SetVerticalNormalizedPosition(float position) { SetNormalized(Axis::Vertical, position); }
 
     Vec2 Velocity() const;  // of the content, in units per second
     void SetVelocity(Vec2 velocity);
     void Stop() { SetVelocity({0, 0}); }
 
+    // It obeys its own anchors and pivot: a pivot at the top keeps the top in view while it grows.
     Ref<Rect> Content() const { return content_; }
     void SetContent(Ref<Rect> content);
     Rect& Viewport() const;
@@ -46,41 +48,50 @@ public:
     void OnDrag(PointerEvent& event) override;
     void OnEndDrag(PointerEvent& event) override;
     void OnScroll(PointerEvent& event) override;
+    void OnPotentialDrag(PointerEvent& event) override;
     // A drag along the axis that this view does not scroll goes to the one further up.
     bool WantsDrag(const PointerEvent& event) const override;
     bool WantsScroll(const PointerEvent& event) const override;
 
-    void OnCreate() override;
     void OnShow() override;
     void OnHide() override;
 
 private:
     friend class RecyclingList;
 
-    // One axis: how far the content has moved from its start, and how far it can.
+    // One axis: how far the content has moved from its start, between which ends it can, and the view's
+    // length.
     struct Span {
-        float offset = 0, low = 0, high = 0, view = 0;
+        float offset, low, high, view;
     };
+    struct Asked {
+        float position, range;
+        int frames;  // for which it still holds
+    };
+
+    bool Scrolls(Axis axis) const { return axis == Axis::Horizontal ? horizontal : vertical; }
+    ScrollMotion& Motion(Axis axis) { return motions_[static_cast<std::size_t>(axis)]; }
     Span Measure(Axis axis) const;
+    ScrollMotion& Prepare(Axis axis);  // tells the motion how things stand
     void MoveTo(Axis axis, float offset);
+    void GlideTo(Axis axis, float offset, float seconds, std::function<float(float)> ease,
+                 std::function<void()> done);
+
     float Normalized(Axis axis) const;
-    void Update(Axis axis, float seconds);
-    void Apply(const Vec2& normalized);
+    void SetNormalized(Axis axis, float position);
+    void Apply(Axis axis, float normalized);
+    void KeepAsked(bool newFrame);
+
     void MoveOn(float seconds) override;
     void Settle() override;
     void Report();
 
-    struct Asked {
-        Vec2 position;
-        Vec2 range;
-        int frames = 0;
-    };
-
     Ref<Rect> content_ = Bind("content");
-    Ref<Rect> viewport_ = BindOptional("viewport");
     std::array<ScrollMotion, 2> motions_;
-    std::optional<Asked> asked_;
-    Vec2 reported_{0, 0};
+    std::array<std::optional<Asked>, 2> asked_;
+    std::function<void()> glided_;
+    std::function<void(bool newFrame)> follow_;  // of the list that lies on this view
+    std::optional<Vec2> reported_;
 };
 
 }  // namespace engine
