@@ -21,9 +21,8 @@ void WiredCall::Run(Component& caller) const {
     if (component_.empty()) return;
     for (Ref<Object> object = &caller.GetObject(); object; object = object->Parent()) {
         for (const auto& component : object->GetAll<Component>()) {
-            const ComponentType* type = ComponentType::TryOf(*component);
-            if (!type || type->name != component_) continue;
-            type->FindOperation(operation_).call(*component, argument_);
+            if (ComponentType::NameOf(*component) != component_) continue;
+            ComponentType::Find(component_).FindOperation(operation_).call(*component, argument_);
             return;
         }
     }

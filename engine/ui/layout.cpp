@@ -154,7 +154,7 @@ private:
 };
 
 void Watch(Component& component) {
-    component.GetRect().SetWatched();
+    component.GetRect().SetWatched(true);
     PendingLayout::Get().OnChanged(component.GetRect());
 }
 

@@ -183,7 +183,7 @@ void Scroller::OnHide() {
 }
 
 void Scroller::MoveOn(float seconds) {
-    if (caught_ && !IsPressed()) {
+    if (caught_ && !Input::Get().IsPointerDown()) {
         caught_ = false;
         if (snaps) Snap();
     }
