@@ -34,12 +34,18 @@ AudioDevice::AudioDevice() {
         if (!silent) log::Info("no sound device: playing silently");
         silent = true;
         device_ = alcLoopbackOpenDeviceSOFT(nullptr);
-        const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_MONO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT,
-                                 ALC_FREQUENCY,            kSilentRate,   0};
+        const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT,
+                                 ALC_MONO_SOFT,
+                                 ALC_FORMAT_TYPE_SOFT,
+                                 ALC_SHORT_SOFT,
+                                 ALC_FREQUENCY,
+                                 kSilentRate,
+                                 0};
         if (device_) context_ = alcCreateContext(device_, format);
         FrameLoop::Get().Attach(FrameStep::Begin, "silent sound", [this] { RenderSilence(); });
     }
-    if (!context_ || !alcMakeContextCurrent(context_)) throw std::runtime_error("the sound mixer can't start");
+    if (!context_ || !alcMakeContextCurrent(context_))
+        throw std::runtime_error("the sound mixer can't start");
 }
 
 AudioDevice::~AudioDevice() {

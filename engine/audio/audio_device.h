@@ -4,8 +4,8 @@
 
 #include "engine/core/event.h"
 
-struct ALCcontext;
-struct ALCdevice;
+struct ALCcontext_struct;
+struct ALCdevice_struct;
 
 namespace engine {
 
@@ -30,8 +30,8 @@ private:
 
     static bool silent;
 
-    ALCdevice* device_ = nullptr;
-    ALCcontext* context_ = nullptr;
+    ALCdevice_struct* device_ = nullptr;
+    ALCcontext_struct* context_ = nullptr;
     double owed_ = 0;
 };
 

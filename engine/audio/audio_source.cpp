@@ -17,10 +17,13 @@ AudioSource::AudioSource() {
     SetVolume(volume_);
     SetPitch(pitch_);
     SetLoop(loop_);
-    if (const auto clip = Value("clip", std::string()); !clip.empty()) SetClip(Resources::Get().Load<SoundClip>(clip));
+    if (const auto clip = Value("clip", std::string()); !clip.empty())
+        SetClip(Resources::Get().Load<SoundClip>(clip));
 }
 
-AudioSource::~AudioSource() { alDeleteSources(1, &source_); }
+AudioSource::~AudioSource() {
+    alDeleteSources(1, &source_);
+}
 
 void AudioSource::Play() {
     if (!clip_) return;
@@ -29,7 +32,9 @@ void AudioSource::Play() {
     AudioDevice::Get().onPlay.Raise(clip_->Name());
 }
 
-void AudioSource::Stop() { alSourceStop(source_); }
+void AudioSource::Stop() {
+    alSourceStop(source_);
+}
 
 bool AudioSource::IsPlaying() const {
     ALint state = 0;

@@ -18,11 +18,15 @@ SoundClip::SoundClip(std::string name, const std::vector<short>& samples, int ch
                  static_cast<ALsizei>(samples.size() * sizeof(short)), rate);
 }
 
-SoundClip::~SoundClip() { alDeleteBuffers(1, &buffer_); }
+SoundClip::~SoundClip() {
+    alDeleteBuffers(1, &buffer_);
+}
 
-std::shared_ptr<const SoundClip> AssetReader<SoundClip>::Read(const std::string&, const std::filesystem::path& file) {
+std::shared_ptr<const SoundClip> AssetReader<SoundClip>::Read(const std::string&,
+                                                              const std::filesystem::path& file) {
     SF_INFO info{};
-    const std::unique_ptr<SNDFILE, decltype(&sf_close)> sound(sf_open(file.c_str(), SFM_READ, &info), sf_close);
+    const std::unique_ptr<SNDFILE, decltype(&sf_close)> sound(sf_open(file.c_str(), SFM_READ, &info),
+                                                              sf_close);
     if (!sound) throw std::runtime_error(sf_strerror(nullptr));
     if (info.channels < 1 || info.channels > 2) {
         throw std::runtime_error(fmt::format("{} channels instead of one or two", info.channels));

@@ -20,9 +20,11 @@ void Analytics::CheckReady(std::function<void(bool ready)> done) {
 
 void Analytics::Log(const std::string& event, std::optional<std::pair<std::string, std::int64_t>> number) {
     if (!ready_) return;
-    Json line{{"time", std::chrono::duration_cast<std::chrono::seconds>(Clock::Get().Now().time_since_epoch()).count()},
-              {"user", user_},
-              {"event", event}};
+    Json line{
+        {"time",
+         std::chrono::duration_cast<std::chrono::seconds>(Clock::Get().Now().time_since_epoch()).count()},
+        {"user", user_},
+        {"event", event}};
     if (number) line[number->first] = number->second;
     Write(line.dump());
 }

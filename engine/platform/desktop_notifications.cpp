@@ -62,7 +62,9 @@ DesktopNotifications::~DesktopNotifications() {
     thread_.join();
 }
 
-void DesktopNotifications::RegisterChannel(const Channel& channel) { channels_[channel.id] = channel; }
+void DesktopNotifications::RegisterChannel(const Channel& channel) {
+    channels_[channel.id] = channel;
+}
 
 int DesktopNotifications::Schedule(const Record& record, std::optional<int> id) {
     std::lock_guard lock(mutex_);
@@ -101,7 +103,9 @@ void DesktopNotifications::CancelAllShown() {
 
 LocalNotifications::Status DesktopNotifications::GetStatus(int id) const {
     std::lock_guard lock(mutex_);
-    return scheduled_.contains(id) ? Status::Scheduled : delivered_.contains(id) ? Status::Delivered : Status::Unknown;
+    return scheduled_.contains(id)   ? Status::Scheduled
+           : delivered_.contains(id) ? Status::Delivered
+                                     : Status::Unknown;
 }
 
 void DesktopNotifications::Run() {
@@ -128,8 +132,9 @@ void DesktopNotifications::Run() {
         delivered_[id] = record;
         lock.unlock();  // the desktop's service may take its time
         desktop_->Show(id, record);
-        MainThreadQueue::Get().Post([this, id = id, record = record] { onArrived.RaiseEach("notification arrived", id, record); },
-                                    "notification arrived");
+        MainThreadQueue::Get().Post(
+            [this, id = id, record = record] { onArrived.RaiseEach("notification arrived", id, record); },
+            "notification arrived");
         lock.lock();
     }
 }

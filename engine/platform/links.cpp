@@ -67,7 +67,8 @@ void Links::AddHandler(Handler handler) {
 }
 
 void Links::Open(const std::string& link) {
-    for (std::size_t i = 0; i < handlers_.size(); ++i) CallOut("link handler", {}, [&] { handlers_[i](link); });
+    for (std::size_t i = 0; i < handlers_.size(); ++i)
+        CallOut("link handler", {}, [&] { handlers_[i](link); });
 }
 
 void Links::Listen() {
@@ -75,7 +76,7 @@ void Links::Listen() {
     for (;;) {
         const ssize_t size = recv(socket_, message.data(), message.size(), 0);
         if (size < 0 && errno == EINTR) continue;
-        if (size <= 0) return;  // shut down: messages are never empty
+        if (size <= 0) return;    // shut down: messages are never empty
         if (size == 1) continue;  // a second start without a link
         MainThreadQueue::Get().Post(
             [this, link = message.substr(1, static_cast<std::size_t>(size) - 1)] { Open(link); }, "link");

@@ -13,9 +13,9 @@ public:
 
     struct Result {
         Outcome outcome = Outcome::Cancelled;
-        std::string token;   // proves the account to the game server; never shown, logged or stored
+        std::string token;  // proves the account to the game server; never shown, logged or stored
         std::string userId;
-        std::string name;    // may be empty, as may the address
+        std::string name;  // may be empty, as may the address
         std::string email;
         std::string error;
     };

@@ -7,7 +7,8 @@
 namespace engine {
 
 bool OpenAddress(const std::string& address) {
-    if (!address.starts_with("http://") && !address.starts_with("https://") && !address.starts_with("mailto:")) {
+    if (!address.starts_with("http://") && !address.starts_with("https://") &&
+        !address.starts_with("mailto:")) {
         log::Warning("an address of another kind than http, https and mailto is not opened");
         return false;
     }
@@ -17,7 +18,8 @@ bool OpenAddress(const std::string& address) {
 }
 
 void SetClipboard(const std::string& text) {
-    if (SDL_SetClipboardText(text.c_str()) != 0) log::Warning("the clipboard takes no text: {}", SDL_GetError());
+    if (SDL_SetClipboardText(text.c_str()) != 0)
+        log::Warning("the clipboard takes no text: {}", SDL_GetError());
 }
 
 std::string GetClipboard() {
