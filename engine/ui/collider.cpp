@@ -5,7 +5,7 @@
 #include <limits>
 
 #include "engine/render/camera.h"
-#include "engine/render/sprite_renderer.h"
+#include "engine/render/graphic.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 
@@ -50,9 +50,7 @@ std::optional<float> BoxCollider::Hit(const Ray& ray) const {
 
 std::vector<PointerHit> CollidersAt(Vec2 position) {
     if (Active().empty()) return {};
-    Camera& camera = Camera::Main();
-    constexpr float kBefore = -1000;  // nothing of the world is nearer to the camera
-    const Ray ray{camera.ScreenToWorld(position, kBefore), {0, 0, 1}};
+    constexpr float kBefore = -1000;  // nothing of the world is nearer to a camera
     struct Found {
         PointerHit hit;
         float distance;
@@ -61,10 +59,11 @@ std::vector<PointerHit> CollidersAt(Vec2 position) {
     std::vector<Found> found;
     for (BoxCollider* collider : Active()) {
         if (!collider->IsEnabled()) continue;
+        const Ray ray{ViewOf(collider->GetObject()).ToWorld(position, kBefore), {0, 0, 1}};
         const auto distance = collider->Hit(ray);
         if (!distance) continue;
-        const auto graphic = collider->GetObject().GetInChildren<WorldGraphic>();
-        found.push_back({{&collider->GetObject(), ray.origin + ray.direction * *distance, &camera},
+        const auto graphic = collider->GetObject().GetInChildren<Graphic>();
+        found.push_back({{&collider->GetObject(), ray.origin + ray.direction * *distance},
                          *distance,
                          graphic ? graphic->GetSorting() : Sorting()});
     }

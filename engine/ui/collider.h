@@ -28,8 +28,7 @@ public:
     void OnHide() override;
 };
 
-// The enabled colliders that the main camera sees at a point of the screen: the nearer first, then those
-// drawn on top.
+// The enabled colliders at a point of the screen: the nearer first, then those drawn on top.
 std::vector<PointerHit> CollidersAt(Vec2 position);
 
 }  // namespace engine

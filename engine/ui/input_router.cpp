@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/render/camera.h"
 #include "engine/render/canvas.h"
+#include "engine/render/graphic.h"
 #include "engine/ui/collider.h"
 
 namespace engine {
@@ -52,7 +52,7 @@ void SendTo(Ref<Object> object, void (Handler::*handle)(Parameters...), Args&&..
 std::vector<PointerHit> HitsAt(Vec2 position) {
     std::vector<PointerHit> hits;
     for (const GraphicHit& hit : GraphicsAt(position)) {
-        hits.push_back({&hit.graphic->GetObject(), hit.worldPoint, hit.camera});
+        hits.push_back({&hit.graphic->GetObject(), hit.worldPoint});
     }
     std::ranges::move(CollidersAt(position), std::back_inserter(hits));
     return hits;

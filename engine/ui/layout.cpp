@@ -13,6 +13,7 @@
 #include "engine/scene/component_types.h"
 #include "engine/scene/layout_hook.h"
 #include "engine/scene/object.h"
+#include "engine/text/label.h"
 
 namespace engine {
 
@@ -49,7 +50,9 @@ float Preferred(const Rect& rect, Axis axis) {
     if (length < 0) {
         const float width = axis == Axis::Horizontal ? -1 : rect.Size().x;
         for (const auto& graphic : rect.GetObject().GetAll<Graphic>()) {
-            length = std::max(length, graphic->PreferredSize(width)[index]);
+            const float wanted = graphic->PreferredSize(width)[index];
+            // Only a text can want nothing at all.
+            if (wanted > 0 || dynamic_cast<const Label*>(graphic.Get())) length = std::max(length, wanted);
         }
     }
     if (length < 0) length = rect.Size()[index];

@@ -6,14 +6,12 @@
 
 namespace engine {
 
-class Camera;
 class Object;
 
 // One thing below a point of the screen.
 struct PointerHit {
     Ref<Object> object;
     Vec3 worldPoint{0, 0, 0};
-    Ref<Camera> camera;  // none on the overlay canvas
 };
 
 // What the pointer does. There is one live event per pointer: a handler may keep its address and pass it on

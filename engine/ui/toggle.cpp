@@ -27,7 +27,7 @@ void Toggle::SetGroup(Ref<ToggleGroup> group) {
 
 void Toggle::SetOn(bool on) {
     if (on == on_) return;
-    if (!on && group_ && !group_->allowOff_ && group_->Active() == this) return;
+    if (!on && group_ && !group_->allowOff_ && group_->Active() == Ref<Toggle>(this)) return;
     const auto before = on && group_ ? group_->Active() : Ref<Toggle>();
     const Ref<Toggle> self = this;
     on_ = on;
@@ -43,7 +43,7 @@ void Toggle::SetOn(bool on) {
 
 void Toggle::SetOnSilently(bool on) {
     if (on && group_) {
-        if (const auto before = group_->Active(); before && before != this) {
+        if (const auto before = group_->Active(); before && before != Ref<Toggle>(this)) {
             before->on_ = false;
             before->Show();
         }
