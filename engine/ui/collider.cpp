@@ -14,7 +14,7 @@ namespace engine {
 namespace {
 
 std::vector<BoxCollider*>& Active() {
-    static std::vector<BoxCollider*> active;
+    static auto& active = *new std::vector<BoxCollider*>;
     return active;
 }
 

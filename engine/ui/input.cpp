@@ -8,7 +8,7 @@
 namespace engine {
 
 Input& Input::Get() {
-    static Input input;
+    static auto& input = *new Input;
     return input;
 }
 

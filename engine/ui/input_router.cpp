@@ -59,7 +59,7 @@ std::vector<PointerHit> HitsAt(Vec2 position) {
 }
 
 InputRouter& InputRouter::Get() {
-    static InputRouter router;
+    static auto& router = *new InputRouter;
     return router;
 }
 

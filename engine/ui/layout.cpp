@@ -85,7 +85,7 @@ void Place(Rect& child, Axis axis, float start, float length) {
 class PendingLayout : public LayoutHook {
 public:
     static PendingLayout& Get() {
-        static PendingLayout layout;
+        static auto& layout = *new PendingLayout;
         return layout;
     }
 

@@ -13,7 +13,7 @@ namespace {
 
 // Places of those that stopped meanwhile are empty until the step has ended.
 std::vector<Scrolling*>& All() {
-    static std::vector<Scrolling*> all;
+    static auto& all = *new std::vector<Scrolling*>;
     return all;
 }
 
