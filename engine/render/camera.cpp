@@ -34,8 +34,12 @@ Vec2 View::ToRect(Vec2 screen, const Rect& rect) const {
     return Inverse(ToPlane(rect.LocalToWorld())) * Vec3(Vec2(ToWorld(screen)), 1);
 }
 
-Camera::Camera() { Cameras().push_back(this); }
-Camera::~Camera() { std::erase(Cameras(), this); }
+Camera::Camera() {
+    Cameras().push_back(this);
+}
+Camera::~Camera() {
+    std::erase(Cameras(), this);
+}
 
 float Camera::Size() const {
     const Vec2 screen = Screen::Get().Size();
@@ -47,7 +51,9 @@ void Camera::SetSize(float size) {
     Canvas::FitAll();
 }
 
-View Camera::GetView() const { return {Vec2(GetTransform().Position()), Size()}; }
+View Camera::GetView() const {
+    return {Vec2(GetTransform().Position()), Size()};
+}
 
 std::vector<Camera*> Camera::AllActive() {
     std::vector<Camera*> active;

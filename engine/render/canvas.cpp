@@ -28,7 +28,9 @@ Canvas::Canvas() {
     Canvases().push_back(this);
 }
 
-Canvas::~Canvas() { std::erase(Canvases(), this); }
+Canvas::~Canvas() {
+    std::erase(Canvases(), this);
+}
 
 void Canvas::SetCamera(Ref<Camera> camera) {
     camera_ = camera;
@@ -82,7 +84,9 @@ void Canvas::Fit() {
     }
 }
 
-const std::vector<Canvas*>& Canvas::All() { return Canvases(); }
+const std::vector<Canvas*>& Canvas::All() {
+    return Canvases();
+}
 
 void Canvas::FitAll() {
     for (std::size_t i = 0; i < Canvases().size(); ++i) {

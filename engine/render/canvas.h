@@ -8,9 +8,9 @@
 
 namespace engine {
 
-// The root of an interface: 1080 units wide and as high as the screen. It lies in the world and fills the view
-// of its camera; without one it is the overlay, drawn last, in the place of the topmost canvas. Inside another
-// canvas it only has a drawing order of its own.
+// The root of an interface: 1080 units wide and as high as the screen. It lies in the world and fills the
+// view of its camera; without one it is the overlay, drawn last, in the place of the topmost canvas. Inside
+// another canvas it only has a drawing order of its own.
 class Canvas : public Component {
 public:
     static constexpr bool kNeedsRect = true;
@@ -25,8 +25,8 @@ public:
     View GetView() const { return camera_ ? camera_->GetView() : OverlayView(); }
     static View OverlayView();
 
-    // Where it stands among the canvases of its camera, and among the world graphics that camera draws. A nested
-    // canvas that sets neither is drawn in its place in the hierarchy.
+    // Where it stands among the canvases of its camera, and among the world graphics that camera draws. A
+    // nested canvas that sets neither is drawn in its place in the hierarchy.
     Sorting sorting{SortingLayer(Value("sortingLayer", std::string("Default"))), Value("order", 0)};
 
     // The canvas that an object lies on, at the root of any nested ones.

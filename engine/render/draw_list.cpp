@@ -10,6 +10,7 @@
 #include "engine/render/plane.h"
 #include "engine/scene/layout_hook.h"
 #include "engine/scene/world.h"
+#include "engine/text/glyph_store.h"
 
 namespace engine {
 namespace {
@@ -53,7 +54,8 @@ void Intersect(std::vector<Vec2>& outline, const std::vector<Vec2>& other) {
             const Vec2 from = outline[j], to = outline[(j + 1) % outline.size()];
             const float before = side(from), after = side(to);
             if (before >= 0) kept.push_back(from);
-            if ((before >= 0) != (after >= 0)) kept.push_back(from + (to - from) * (before / (before - after)));
+            if ((before >= 0) != (after >= 0))
+                kept.push_back(from + (to - from) * (before / (before - after)));
         }
         outline.swap(kept);
     }
@@ -92,7 +94,8 @@ bool DrawList::Arrange() {
 
     blockCount_ = 0;
     scopes_.clear();
-    for (std::size_t pass = 0; pass < passes_.size(); ++pass) scopes_.push_back({kNone, pass, nullptr, nullptr});
+    for (std::size_t pass = 0; pass < passes_.size(); ++pass)
+        scopes_.push_back({kNone, pass, nullptr, nullptr});
     for (const auto* roots : {&world.SceneRoots(), &world.KeptRoots()}) {
         for (const auto& root : *roots) Collect(*root, kNone, kNone);
     }
@@ -189,7 +192,8 @@ void DrawList::UpdateScope(Scope& scope, Vec2 pixels) {
     Mask& mask = *scope.mask;
     const Rect& rect = mask.GetRect();
     const Pass& pass = passes_[scope.pass];
-    const Mask::Made made{rect.Version(), pass.serial, scope.clip ? scope.clip->serial : 0, mask.sprite.get()};
+    const Mask::Made made{rect.Version(), pass.serial, scope.clip ? scope.clip->serial : 0,
+                          mask.sprite.get()};
     if (mask.made_ != made) {
         const glm::mat3x2 toPixels = Multiply(ToPixels(pass.view, pixels), ToPlane(rect.LocalToWorld()));
         const Area area = rect.GetArea();
@@ -210,7 +214,8 @@ void DrawList::UpdateScope(Scope& scope, Vec2 pixels) {
             const Vec2 span = clip.picture.max - clip.picture.min;
             const Vec2 scale = span * Vec2(1, -1) / area.Size();
             const Vec2 start(clip.picture.min.x, clip.picture.max.y);
-            clip.toPicture = Multiply({{scale.x, 0}, {0, scale.y}, start - area.Min() * scale}, Inverse(toPixels));
+            clip.toPicture =
+                Multiply({{scale.x, 0}, {0, scale.y}, start - area.Min() * scale}, Inverse(toPixels));
         }
         clip.serial = ++serial_;
         mask.made_ = {rect.Version(), made.view, made.outer, made.sprite};
@@ -263,6 +268,7 @@ bool DrawList::UpdateItem(const Item& item, Vec2 pixels) {
 bool DrawList::Update(Vec2 pixels) {
     LayoutHook::SettlePending();
     bool changed = Arrange();
+    if (TidyGlyphs()) views_.clear();  // everything is drawn anew
     for (Pass& pass : passes_) {
         pass.view = pass.camera ? pass.camera->GetView() : Canvas::OverlayView();
         auto known = std::find_if(views_.begin(), views_.end(), [&](const KnownView& other) {

@@ -13,14 +13,14 @@ class Group;
 class Mask;
 class Object;
 
-// Everything that can be seen, from back to front. It is put together anew only when the hierarchy or an order
-// changes; in between each frame just asks what has moved.
+// Everything that can be seen, from back to front. It is put together anew only when the hierarchy or an
+// order changes; in between each frame just asks what has moved.
 class DrawList {
 public:
     static DrawList& Get();
 
-    struct Pass {            // what one camera draws, or the overlay
-        Camera* camera;      // none for the overlay
+    struct Pass {        // what one camera draws, or the overlay
+        Camera* camera;  // none for the overlay
         View view;
         unsigned serial = 0;  // the same for the same view of the same size
     };

@@ -34,7 +34,9 @@ const std::shared_ptr<const Material>& Graphic::OwnMaterial() {
     return material_;
 }
 
-Vec2 Graphic::PreferredSize(float) const { return {0, 0}; }
+Vec2 Graphic::PreferredSize(float) const {
+    return {0, 0};
+}
 
 void Graphic::SetSortingLayer(std::string_view name) {
     sorting_.layer = SortingLayer(name);

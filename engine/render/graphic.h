@@ -19,9 +19,9 @@ struct Sorting {
 // The theme lists the sorting layers from back to front. Throws for an unknown one.
 int SortingLayer(std::string_view name);
 
-// Everything that is drawn: colour, material and a picture in the object's own coordinates, which is kept until
-// the object moves or MarkChanged says that it looks different. On a canvas the order of the hierarchy is the
-// order of drawing.
+// Everything that is drawn: colour, material and a picture in the object's own coordinates, which is kept
+// until the object moves or MarkChanged says that it looks different. On a canvas the order of the hierarchy
+// is the order of drawing.
 class Graphic : public Component {
 public:
     Color GetColor() const { return color_; }
@@ -38,7 +38,8 @@ public:
     // On a canvas: whether presses and drags can land on it, however transparent it is.
     bool takesPointer = Value("takesPointer", true);
 
-    // The size its content asks for when it may become that wide, as layout groups read it; 0 asks for nothing.
+    // The size its content asks for when it may become that wide, as layout groups read it; 0 asks for
+    // nothing.
     virtual Vec2 PreferredSize(float width) const;
 
     // In the world, outside canvases.

@@ -6,6 +6,8 @@ namespace engine {
 
 REGISTER_COMPONENT(Group);
 
-void Group::CopyFrom(const Component& source) { alpha = static_cast<const Group&>(source).alpha; }
+void Group::CopyFrom(const Component& source) {
+    alpha = static_cast<const Group&>(source).alpha;
+}
 
 }  // namespace engine

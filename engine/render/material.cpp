@@ -37,8 +37,12 @@ const std::string& Material::PropertyName(int property) {
     return PropertyNames().at(static_cast<std::size_t>(property));
 }
 
-float Material::GetFloat(int property) const { return GetColor(property).r; }
-void Material::SetFloat(int property, float value) const { SetColor(property, {value, 0, 0, 0}); }
+float Material::GetFloat(int property) const {
+    return GetColor(property).r;
+}
+void Material::SetFloat(int property, float value) const {
+    SetColor(property, {value, 0, 0, 0});
+}
 
 Color Material::GetColor(int property) const {
     const auto found = values_.find(property);
@@ -52,18 +56,23 @@ void Material::SetColor(int property, Color value) const {
     ++changes;
 }
 
-unsigned Material::Changes() { return changes; }
+unsigned Material::Changes() {
+    return changes;
+}
 
 void FromText(std::string_view text, std::shared_ptr<const Material>& material) {
-    if (text.empty()) material = nullptr;
-    else material = Resources::Get().Load<Material>(text);
+    if (text.empty())
+        material = nullptr;
+    else
+        material = Resources::Get().Load<Material>(text);
 }
 
 std::shared_ptr<const Material> AssetReader<Material>::Read(const std::string&,
                                                             const std::filesystem::path& file) {
     const Json about = ReadJson(file);
     auto material = Material::Create(about.at("shader"));
-    for (const auto& [name, value] : about.value("values", Json::object()).items()) {
+    const Json values = about.value("values", Json::object());
+    for (const auto& [name, value] : values.items()) {
         if (value.is_number()) {
             material->SetFloat(name, value);
         } else if (value.is_array()) {

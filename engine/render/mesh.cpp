@@ -45,7 +45,8 @@ void Mesh::Begin(const Place& place) {
     place_ = place;
     maskPage_ = place.clip ? place.clip->picture.page : -1;
     const Vec2 across = place.toPixels[0], up = place.toPixels[1];
-    pixelsPerUnit_ = std::sqrt(std::abs(across.x * up.y - across.y * up.x));
+    // Something turned sideways is still seen in its full height.
+    pixelsPerUnit_ = std::sqrt(std::max(glm::dot(across, across), glm::dot(up, up)));
     upright_ = std::abs(across.y) < 1e-4f * across.x && std::abs(up.x) < 1e-4f * up.y &&
                std::abs(across.x - up.y) < 1e-3f * up.y;
     min_ = Vec2(1e9f), max_ = Vec2(-1e9f);
@@ -88,7 +89,9 @@ void Mesh::AddSliced(const TextureRegion& region, const Area& at, std::array<flo
 
 void Mesh::AddPolygon(const TextureRegion& region, std::span<const Corner> corners, Color color) {
     const float alpha = color.a * place_.alpha;
-    if (region.page < 0 || (place_.clip && place_.clip->hidesAll) || alpha == 0 || corners.size() < 3 || corners.size() > 8) return;
+    if (region.page < 0 || (place_.clip && place_.clip->hidesAll) || alpha == 0 || corners.size() < 3 ||
+        corners.size() > 8)
+        return;
 
     std::array<Point, kMost> points;
     std::size_t count = corners.size();

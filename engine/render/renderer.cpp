@@ -48,10 +48,10 @@ struct Target {
 };
 
 // The numbers that materials give as `_StencilComp` and `_StencilOp`.
-constexpr unsigned kComparisons[] = {GL_ALWAYS, GL_NEVER,   GL_LESS,     GL_EQUAL, GL_LEQUAL,
+constexpr unsigned kComparisons[] = {GL_ALWAYS,  GL_NEVER,    GL_LESS,   GL_EQUAL, GL_LEQUAL,
                                      GL_GREATER, GL_NOTEQUAL, GL_GEQUAL, GL_ALWAYS};
-constexpr unsigned kOperations[] = {GL_KEEP,   GL_ZERO,   GL_REPLACE,   GL_INCR,
-                                    GL_DECR,   GL_INVERT, GL_INCR_WRAP, GL_DECR_WRAP};
+constexpr unsigned kOperations[] = {GL_KEEP, GL_ZERO,   GL_REPLACE,   GL_INCR,
+                                    GL_DECR, GL_INVERT, GL_INCR_WRAP, GL_DECR_WRAP};
 
 template <std::size_t size>
 unsigned Choose(const unsigned (&from)[size], float number) {
@@ -178,7 +178,7 @@ void Renderer::State::FillBatches() {
         if (effect) EndSegment(false);
         const std::size_t first = segments.empty() ? 0 : segments.back().endBatch;
         for (; item < items.size() && items[item].pass == pass; ++item) {
-            Add(DrawList::MeshOf(items[item]), DrawList::MaterialOf(items[item]).get(), first);
+            Add(DrawList::MeshOf(items[item]), items[item].graphic->GetMaterial().get(), first);
         }
         if (!effect || batchCount == first) continue;
         EndSegment(true);
@@ -221,7 +221,8 @@ bool Renderer::DrawFrame() {
     bool changed = DrawList::Get().Update(Vec2(view.z, view.w));
     changed |= Texture::UploadWaiting();
     changed |= view != state_->drawnView;
-    if (!changed) return false;
+    if (!changed && !redraw_) return false;
+    redraw_ = false;
     state_->drawnView = view;
     Draw(0);
     return true;
@@ -280,8 +281,7 @@ Picture Renderer::TakePicture() {
     const glm::ivec4 view = Screen::Get().View();
     DrawList::Get().Update(Vec2(view.z, view.w));
     Texture::UploadWaiting();
-    // What changed since the last frame is not on the window yet.
-    state_->drawnView = {0, 0, 0, 0};
+    Redraw();  // what changed since the last frame is not on the window yet
 
     Picture picture;
     picture.size = Screen::Get().WindowSize();
@@ -313,7 +313,8 @@ void Picture::Save(const std::filesystem::path& file) const {
     unsigned char* data = cairo_image_surface_get_data(surface.get());
     if (!data) throw std::runtime_error("no memory for a picture");
     for (int y = 0; y < size.y; ++y) {
-        unsigned char* out = data + static_cast<std::ptrdiff_t>(y) * cairo_image_surface_get_stride(surface.get());
+        unsigned char* out =
+            data + static_cast<std::ptrdiff_t>(y) * cairo_image_surface_get_stride(surface.get());
         const std::uint8_t* in = &rgba[static_cast<std::size_t>(y) * size.x * 4];
         for (int x = 0; x < size.x; ++x, out += 4, in += 4) {
             out[0] = in[2], out[1] = in[1], out[2] = in[0], out[3] = 255;

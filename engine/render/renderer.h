@@ -24,6 +24,8 @@ public:
 
     // Answers whether there is a new picture to be shown: a frame in which nothing changed is not drawn.
     bool DrawFrame();
+    // Draws the next frame in any case.
+    void Redraw() { redraw_ = true; }
     // The window as it looks now.
     Picture TakePicture();
 
@@ -41,6 +43,7 @@ private:
     struct State;
     std::unique_ptr<State> state_;
     Figures figures_;
+    bool redraw_ = true;
 };
 
 }  // namespace engine

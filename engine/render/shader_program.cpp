@@ -106,6 +106,19 @@ ShaderProgram::ShaderProgram(const std::string& shader, bool masked) {
     glUseProgram(name_);
     glUniform1i(glGetUniformLocation(name_, "pictures"), 0);
     glUniform1i(glGetUniformLocation(name_, "masks"), 1);
+
+    GLint count = 0;
+    glGetProgramiv(name_, GL_ACTIVE_UNIFORMS, &count);
+    for (GLint i = 0; i < count; ++i) {
+        char name[100];
+        GLint size = 0;
+        GLenum type = 0;
+        glGetActiveUniform(name_, static_cast<unsigned>(i), sizeof(name), nullptr, &size, &type, name);
+        if (type != GL_FLOAT && type != GL_FLOAT_VEC4) continue;
+        const auto property = static_cast<std::size_t>(Material::PropertyId(name));
+        if (property >= properties_.size()) properties_.resize(property + 1);
+        properties_[property] = {glGetUniformLocation(name_, name), type == GL_FLOAT};
+    }
 }
 
 void ShaderProgram::Use(Vec2 view, const Material* material) {
@@ -113,18 +126,12 @@ void ShaderProgram::Use(Vec2 view, const Material* material) {
     glUniform2f(view_, view.x, view.y);
     if (!material) return;
     for (const auto& [property, value] : material->Values()) {
-        const auto index = static_cast<std::size_t>(property);
-        if (index >= locations_.size()) locations_.resize(index + 1, -2);
-        int& location = locations_[index];
-        if (location == -2) {
-            const std::string& name = Material::PropertyName(property);
-            location = glGetUniformLocation(name_, name.c_str());
-        }
-        if (location < 0) continue;
-        // Setting a value of the wrong kind changes nothing, so that numbers need no kind of their own.
-        glUniform1f(location, value.r);
-        glUniform4f(location, value.r, value.g, value.b, value.a);
-        while (glGetError() != GL_NO_ERROR) {
+        if (static_cast<std::size_t>(property) >= properties_.size()) continue;
+        const Uniform& uniform = properties_[static_cast<std::size_t>(property)];
+        if (uniform.isNumber) {
+            glUniform1f(uniform.location, value.r);
+        } else if (uniform.location >= 0) {
+            glUniform4f(uniform.location, value.r, value.g, value.b, value.a);
         }
     }
 }

@@ -18,7 +18,11 @@ public:
 private:
     unsigned name_ = 0;
     int view_ = -1;
-    std::vector<int> locations_;  // by property; -2 was not asked for yet
+    struct Uniform {
+        int location = -1;
+        bool isNumber = false;
+    };
+    std::vector<Uniform> properties_;  // by the number of the material's property
 };
 
 }  // namespace engine

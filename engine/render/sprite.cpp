@@ -112,7 +112,8 @@ std::shared_ptr<const Sprite> SpriteLibrary::Find(const std::string& category,
 std::shared_ptr<const SpriteLibrary> AssetReader<SpriteLibrary>::Read(const std::string&,
                                                                       const std::filesystem::path& file) {
     auto library = std::make_shared<SpriteLibrary>();
-    for (const auto& [category, labels] : ReadJson(file).items()) {
+    const Json categories = ReadJson(file);
+    for (const auto& [category, labels] : categories.items()) {
         for (const auto& [label, path] : labels.items()) library->categories[category][label] = path;
     }
     return library;

@@ -10,7 +10,8 @@ namespace {
 template <class Map>
 const auto& Find(const Map& map, std::string_view name, const char* kind) {
     const auto found = map.find(name);
-    if (found == map.end()) throw std::runtime_error("the theme has no " + std::string(kind) + " " + std::string(name));
+    if (found == map.end())
+        throw std::runtime_error("the theme has no " + std::string(kind) + " " + std::string(name));
     return found->second;
 }
 
@@ -47,8 +48,14 @@ Theme::Theme() {
     }
 }
 
-Color Theme::GetColor(std::string_view name) const { return Find(colors_, name, "colour"); }
-float Theme::GetNumber(std::string_view name) const { return Find(numbers_, name, "number"); }
-const TextStyle& Theme::GetStyle(std::string_view name) const { return Find(styles_, name, "text style"); }
+Color Theme::GetColor(std::string_view name) const {
+    return Find(colors_, name, "colour");
+}
+float Theme::GetNumber(std::string_view name) const {
+    return Find(numbers_, name, "number");
+}
+const TextStyle& Theme::GetStyle(std::string_view name) const {
+    return Find(styles_, name, "text style");
+}
 
 }  // namespace engine
