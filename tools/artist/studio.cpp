@@ -17,7 +17,7 @@ namespace artist {
 namespace {
 
 // Part of every picture's identity: to be raised when the same sources come out differently.
-constexpr std::string_view FormatVersion = "1";
+constexpr std::string_view FormatVersion = "3";
 constexpr int SheetWidth = 2048;
 // Keeps smooth scaling from mixing a slice with its neighbour.
 constexpr int SliceGap = 2;
@@ -69,9 +69,10 @@ void DrawTo(const std::filesystem::path& png, const Picture& picture) {
     if (picture.border) description["border"] = *picture.border;
     const Surface whole = picture.IsSheet() ? JoinSlices(picture.slices, surfaces, description["slices"])
                                             : std::move(surfaces.front());
-    // Another checkout may draw the same picture now. The picture itself comes last: it vouches for both
-    // files.
-    const auto temporary = png.string() + "." + std::to_string(getpid());
+    // Another thread or checkout may draw the same picture now. The picture itself comes last: it vouches for
+    // both files.
+    static std::atomic<int> count = 0;
+    const auto temporary = png.string() + "." + std::to_string(getpid()) + "." + std::to_string(++count);
     if (!description.empty()) {
         std::ofstream(temporary) << description.dump() << '\n';
         std::filesystem::rename(temporary, Studio::DescriptionOf(png));
