@@ -161,7 +161,7 @@ Signal Piano(const Tone& tone) {
     Signal signal(SampleCount(std::min(ring, tone.length + 0.7)));
     for (int n = 1; n <= 7; ++n) {
         double stiff = n * std::sqrt(1 + 0.0004 * n * n);
-        double gain = std::pow(n, -1.9 + 0.5 * tone.bright);
+        double gain = std::pow(n, -1.6 + 0.5 * tone.bright);
         // Two strings a little apart give the slow movement of a held note.
         AddPartial(signal, tone.pitch * stiff * 0.9996, gain * 0.6, ring / (0.6 + 0.4 * n));
         AddPartial(signal, tone.pitch * stiff * 1.0005, gain * 0.4, ring / (0.5 + 0.3 * n), 0.4);
@@ -217,23 +217,11 @@ Signal Bass(const Tone& tone) {
     return signal;
 }
 
-Signal Shaker(const Tone& tone) {
-    Signal signal(SampleCount(tone.length));
-    Noise noise(tone.seed);
-    Filter band = Filter::BandPass(tone.pitch, 0.8);
-    for (std::size_t i = 0; i < signal.size(); ++i) {
-        double progress = static_cast<double>(i) / static_cast<double>(signal.size());
-        signal[i] =
-            static_cast<float>(band.Step(noise.Next()) * std::pow(std::sin(Pi * std::sqrt(progress)), 2));
-    }
-    return signal;
-}
-
 Instrument FindInstrument(std::string_view name) {
     static const std::unordered_map<std::string_view, Instrument> instruments = {
         {"wood", Wood},   {"thud", Thud},       {"marimba", Marimba}, {"whoosh", Whoosh},
         {"paper", Paper}, {"bubble", Bubble},   {"grunt", Grunt},     {"piano", Piano},
-        {"pad", Pad},     {"plucked", Plucked}, {"bass", Bass},       {"shaker", Shaker},
+        {"pad", Pad},     {"plucked", Plucked}, {"bass", Bass},
     };
     auto found = instruments.find(name);
     if (found == instruments.end()) throw std::runtime_error("no instrument \"" + std::string(name) + "\"");

@@ -32,7 +32,6 @@ Signal Piano(const Tone& tone);    // felt between hammer and string
 Signal Pad(const Tone& tone);      // slow strings
 Signal Plucked(const Tone& tone);  // nylon string
 Signal Bass(const Tone& tone);
-Signal Shaker(const Tone& tone);
 
 using Instrument = Signal (*)(const Tone&);
 // Throws when there is none of that name.

@@ -12,7 +12,7 @@ namespace musician {
 
 namespace {
 
-constexpr double Level = -17;  // dB, at the loudest tenth of a second
+constexpr double Level = -22;  // dB, at the loudest ten seconds
 constexpr double HighestPeak = -3.5;
 
 std::vector<std::string> Split(const std::string& text, char by = ' ') {
@@ -130,7 +130,7 @@ private:
 Signal PlayScore(const std::filesystem::path& score) {
     std::ifstream stream(score);
     Signal signal = Player(nlohmann::json::parse(stream)).Take();
-    double gain = std::min(Level - Loudness(signal), HighestPeak - Peak(signal));
+    double gain = std::min(Level - Loudness(signal, 10), HighestPeak - Peak(signal));
     for (float& sample : signal) sample *= static_cast<float>(std::pow(10, gain / 20));
     return signal;
 }

@@ -13,11 +13,11 @@ void Mix(Signal& whole, const Signal& part, double at, double gain) {
     for (std::size_t i = 0; i < part.size(); ++i) whole[start + i] += static_cast<float>(part[i] * gain);
 }
 
-double Loudness(const Signal& signal) {
+double Loudness(const Signal& signal, double seconds) {
     // The ear hears little below 60 Hz and stresses what lies above 1.5 kHz.
     Filter rumble = Filter::HighPass(60, 0.5);
     Filter head = Filter::HighShelf(1500, 4);
-    std::size_t window = SampleCount(0.1);
+    std::size_t window = SampleCount(seconds);
     std::vector<double> power(signal.size() + window);
     for (std::size_t i = 0; i < signal.size(); ++i) power[i] = std::pow(head.Step(rumble.Step(signal[i])), 2);
     double sum = 0;

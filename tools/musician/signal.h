@@ -18,8 +18,8 @@ inline std::size_t SampleCount(double seconds) {
 // Adds part to whole from the given second on and lengthens whole where needed.
 void Mix(Signal& whole, const Signal& part, double at, double gain);
 
-// Highest mean level over any tenth of a second, weighted like hearing, in dB.
-double Loudness(const Signal& signal);
+// Highest mean level over any stretch of that many seconds, weighted like hearing, in dB.
+double Loudness(const Signal& signal, double seconds = 0.1);
 double Peak(const Signal& signal);
 
 void WriteWav(const std::filesystem::path& file, const Signal& signal);
