@@ -163,8 +163,9 @@ Signal Piano(const Tone& tone) {
         double stiff = n * std::sqrt(1 + 0.0004 * n * n);
         double gain = std::pow(n, -1.6 + 0.5 * tone.bright);
         // Two strings a little apart give the slow movement of a held note.
-        AddPartial(signal, tone.pitch * stiff * 0.9996, gain * 0.6, ring / (0.6 + 0.4 * n));
-        AddPartial(signal, tone.pitch * stiff * 1.0005, gain * 0.4, ring / (0.5 + 0.3 * n), 0.4);
+        AddPartial(signal, tone.pitch * stiff * 0.9996, gain * 0.6, ring / (0.6 + 0.4 * n), 1.9 * n * n);
+        AddPartial(signal, tone.pitch * stiff * 1.0005, gain * 0.4, ring / (0.5 + 0.3 * n),
+                   1.9 * n * n + 0.4);
     }
     AddTouch(signal, tone, 700, 0.025, 0.25);
     Soften(signal, 0.006, 0.6);

@@ -59,9 +59,13 @@ private:
             // The first step of a bar leads, those between the beats stand back.
             double accent = i == 0 ? 1 : i % 2 ? 0.72 : 0.86;
             if (steps[i] == ".") continue;
-            for (const std::string& place : Split(steps[i], '+'))
-                PlayNote(Chord(bar, place), static_cast<double>(bar) * bar_ + static_cast<double>(i) * length,
-                         length * 1.5, accent);
+            std::vector<std::string> places = Split(steps[i], '+');
+            double at = static_cast<double>(bar) * bar_ + static_cast<double>(i) * length;
+            for (const std::string& place : places) {
+                PlayNote(Chord(bar, place), at, length * 1.5,
+                         accent / std::sqrt(static_cast<double>(places.size())));
+                at += 0.03;  // rolled, not struck
+            }
         }
     }
 
