@@ -4,6 +4,7 @@
 #include <fstream>
 #include <memory>
 #include <regex>
+#include <sstream>
 
 #include "tests/assets/pack_check.h"
 
@@ -20,6 +21,27 @@ std::vector<std::string> Check(const Json& tables) {
     braxel::ConfigeMgr reader;
     reader.Read(tables);
     return CheckPack(reader, Pack);
+}
+
+// "a{b,c}{1..2}" gives ab1, ab2, ac1 and ac2.
+std::vector<std::string> Unfold(const std::string& pattern) {
+    const auto open = pattern.find('{'), close = pattern.find('}', open);
+    if (open == std::string::npos) return {pattern};
+    const std::string inner = pattern.substr(open + 1, close - open - 1);
+    std::vector<std::string> choices;
+    if (const auto dots = inner.find(".."); dots != std::string::npos) {
+        for (int i = std::stoi(inner); i <= std::stoi(inner.substr(dots + 2)); ++i)
+            choices.push_back(std::to_string(i));
+    } else {
+        std::istringstream list(inner + ',');
+        for (std::string choice; std::getline(list, choice, ',');) choices.push_back(choice);
+    }
+    std::vector<std::string> names;
+    for (const std::string& choice : choices) {
+        for (const std::string& rest : Unfold(pattern.substr(close + 1)))
+            names.push_back(pattern.substr(0, open) + choice + rest);
+    }
+    return names;
 }
 
 TEST(Pack, KeepsTheRulesOfItsUsers) {
@@ -65,6 +87,15 @@ TEST(Pack, EveryBreachIsFound) {
         Json broken = tables;
         broken[table]["data"][row][column] = cell;
         EXPECT_THAT(Check(broken), testing::Contains(HasSubstr(breach))) << table << ' ' << row;
+    }
+}
+
+TEST(Pack, HoldsEveryPictureThatTheCodeComposesANameFor) {
+    std::ifstream patterns(std::filesystem::path(SOURCE_DIR) / "tests/assets/asked_pictures.txt");
+    for (std::string pattern; std::getline(patterns, pattern);) {
+        if (pattern.starts_with('#')) continue;
+        for (const std::string& name : Unfold(pattern))
+            EXPECT_TRUE(exists(Pack / "Sprites" / (name + ".png"))) << name;
     }
 }
 
