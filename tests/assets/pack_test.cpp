@@ -92,6 +92,7 @@ TEST(Pack, EveryBreachIsFound) {
 
 TEST(Pack, HoldsEveryPictureThatTheCodeComposesANameFor) {
     std::ifstream patterns(std::filesystem::path(SOURCE_DIR) / "tests/assets/asked_pictures.txt");
+    ASSERT_TRUE(patterns);
     for (std::string pattern; std::getline(patterns, pattern);) {
         if (pattern.starts_with('#')) continue;
         for (const std::string& name : Unfold(pattern))
