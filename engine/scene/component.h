@@ -42,6 +42,9 @@ public:
     // is hidden or destroyed; on an object that is not active nothing runs and the handle is empty.
     RoutineHandle StartRoutine(Routine routine);
 
+    // Takes over the present values of a component of the same class, when its object is copied.
+    virtual void CopyFrom(const Component& /*original*/) {}
+
     // Ends this component alone; its object lives on.
     void Destroy();
 
