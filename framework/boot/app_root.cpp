@@ -7,14 +7,6 @@
 #include "framework/scenes/scene_mgr.h"
 
 namespace braxel {
-namespace {
-
-template <class... Args>
-void Run(const std::function<void(Args...)>& step, std::type_identity_t<Args>... args) {
-    if (step) step(std::move(args)...);
-}
-
-}  // namespace
 
 REGISTER_COMPONENT(AppRoot);
 
@@ -29,18 +21,18 @@ void AppRoot::OnCreate() {
 void AppRoot::OnStart() {
     engine::log::Debug("App Root Start");
     GetObject().KeepAcrossScenes();
-    Run(steps.openLoadingPanel);
-    Run(steps.connect, [] { SceneMgr::Instance().EntryScene(ESceneType::LOGIN); });
+    steps.openLoadingPanel();
+    steps.connect([] { SceneMgr::Instance().EntryScene(ESceneType::LOGIN); });
 }
 
 void AppRoot::OnUpdate() {
-    Run(steps.updateNetwork);
-    if (m_StockFishOn) Run(steps.updateChessEngine);
-    Run(steps.updateLogin);
+    steps.updateNetwork();
+    if (m_StockFishOn) steps.updateChessEngine();
+    steps.updateLogin();
 }
 
 void AppRoot::Quit() {
-    Run(steps.closeNetwork);
+    steps.closeNetwork();
     onApplicationQuit.Raise();
 }
 

@@ -7,20 +7,20 @@
 namespace braxel {
 
 // What the layers above do in the life of the application. They fill these steps before the boot scene loads;
-// AppRoot runs them in the order in which they stand here, and an empty step is passed over.
+// AppRoot runs them in the order in which they stand here.
 struct AppSteps {
     // Once, when the application starts.
-    std::function<void()> openLoadingPanel;
+    std::function<void()> openLoadingPanel = [] {};
     // Connects to the server and calls `onConnected` once, after the first connection only.
-    std::function<void(std::function<void()> onConnected)> connect;
+    std::function<void(std::function<void()> onConnected)> connect = [](auto) {};
 
     // Every frame.
-    std::function<void()> updateNetwork;
-    std::function<void()> updateChessEngine;  // only from its first task on (m_StockFishOn)
-    std::function<void()> updateLogin;
+    std::function<void()> updateNetwork = [] {};
+    std::function<void()> updateChessEngine = [] {};  // only from its first task on (m_StockFishOn)
+    std::function<void()> updateLogin = [] {};
 
     // When the application ends, before anybody hears of it.
-    std::function<void()> closeNetwork;
+    std::function<void()> closeNetwork = [] {};
 };
 
 // The boot object: starts the application and drives it, across all scenes.
