@@ -44,7 +44,7 @@ void Component::EndRoutines() {
     if (routines_ > 0) Routines::Get().EndAllOf(*this);
 }
 
-void Component::Run(const char* hook, void (Component::*method)()) {
+void Component::CallHook(const char* hook, void (Component::*method)()) {
     try {
         (this->*method)();
     } catch (...) {
@@ -53,21 +53,21 @@ void Component::Run(const char* hook, void (Component::*method)()) {
     }
 }
 
-void Component::End() {
+void Component::Finish() {
     if (ended_) return;
     EndRoutines();
     if (shown_) {
         shown_ = false;
-        Run("OnHide", &Component::OnHide);
+        CallHook("OnHide", &Component::OnHide);
         if (ended_) return;
     }
     ended_ = true;
-    if (created_) Run("OnDestroy", &Component::OnDestroy);
+    if (created_) CallHook("OnDestroy", &Component::OnDestroy);
     untilHidden_.DisconnectAll();
 }
 
 void Component::Destroy() {
-    End();
+    Finish();
     auto& siblings = object_->components_;
     const auto place = std::ranges::find(siblings, this, &std::unique_ptr<Component>::get);
     if (place == siblings.end()) return;  // destroyed before

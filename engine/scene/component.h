@@ -84,9 +84,9 @@ private:
     RoutineHandle StartRoutine(Routine routine, std::shared_ptr<void> keptAlive);
     void EndRoutines();
     // Calls a hook and logs what it throws.
-    void Run(const char* hook, void (Component::*method)());
+    void CallHook(const char* hook, void (Component::*method)());
     // The last hooks, as far as they are due.
-    void End();
+    void Finish();
 
     Object* object_ = nullptr;
     const ComponentClass* class_ = nullptr;

@@ -73,18 +73,18 @@ protected:
         template <class T>
         void BindTo(Ref<T>& field) const {
             static constexpr Part::Operations operations{&TakeOne<T>, &CopyOne<T>};
-            Note({&field, &operations}, name, presence);
+            NotePart({&field, &operations}, name, presence);
         }
         template <class T>
         void BindTo(Refs<T>& field) const {
             static constexpr Part::Operations operations{&TakeMore<T>, &CopyAll<T>};
-            Note({&field, &operations}, name, Presence::List);
+            NotePart({&field, &operations}, name, Presence::List);
         }
 
         const char* name;
         Presence presence;
     };
-    class Children {
+    class ChildRecords {
     public:
         template <class T>
         void BindTo(Records<T>& field) const {
@@ -97,7 +97,7 @@ protected:
     static Binding Bind(const char* name) { return {name, Presence::Needed}; }
     static Binding BindOptional(const char* name) { return {name, Presence::Optional}; }
     static Binding BindAll(const char* name) { return {name, Presence::List}; }
-    static Children List(const char* element) { return {element}; }
+    static ChildRecords List(const char* element) { return {element}; }
     template <class T>
     static T Value(const char* name, T fallback) {
         return Authored::Current().Value(name, std::move(fallback));
@@ -110,7 +110,7 @@ private:
     friend class Instantiation;
 
     // Remembers the field until the objects around it are there.
-    static void Note(Part part, const char* name, Presence presence);
+    static void NotePart(Part part, const char* name, Presence presence);
 
     template <class T>
     static bool TakeOne(void* field, Tracked& candidate) {

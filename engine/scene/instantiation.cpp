@@ -25,7 +25,7 @@ void* noting = nullptr;
 
 }  // namespace
 
-void Fields::Note(Part part, const char* name, Presence presence) {
+void Fields::NotePart(Part part, const char* name, Presence presence) {
     if (!noting) return;  // a record that code makes for itself
     const auto path = Authored::Current().Attribute(name);
     static_cast<std::vector<Instantiation::Reference>*>(noting)->push_back(
@@ -35,24 +35,9 @@ void Fields::Note(Part part, const char* name, Presence presence) {
 // --- finding parts ---
 
 struct Instantiation::Search {
-    // Where a path leads from one of `siblings`; names may hold slashes.
-    static Object* Follow(std::span<const std::unique_ptr<Object>> siblings, std::string_view path) {
-        for (const auto& object : siblings) {
-            if (Object* found = Match(*object, path)) return found;
-        }
-        return nullptr;
-    }
-    static Object* Match(Object& object, std::string_view path) {
-        const std::string& name = object.name_;
-        if (!path.starts_with(name)) return nullptr;
-        if (path.size() == name.size()) return &object;
-        if (path[name.size()] != '/') return nullptr;
-        return Follow(object.children_, path.substr(name.size() + 1));
-    }
-
     void Descend(const Object& object, bool direct) {
         for (const auto& child : object.children_) {
-            if (Object* found = Match(*child, path)) {
+            if (Object* found = child->Match(path)) {
                 ++(direct ? directMatches : deeperMatches);
                 if (direct ? directMatches == 1 : directMatches == 0) match = found;
             }
@@ -68,8 +53,8 @@ struct Instantiation::Search {
             while (!root->ownScope_ && root->parent_) root = root->parent_;
             path.remove_prefix(1);
             if (!root->ownScope_)
-                return sceneRoots ? Follow(*sceneRoots, path) : Object::FindInScene(path).Get();
-            return path.empty() ? root : Follow(root->children_, path);
+                return sceneRoots ? Object::Follow(*sceneRoots, path) : Object::FindInScene(path).Get();
+            return path.empty() ? root : Object::Follow(root->children_, path);
         }
         Search search{path};
         search.Descend(start, true);

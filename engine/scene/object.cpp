@@ -9,23 +9,6 @@
 #include "engine/scene/world.h"
 
 namespace engine {
-namespace {
-
-// The object at the path below one of `siblings`. Names may hold slashes themselves, so the path is matched
-// name by name instead of being split.
-Object* FindAmong(std::span<const std::unique_ptr<Object>> siblings, std::string_view path) {
-    for (const auto& object : siblings) {
-        const std::string& name = object->Name();
-        if (!path.starts_with(name)) continue;
-        if (path.size() == name.size()) return object.get();
-        if (path[name.size()] != '/') continue;
-        if (Object* found = FindAmong(object->Children(), path.substr(name.size() + 1))) return found;
-    }
-    return nullptr;
-}
-
-}  // namespace
-
 Object::Object(std::string name, bool withRect) : name_(std::move(name)) {
     if (withRect) {
         UseRect();
@@ -176,15 +159,30 @@ void Object::MoveBefore(Object& sibling) {
     SetSiblingIndex(SiblingIndex() < target ? target - 1 : target);
 }
 
+Object* Object::Follow(const Siblings& siblings, std::string_view path) {
+    for (const auto& object : siblings) {
+        if (Object* found = object->Match(path)) return found;
+    }
+    return nullptr;
+}
+
+Object* Object::Match(std::string_view path) {
+    // Names may hold slashes themselves, so the path is not split at them.
+    if (!path.starts_with(name_)) return nullptr;
+    if (path.size() == name_.size()) return this;
+    if (path[name_.size()] != '/') return nullptr;
+    return Follow(children_, path.substr(name_.size() + 1));
+}
+
 Ref<Object> Object::Find(std::string_view path) const {
-    return FindAmong(children_, path);
+    return Follow(children_, path);
 }
 
 Ref<Object> Object::FindInScene(std::string_view path) {
     if (path.starts_with('/')) path.remove_prefix(1);
     const World& world = World::Get();
-    if (Object* found = FindAmong(world.sceneRoots_, path)) return found;
-    return FindAmong(world.keptRoots_, path);
+    if (Object* found = Follow(world.sceneRoots_, path)) return found;
+    return Follow(world.keptRoots_, path);
 }
 
 std::string Object::Path() const {
@@ -295,13 +293,13 @@ void Object::RunActivation(const std::vector<Component*>& components) {
         if (component->created_ || component->ended_ || !component->object_->activeInHierarchy_) continue;
         component->created_ = true;
         World::Get().Created(*component);
-        component->Run("OnCreate", &Component::OnCreate);
+        component->CallHook("OnCreate", &Component::OnCreate);
     }
     for (Component* component : components) {
         if (component->shown_ || component->ended_ || !component->object_->activeInHierarchy_) continue;
         component->shown_ = true;
         World::Get().AwaitStart(*component);
-        component->Run("OnShow", &Component::OnShow);
+        component->CallHook("OnShow", &Component::OnShow);
     }
 }
 
@@ -311,7 +309,7 @@ void Object::RunDeactivation(const std::vector<Component*>& components) {
         component->EndRoutines();
         if (!component->shown_) continue;
         component->shown_ = false;
-        component->Run("OnHide", &Component::OnHide);
+        component->CallHook("OnHide", &Component::OnHide);
         component->untilHidden_.DisconnectAll();
     }
 }
@@ -328,7 +326,7 @@ void Object::Destroy() {
     for (Component* component : components) {
         // A hook may have saved a part by giving it another parent.
         if (component->object_ != this && !component->object_->IsBelow(*this)) continue;
-        component->End();
+        component->Finish();
     }
     if (GetLife().IsOver()) return;  // a hook has destroyed something above, and this with it
     std::unique_ptr<Object> self = TakeOut();

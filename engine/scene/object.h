@@ -119,6 +119,10 @@ private:
     void PutInto(Object* parent, std::unique_ptr<Object> self);
     void ReportChildChange() const;
 
+    // Where a path leads that begins with one of the siblings, or with this object.
+    static Object* Follow(const Siblings& siblings, std::string_view path);
+    Object* Match(std::string_view path);
+
     bool ShouldBeActive() const;
     void UpdateActivity();
     // Shows several objects as one: their flags first, then every OnCreate, then every OnShow.

@@ -54,7 +54,7 @@ void World::Start() {
         // One hidden before its start waits for its next showing.
         if (component->started_ || !component->shown_) continue;
         component->started_ = true;
-        component->Run("OnStart", &Component::OnStart);
+        component->CallHook("OnStart", &Component::OnStart);
     }
     starting_.clear();
 }
@@ -76,7 +76,7 @@ void World::Run(const std::vector<Component*>& components, const char* hook, voi
     const std::size_t count = components.size();
     for (std::size_t i = 0; i < count; ++i) {
         Component& component = *components[i];
-        if (component.started_ && component.enabled_ && component.shown_) component.Run(hook, method);
+        if (component.started_ && component.enabled_ && component.shown_) component.CallHook(hook, method);
     }
 }
 

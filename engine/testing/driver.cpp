@@ -10,6 +10,7 @@
 namespace engine {
 
 Driver::Driver() {
+    clock.BeginFrame();  // the first frame of a clock has no length
     log::SetSink([this](const log::Line& line) { log_.push_back(line); });
 }
 
