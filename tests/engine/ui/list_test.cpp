@@ -209,7 +209,8 @@ TEST_F(Scrollers, KeepTheirPlaceWhileTheTableGrows) {
     EXPECT_FLOAT_EQ(place, 0.9f);
     table.UpdateContents(Numbers(60));
     for (const auto& cell : table.ActiveCells()) {
-        if (cell->Index() == 29) EXPECT_NEAR(dynamic_cast<NumberCell&>(*cell).place, place, 1e-4f);
+        if (cell->Index() != 29) continue;
+        EXPECT_NEAR(dynamic_cast<NumberCell&>(*cell).place, place, 1e-4f);
     }
     table.ScrollTo(40, 0.2f, {}, 0.5f);
     driver.StepSeconds(0.5);
