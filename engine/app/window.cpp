@@ -9,6 +9,8 @@
 #include "engine/app/frame_loop.h"
 #include "engine/app/screen.h"
 #include "engine/render/renderer.h"
+#include "engine/render/texture_store.h"
+#include "engine/ui/input.h"
 
 namespace engine {
 namespace {
@@ -19,11 +21,9 @@ Window* current = nullptr;
     throw std::runtime_error(what + ": " + SDL_GetError());
 }
 
-void Handle(const SDL_Event& event) {
+void HandleWindow(const SDL_WindowEvent& event) {
     App& app = App::Get();
-    if (event.type == SDL_QUIT) app.Quit();  // also what asks the program to end from outside
-    if (event.type != SDL_WINDOWEVENT) return;
-    switch (event.window.event) {
+    switch (event.event) {
         case SDL_WINDOWEVENT_MINIMIZED:
         case SDL_WINDOWEVENT_HIDDEN:
             if (!app.IsPaused()) app.Pause();
@@ -34,6 +34,65 @@ void Handle(const SDL_Event& event) {
             break;
         case SDL_WINDOWEVENT_EXPOSED:
             Renderer::Get().Redraw();
+            break;
+        case SDL_WINDOWEVENT_LEAVE:
+            Input::Get().Leave();
+            break;
+        default:
+            break;
+    }
+}
+
+// The mouse counts in the desktop's points, of which each may be several pixels.
+Vec2 ToScreen(unsigned windowId, int x, int y) {
+    SDL_Window* window = SDL_GetWindowFromID(windowId);
+    glm::ivec2 points(1, 1), pixels(1, 1);
+    if (window) {
+        SDL_GetWindowSize(window, &points.x, &points.y);
+        SDL_GL_GetDrawableSize(window, &pixels.x, &pixels.y);
+    }
+    return Screen::Get().FromWindow(Vec2(x, y) * Vec2(pixels) / Vec2(points));
+}
+
+void Handle(const SDL_Event& event) {
+    Input& input = Input::Get();
+    switch (event.type) {
+        case SDL_QUIT:  // also what asks the program to end from outside
+            App::Get().Quit();
+            break;
+        case SDL_WINDOWEVENT:
+            HandleWindow(event.window);
+            break;
+        case SDL_MOUSEMOTION:
+            input.Move(ToScreen(event.motion.windowID, event.motion.x, event.motion.y));
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP: {
+            if (event.button.button != SDL_BUTTON_LEFT) break;
+            const Vec2 place = ToScreen(event.button.windowID, event.button.x, event.button.y);
+            // A drag goes on outside the window.
+            SDL_CaptureMouse(event.type == SDL_MOUSEBUTTONDOWN ? SDL_TRUE : SDL_FALSE);
+            if (event.type == SDL_MOUSEBUTTONDOWN)
+                input.Press(place);
+            else
+                input.Release(place);
+            break;
+        }
+        case SDL_MOUSEWHEEL:
+            input.Wheel({event.wheel.preciseX, event.wheel.preciseY});
+            break;
+        case SDL_KEYDOWN:
+            input.PressKey({static_cast<Key>(event.key.keysym.sym), (event.key.keysym.mod & KMOD_SHIFT) != 0,
+                            (event.key.keysym.mod & KMOD_CTRL) != 0});
+            break;
+        case SDL_KEYUP:
+            input.ReleaseKey(static_cast<Key>(event.key.keysym.sym));
+            break;
+        case SDL_TEXTINPUT:
+            input.Type(event.text.text);
+            break;
+        case SDL_TEXTEDITING:
+            input.Compose(event.edit.text);
             break;
         default:
             break;
@@ -88,6 +147,7 @@ Window::Window(const WindowOptions& options) {
 
 Window::~Window() {
     current = nullptr;
+    TextureStore::Get().Close();
     SDL_GL_DeleteContext(context_);
     SDL_DestroyWindow(window_);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);

@@ -4,11 +4,11 @@
 
 #include <cctype>
 #include <cstring>
-#include <fstream>
 #include <pugixml.hpp>
 #include <sstream>
 #include <stdexcept>
 
+#include "engine/data/files.h"
 #include "engine/scene/instantiation.h"
 #include "engine/scene/template_node.h"
 
@@ -336,11 +336,7 @@ std::shared_ptr<const Template> Template::Parse(std::string path, const std::str
 
 std::shared_ptr<const Template> AssetReader<Template>::Read(const std::string& path,
                                                             const std::filesystem::path& file) {
-    std::ifstream stream(file, std::ios::binary);
-    std::stringstream text;
-    text << stream.rdbuf();
-    if (!stream) throw std::runtime_error("can't read " + file.string());
-    return Template::Parse(path, text.str());
+    return Template::Parse(path, ReadFile(file));
 }
 
 void FromText(std::string_view path, std::shared_ptr<const Template>& value) {

@@ -96,14 +96,14 @@ Vec2 Label::UpperLeft(const TextLayout& layout) const {
             area.y + area.height - spare.y * shares[static_cast<int>(verticalAlign_)]};
 }
 
-Area Label::CaretAt(int byte) const {
+Area Label::CaretAt(int index) const {
     const auto layout = Layout();
-    const Area caret = layout->CaretAt(byte);
+    const Area caret = layout->CaretAt(index);
     const Vec2 corner = UpperLeft(*layout);
     return {corner.x + caret.x, corner.y - caret.y - caret.height, caret.width, caret.height};
 }
 
-int Label::ByteAt(Vec2 local) const {
+int Label::IndexAt(Vec2 local) const {
     const auto layout = Layout();
     return layout->ByteAt((local - UpperLeft(*layout)) * Vec2(1, -1));
 }

@@ -40,8 +40,8 @@ public:
 
     // For input fields, in own coordinates: the caret before a byte of the shown text, and the byte nearest
     // to a place.
-    Area CaretAt(int byte) const;
-    int ByteAt(Vec2 local) const;
+    Area CaretAt(int index) const;
+    int IndexAt(Vec2 local) const;
 
     void CopyFrom(const Component& source) override;
 

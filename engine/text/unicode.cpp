@@ -88,7 +88,9 @@ std::string UrlEscape(std::string_view text) {
     for (const char c : text) {
         if (g_ascii_isalnum(c) || c == '-' || c == '_' || c == '.' || c == '~') {
             escaped += c;
-        } else {
+        } else if (c == '\n') {
+            escaped += "%0D%0A";
+        } else if (c != '\r') {
             const auto byte = static_cast<unsigned char>(c);
             escaped += {'%', digits[byte >> 4], digits[byte & 15]};
         }

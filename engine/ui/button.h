@@ -3,13 +3,11 @@
 #include <optional>
 
 #include "engine/core/event.h"
-#include "engine/scene/component.h"
+#include "engine/render/graphic.h"
 #include "engine/ui/event_trigger.h"
 #include "engine/ui/pointer.h"
 
 namespace engine {
-
-class Graphic;
 
 // Something to tap. It takes presses and clicks, and lets drags through to the list it lies in.
 class Button : public Component,

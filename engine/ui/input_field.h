@@ -4,12 +4,12 @@
 #include <string>
 
 #include "engine/core/event.h"
-#include "engine/scene/component.h"
+#include "engine/scene/object.h"
+#include "engine/text/label.h"
 #include "engine/ui/pointer.h"
 
 namespace engine {
 
-class Label;
 class TextMarks;
 
 // A field to type in, on one line or, with `multiline`, on several that wrap. Places in the text count

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/core/event.h"
-#include "engine/scene/component.h"
+#include "engine/scene/object.h"
 #include "engine/ui/event_trigger.h"
 #include "engine/ui/pointer.h"
 

@@ -77,7 +77,7 @@ TEST_F(Lists, ReportWhatLiesPastTheirEnds) {
         least = std::min(least, normalized.y);
     });
     Press({540, 960});
-    MoveTo({540, 1200}, 10);
+    MoveTo({540, 720}, 10);
     EXPECT_GT(list.NormalizedPosition(), 1);
     Release();
     driver.StepSeconds(1);
@@ -97,7 +97,7 @@ TEST_F(Lists, ReportWhatLiesPastTheirEnds) {
     EXPECT_EQ(list.NormalizedPosition(), 1);
     most = 0;
     Press({540, 960});
-    MoveTo({540, 1200}, 10);
+    MoveTo({540, 720}, 10);
     Release();
     EXPECT_GT(most, 1);
 }
@@ -209,7 +209,8 @@ TEST_F(Scrollers, KeepTheirPlaceWhileTheTableGrows) {
     EXPECT_FLOAT_EQ(place, 0.9f);
     table.UpdateContents(Numbers(60));
     for (const auto& cell : table.ActiveCells()) {
-        if (cell->Index() == 29) EXPECT_NEAR(dynamic_cast<NumberCell&>(*cell).place, place, 1e-4f);
+        if (cell->Index() != 29) continue;
+        EXPECT_NEAR(dynamic_cast<NumberCell&>(*cell).place, place, 1e-4f);
     }
     table.ScrollTo(40, 0.2f, {}, 0.5f);
     driver.StepSeconds(0.5);
