@@ -18,20 +18,19 @@ public:
     Event<> onQuit;
 
     bool IsPaused() const { return paused_; }
-    static bool IsKeyboardVisible() { return false; }  // no on-screen keyboard on this platform
+    static bool IsKeyboardVisible() { return false; }  // there is no on-screen keyboard on this platform
 
-    // Ends the program after the current frame, as closing the window does.
+    // Ends the program after the present frame, as closing the window does.
     void Quit() { quitting_ = true; }
-    bool IsQuitting() const { return quitting_; }
 
-    // What the window and tests report. A pause takes effect after the frame in which it comes.
+    // What window and tests report. The frame in which a pause comes is finished; then none runs until the
+    // game is resumed.
     void Pause();
     void Resume();
-
-    // Opens the window and runs frames until the player or the game ends the program.
-    void Run(const WindowOptions& options);
-    // Delivers pause, where it has not come yet, and quit.
     void DeliverQuit();
+
+    // Opens the window, calls `start` and runs frames until the player or the game ends the program.
+    void Run(const WindowOptions& options, const std::function<void()>& start);
 
 private:
     bool paused_ = false;

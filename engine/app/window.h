@@ -1,9 +1,10 @@
 #pragma once
 
-#include <memory>
 #include <string>
 
 #include "engine/core/math.h"
+
+struct SDL_Window;
 
 namespace engine {
 
@@ -13,21 +14,28 @@ struct WindowOptions {
     bool headless = false;  // draws in memory, without a display
 };
 
-// The program's one window with its drawing surface. It feeds Input and App with what the player does.
+// The program's one window with its drawing surface. Frames draw into it while it exists, and it tells App
+// and Input what the player does.
 class Window {
 public:
     explicit Window(const WindowOptions& options);
     ~Window();
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
 
-    // In the step that begins a frame.
-    void PollEvents();
-    // Shows what was drawn.
-    void Present();
+    static Window* Current();
+
+    // Takes effect when the next frame begins.
     void Resize(glm::ivec2 pixels);
+    // Sleeps until something happens to the window, for a short while at most.
+    void WaitForEvents();
 
 private:
-    struct State;
-    std::unique_ptr<State> state_;
+    void PollEvents();
+    void Draw();
+
+    SDL_Window* window_ = nullptr;
+    void* context_ = nullptr;
 };
 
 }  // namespace engine

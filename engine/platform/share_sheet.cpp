@@ -2,6 +2,7 @@
 
 #include "engine/platform/choice_card.h"
 #include "engine/platform/system.h"
+#include "engine/text/unicode.h"
 
 namespace engine {
 

@@ -29,20 +29,4 @@ std::string GetClipboard() {
     return result;
 }
 
-std::string UrlEscape(std::string_view text) {
-    std::string escaped;
-    for (const char c : text) {
-        const bool plain = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') ||
-                           std::string_view("-_.~").find(c) != std::string_view::npos;
-        if (plain) {
-            escaped += c;
-        } else if (c == '\n') {
-            escaped += "%0D%0A";
-        } else if (c != '\r') {
-            escaped += fmt::format("%{:02X}", static_cast<unsigned char>(c));
-        }
-    }
-    return escaped;
-}
-
 }  // namespace engine

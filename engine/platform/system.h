@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 
 namespace engine {
 
@@ -9,8 +8,5 @@ namespace engine {
 bool OpenAddress(const std::string& address);
 void SetClipboard(const std::string& text);
 std::string GetClipboard();
-
-// For the value of an address's field: a blank becomes %20, a line end %0D%0A.
-std::string UrlEscape(std::string_view text);
 
 }  // namespace engine

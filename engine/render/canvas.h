@@ -3,54 +3,53 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/math.h"
-#include "engine/scene/component.h"
+#include "engine/render/camera.h"
+#include "engine/render/graphic.h"
 
 namespace engine {
 
-class Camera;
-class Graphic;
-
 // The root of an interface: 1080 units wide and as high as the screen. It lies in the world and fills the
-// view of its camera; without one it is the overlay, drawn last, in the place of the topmost canvas camera.
-// Inside another canvas it only has a drawing order of its own.
+// view of its camera; without one it is the overlay, drawn last, in the place of the topmost canvas. Inside
+// another canvas it only has a drawing order of its own.
 class Canvas : public Component {
 public:
+    static constexpr bool kNeedsRect = true;
+
     Canvas();
     ~Canvas() override;
 
     Ref<Camera> GetCamera() const { return camera_; }
     void SetCamera(Ref<Camera> camera);
-    bool IsOverlay() const;
     bool IsNested() const;
+    bool IsOverlay() const { return !camera_ && !IsNested(); }
+    View GetView() const { return camera_ ? camera_->GetView() : OverlayView(); }
+    static View OverlayView();
 
-    // Where a canvas stands among the others of its camera, and among the world graphics that camera draws.
-    int order = Value("order", 0);
-    std::string sortingLayer = Value("sortingLayer", std::string());
-
-    Vec2 Size() const;
+    // Where it stands among the canvases of its camera, and among the world graphics that camera draws. A
+    // nested canvas that sets neither is drawn in its place in the hierarchy.
+    Sorting sorting{SortingLayer(Value("sortingLayer", std::string("Default"))), Value("order", 0)};
 
     // The canvas that an object lies on, at the root of any nested ones.
     static Ref<Canvas> Of(const Object& object);
 
-    void OnCreate() override;
-    void OnShow() override;
+    void OnCreate() override { Fit(); }
+    void OnShow() override { Fit(); }
 
-    // Brings the canvas to its place before its camera. Done at every change of screen and camera.
+    // Brings canvases to their place before their cameras. Done at every change of screen and camera.
     void Fit();
     static void FitAll();
+    static const std::vector<Canvas*>& All();
 
 private:
     Ref<Camera> camera_ = BindOptional("camera");
+    View fitted_{{0, 0}, 0};
+    Vec2 screen_{0, 0};
 };
-
-// The camera that shows the object's canvas, or the one in whose place the overlay lies.
-Camera& CameraOf(const Object& object);
 
 struct GraphicHit {
     Ref<Graphic> graphic;
     Ref<Camera> camera;  // none on the overlay
-    Vec3 worldPoint;
+    Vec3 worldPoint{0, 0, 0};
 };
 // The graphics on canvases that take the pointer at a point of the virtual screen, topmost first. What a mask
 // hides is left out.

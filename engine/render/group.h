@@ -7,11 +7,9 @@ namespace engine {
 // One alpha for everything below it. It changes nothing about taking the pointer.
 class Group : public Component {
 public:
-    float Alpha() const { return alpha_; }
-    void SetAlpha(float alpha);
+    float alpha = Value("alpha", 1.f);
 
-private:
-    float alpha_ = Value("alpha", 1.f);
+    void CopyFrom(const Component& source) override;
 };
 
 }  // namespace engine

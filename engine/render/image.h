@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/render/graphic.h"
+#include "engine/render/soft_shapes.h"
 #include "engine/render/sprite.h"
 
 namespace engine {
@@ -13,13 +14,15 @@ enum class ImageMode {
     Tiled,
     FilledHorizontal,  // from the left
     FilledVertical,    // from the bottom
-    FilledRadial,      // clockwise from the top
+    FilledRadial,      // around the centre from the top
 };
-void FromText(std::string_view text, ImageMode& mode);
+void FromText(std::string_view text, ImageMode& mode);  // "simple", "sliced", "horizontal", "radial" …
 
 // A sprite in the object's rectangle; without a sprite nothing is drawn.
 class Image : public Graphic {
 public:
+    static constexpr bool kNeedsRect = true;
+
     const std::shared_ptr<const Sprite>& GetSprite() const { return sprite_; }
     void SetSprite(std::shared_ptr<const Sprite> sprite);
 
@@ -28,51 +31,35 @@ public:
     // How much of a filled image shows, 0 to 1; anything else is clamped when drawn.
     float Fill() const { return fill_; }
     void SetFill(float fill);
-    // A factor on the size of sliced corners.
-    float CornerScale() const { return cornerScale_; }
-    void SetCornerScale(float scale);
+    // A factor on the size of sliced edges.
+    float EdgeScale() const { return edgeScale_; }
+    void SetEdgeScale(float scale);
+    // Rounds the corners of a plain area, one that shows the sprite "white".
+    float Radius() const { return radius_; }
+    void SetRadius(float radius);
 
     // The sprite's own size: one picture pixel is one canvas unit.
     void SetNativeSize();
     Vec2 PreferredSize(float width) const override;
 
+    void CopyFrom(const Component& source) override;
+
 protected:
     void Draw(Mesh& mesh) override;
 
 private:
+    void DrawPlain(Mesh& mesh, Area area);
+    void DrawRadial(Mesh& mesh, const TextureRegion& region, const Area& area, float fill) const;
+    void DrawTiled(Mesh& mesh, const TextureRegion& region, const Area& area) const;
+
     std::shared_ptr<const Sprite> sprite_ = Value("sprite", std::shared_ptr<const Sprite>());
     ImageMode mode_ = Value("mode", sprite_ && sprite_->HasBorder() ? ImageMode::Sliced : ImageMode::Simple);
-    bool keepAspect_ = Value("keepAspect", false);  // fits the whole picture into the rectangle
-    bool flipX_ = Value("flipX", false);
+    float fill_ = Value("amount", 1.f);
+    float edgeScale_ = Value("edgeScale", 1.f);
+    float radius_ = Value("radius", 0.f);
+    bool keepAspect_ = Value("keepAspect", false);  // shows the whole picture undistorted
     bool clockwise_ = Value("clockwise", true);
-    float fill_ = Value("fill", 1.f);
-    float cornerScale_ = Value("cornerScale", 1.f);
-};
-
-// A texture written by code in the object's rectangle.
-class RawImage : public Graphic {
-public:
-    const std::shared_ptr<Texture>& GetTexture() const { return texture_; }
-    void SetTexture(std::shared_ptr<Texture> texture);
-
-protected:
-    void Draw(Mesh& mesh) override;
-
-private:
-    std::shared_ptr<Texture> texture_;
-};
-
-// A level between 0 and 1 that clamps what it is given. Its image shows that share of its width.
-class Bar : public Component {
-public:
-    float GetValue() const { return value_; }
-    void SetValue(float value);
-
-    void OnCreate() override { SetValue(value_); }
-
-private:
-    Ref<Image> fill_ = Bind("fill");
-    float value_ = Value("value", 0.f);
+    std::shared_ptr<const SoftShape> corners_;
 };
 
 }  // namespace engine

@@ -1,25 +1,34 @@
 #pragma once
 
+#include "engine/render/mesh.h"
 #include "engine/render/sprite.h"
 #include "engine/scene/component.h"
 
 namespace engine {
 
-// Clips everything below its object to its rectangle or, with a sprite, to the shape of that picture.
+// Clips everything below its object to its rectangle or, with a sprite, to the shape of that picture. Of
+// several pictures the innermost one counts; the others clip to their rectangles.
 class Mask : public Component {
 public:
-    const std::shared_ptr<const Sprite>& GetSprite() const { return sprite_; }
-    void SetSprite(std::shared_ptr<const Sprite> sprite);
+    static constexpr bool kNeedsRect = true;
 
-    bool Contains(Vec3 world) const;
-    // Whether any mask above the object hides that place of it.
-    static bool Hides(const Object& object, Vec3 world);
+    std::shared_ptr<const Sprite> sprite = Value("sprite", std::shared_ptr<const Sprite>());
 
-protected:
-    void OnEnabledChanged() override;
+    bool Contains(Vec2 world) const;
+
+    void CopyFrom(const Component& source) override { sprite = static_cast<const Mask&>(source).sprite; }
 
 private:
-    std::shared_ptr<const Sprite> sprite_ = Value("sprite", std::shared_ptr<const Sprite>());
+    friend class DrawList;
+
+    struct Made {  // what the kept clip depends on
+        unsigned transform = 0, view = 0, outer = 0;
+        const Sprite* sprite = nullptr;
+        bool operator==(const Made&) const = default;
+    };
+
+    Clip clip_;
+    Made made_;
 };
 
 }  // namespace engine

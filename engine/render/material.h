@@ -23,6 +23,7 @@ public:
 
     // The same number for the same name as long as the program runs.
     static int PropertyId(std::string_view name);
+    static const std::string& PropertyName(int property);
 
     float GetFloat(int property) const;  // 0 where it was never set
     float GetFloat(std::string_view name) const { return GetFloat(PropertyId(name)); }
@@ -34,6 +35,10 @@ public:
     void SetColor(int property, Color value) const;
     void SetColor(std::string_view name, Color value) const { SetColor(PropertyId(name), value); }
 
+    // Rises with every write to any material.
+    static unsigned Changes();
+
+    static std::filesystem::path ShaderFile(const std::string& shader);
     const std::string& Shader() const { return shader_; }
     const std::map<int, Color>& Values() const { return values_; }  // a number stands in the first part
 
@@ -46,7 +51,7 @@ private:
 
 void FromText(std::string_view text, std::shared_ptr<const Material>& material);
 
-// {"shader": "Grey", "values": {"_Amount": 1, "_Tint": "#FFFFFF"}}
+// {"shader": "Grey", "values": {"_Amount": 1, "_Tint": "#FFFFFF", "_ColorHDR": [2, 1.6, 1, 1]}}
 template <>
 struct AssetReader<Material> {
     static std::vector<std::string> Extensions() { return {".json"}; }

@@ -13,7 +13,7 @@
 
 namespace engine {
 
-struct PictureFile;
+class PictureFile;
 
 // A picture, or one slice of a sheet. Its pixels are read when it is first drawn.
 class Sprite {
@@ -32,21 +32,19 @@ public:
     // Plain white, known to templates as "white".
     static const std::shared_ptr<const Sprite>& White();
 
-    Sprite(std::string name, std::shared_ptr<const PictureFile> file, Area pixels, float pixelsPerCanvasUnit,
-           std::array<float, 4> border);
-    ~Sprite();
+    // For drawing it that many pixels wide: where it lies in graphics memory.
+    const TextureRegion& Region(float pixelsWide) const;
 
-    // For drawing: pixels of the file, with y running down, and where they lie in graphics memory.
-    const TextureRegion& Region() const;
+    Sprite(std::string name, std::shared_ptr<PictureFile> file, int slice, Vec2 size,
+           std::array<float, 4> border)
+        : name_(std::move(name)), file_(std::move(file)), slice_(slice), size_(size), border_(border) {}
 
 private:
     std::string name_;
-    std::shared_ptr<const PictureFile> file_;
-    Area pixels_;
+    std::shared_ptr<PictureFile> file_;
+    int slice_;
     Vec2 size_;
     std::array<float, 4> border_;
-    mutable TextureRegion region_;
-    mutable unsigned loadedFor_ = 0;
 };
 
 // "white" or a path as for Resources; an unknown one gives none.
@@ -54,13 +52,13 @@ void FromText(std::string_view text, std::shared_ptr<const Sprite>& sprite);
 
 template <>
 struct AssetReader<Sprite> {
-    using Sprites = std::vector<std::shared_ptr<const Sprite>>;
     static std::vector<std::string> Extensions() { return {".png", ".svg"}; }
     static std::shared_ptr<const Sprite> Read(const std::string& path, const std::filesystem::path& file);
-    static Sprites ReadAll(const std::string& path, const std::filesystem::path& file);
+    static std::vector<std::shared_ptr<const Sprite>> ReadAll(const std::string& path,
+                                                              const std::filesystem::path& file);
 };
 
-// Picks sprites by category and label; a JSON file {"category": {"label": "path of the sprite"}}.
+// Picks sprites by category and label. The file says {"category": {"label": "path of the sprite"}}.
 class SpriteLibrary {
 public:
     std::shared_ptr<const Sprite> Find(const std::string& category, const std::string& label) const;
@@ -70,7 +68,7 @@ public:
 
 template <>
 struct AssetReader<SpriteLibrary> {
-    static std::vector<std::string> Extensions() { return {".sprites.json"}; }
+    static std::vector<std::string> Extensions() { return {".library.json"}; }
     static std::shared_ptr<const SpriteLibrary> Read(const std::string& path,
                                                      const std::filesystem::path& file);
 };

@@ -8,17 +8,17 @@
 
 namespace engine {
 
-class TextureStore;
+struct Pixels;
 
 // A place in graphics memory that pictures are drawn from.
 struct TextureRegion {
-    int page = -1;  // which texture; small pictures share one, so that they are drawn in one call
+    int page = -1;  // which texture; -1 holds nothing
     int layer = 0;
     Vec2 min{0, 0};  // texture coordinates of the upper left and lower right corner
     Vec2 max{0, 0};
 };
 
-// A picture that code writes, such as the frames of a moving picture.
+// A picture that code writes, such as the present frame of a moving picture.
 class Texture {
 public:
     Texture(int width, int height);
@@ -30,13 +30,18 @@ public:
     int Height() const { return height_; }
 
     // All pixels by rows from the top; bytes in the order red, green, blue, alpha, colours not multiplied by
-    // alpha.
+    // alpha. It reaches graphics memory when it is drawn next.
     void Write(std::span<const std::uint8_t> rgba);
 
-    const TextureRegion& Region() const { return region_; }
+    const TextureRegion& Region();
+    // For the renderer: brings all new pixels to graphics memory and answers whether there were any.
+    static bool UploadWaiting();
 
 private:
+    void Upload();
+
     int width_, height_;
+    std::unique_ptr<Pixels> waiting_;
     TextureRegion region_;
 };
 

@@ -60,6 +60,7 @@ public:
     Ref<T> Get() const;
     template <class T>
     std::vector<Ref<T>> GetAll() const;
+    std::span<const std::unique_ptr<Component>> Components() const { return components_; }
     // In hierarchy order, this object first.
     template <class T>
     Ref<T> GetInChildren(Inactive inactive = Inactive::Skip) const;

@@ -4,16 +4,18 @@
 #include <string>
 
 #include "engine/render/graphic.h"
-#include "engine/render/sprite.h"
+#include "engine/render/theme.h"
 #include "engine/text/text_layout.h"
 
 namespace engine {
 
-// Text in the object's rectangle. Plain unless `rich` is set: what players wrote is shown plain, or passes
-// EscapeMarkup. Rich text knows <b>, <color=red>, <color=#RRGGBB>, <color=#RRGGBBAA> and <sprite=N>, a glyph
-// of the label's sheet; unknown tags show as written.
+// Text in the object's rectangle. Plain unless it is rich: what players wrote is shown plain, or passes
+// EscapeMarkup. Rich text knows <b>, <color=red>, <color=#RRGGBB>, <color=#RRGGBBAA> and <sprite=N>, a
+// picture of the label's sheet; unknown tags show as written.
 class Label : public Graphic {
 public:
+    static constexpr bool kNeedsRect = true;
+
     Label();
 
     const std::string& Text() const { return text_; }
@@ -28,34 +30,37 @@ public:
     // Right at once after any change, also on a label that was never shown. A width below 0 is no limit.
     Vec2 Measure(const std::string& text, float width = -1) const;
     float PreferredWidth() const { return Measure(text_).x; }
-    float PreferredHeight() const;  // at the present width
-    Vec2 PreferredSize(float width) const override { return Measure(text_, font_.wrap ? width : -1); }
+    float PreferredHeight() const;  // in the present width
+    Vec2 PreferredSize(float width) const override { return Measure(text_, width); }
 
     // How many characters show from the beginning, tags not counted; below 0 all.
     int VisibleCharacters() const { return visible_; }
     void SetVisibleCharacters(int count);
     int CharacterCount() const;
 
-    // For input fields: the caret before the byte at `index`, and the byte nearest to a place, in own
-    // coordinates.
+    // For input fields, in own coordinates: the caret before a byte of the shown text, and the byte nearest
+    // to a place.
     Area CaretAt(int index) const;
     int IndexAt(Vec2 local) const;
+
+    void CopyFrom(const Component& source) override;
 
 protected:
     void Draw(Mesh& mesh) override;
 
 private:
+    explicit Label(const TextStyle& style);
+    std::shared_ptr<const TextLayout> Layout() const;
+    Vec2 UpperLeft(const TextLayout& layout) const;
     void Change();
-    const TextLayout& Layout() const;
-    Vec2 Origin(const TextLayout& layout) const;
 
-    std::string text_;
+    std::string text_ = Value("text", std::string());
+    std::string sheet_ = Value("sheet", std::string());  // path of the pictures for <sprite=N>
     TextFont font_;
-    TextAlign align_;
-    VerticalAlign verticalAlign_;
-    mutable std::shared_ptr<const TextLayout> layout_;
-    mutable float layoutWidth_ = -1;
+    VerticalAlign verticalAlign_ = Value("verticalAlign", VerticalAlign::Middle);
     int visible_ = -1;
+    float drawnScale_ = 0;
+    float seenScale_ = 0;
 };
 
 }  // namespace engine

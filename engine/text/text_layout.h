@@ -7,9 +7,10 @@
 
 #include "engine/core/math.h"
 
-namespace engine {
+typedef struct _PangoFont PangoFont;
+typedef struct _PangoLayout PangoLayout;
 
-class Sprite;
+namespace engine {
 
 enum class TextAlign { Left, Center, Right };
 enum class VerticalAlign { Top, Middle, Bottom };
@@ -21,36 +22,56 @@ struct TextFont {
     float size = 40;
     int weight = 500;
     float lineHeight = 1.2f;  // of the size
+    TextAlign align = TextAlign::Left;
     bool rich = false;
     bool wrap = true;
-    bool ellipsis = false;  // cuts what does not fit into one line
-    TextAlign align = TextAlign::Left;
-    std::string sheet;  // path of the sprites that <sprite=N> shows
+    bool ellipsis = false;  // one line, cut where it does not fit
 
-    bool operator==(const TextFont&) const = default;
+    auto operator<=>(const TextFont&) const = default;
 };
 
-// Text set in lines, in units with y up and the origin at the upper left corner. Layouts are cached by font,
-// text and width.
+// Text set in lines, in units from the upper left corner, with y running down. Layouts are cached by font,
+// text and width, so that asking for the same one again costs next to nothing.
 class TextLayout {
 public:
+    // A width below 0 is no limit.
     static std::shared_ptr<const TextLayout> Get(const TextFont& font, const std::string& text, float width);
+
+    TextLayout(const TextFont& font, const std::string& text, float width);
     ~TextLayout();
+    TextLayout(const TextLayout&) = delete;
+    TextLayout& operator=(const TextLayout&) = delete;
 
     Vec2 Size() const { return size_; }
-    int CharacterCount() const { return characters_; }
-    Area CaretAt(int index) const;
-    int IndexAt(Vec2 place) const;
+    int CharacterCount() const;
+    Area CaretAt(int byte) const;  // its y is that of the upper end
+    int ByteAt(Vec2 place) const;
 
-    struct Set;  // glyphs in their places, for drawing
-    const Set& Glyphs() const { return *set_; }
+    struct Glyph {
+        PangoFont* font;  // none for a picture of the label's sheet
+        unsigned index;
+        Vec2 origin;    // on the baseline
+        int character;  // of the text without tags
+        Vec4 color;     // alpha below 0: that of the label
+    };
+    const std::vector<Glyph>& Glyphs() const;
 
 private:
-    TextLayout(const TextFont& font, const std::string& text, float width);
+    struct ColorSpan {
+        int start, end;
+        Color color;
+    };
+    struct Picture {
+        int at, index;
+    };
 
-    std::unique_ptr<Set> set_;
+    PangoLayout* layout_ = nullptr;
     Vec2 size_{0, 0};
-    int characters_ = 0;
+    float left_ = 0;  // of the widest line
+    std::vector<ColorSpan> colors_;
+    std::vector<Picture> pictures_;
+    mutable std::vector<Glyph> glyphs_;
+    mutable bool hasGlyphs_ = false;
 };
 
 }  // namespace engine

@@ -8,27 +8,29 @@ namespace engine {
 // Lets the text of its object's label appear character by character.
 class Typewriter : public Component {
 public:
-    // Ends a text that is still being typed without its "whole text shown".
+    // Ends a text that is still being typed, without its "text shown".
     void SetText(std::string text);
     void StartTyping();  // from the beginning
     void ShowAll();
     void Stop();  // stays as far as it has come
 
+    bool IsTyping() const { return typing_; }
+
     Event<> onTypingStarted;
-    Event<> onCharacterShown;  // visible ones only
-    Event<> onTextShown;       // once per text; at once for an empty one
+    Event<> onCharacterShown;
+    Event<> onTextShown;  // once per text; at once for an empty one
 
     float charactersPerSecond = Value("charactersPerSecond", 30.f);
 
     void OnUpdate() override;
 
 private:
-    void Show(int count);
+    Label& GetLabel() const;
     void Finish();
 
-    Ref<Label> GetLabel() const;
-
     float progress_ = 0;
+    int shown_ = 0;
+    unsigned text_ = 0;  // another number for each text
     bool typing_ = false;
     bool finished_ = false;
 };

@@ -21,6 +21,7 @@ bool IsDigit(char32_t character);
 bool IsSpace(char32_t character);
 char32_t FirstCharacter(std::string_view text);  // 0 of an empty text
 
-std::string UrlEscape(std::string_view text);  // a blank becomes %20
+// For the value of an address's field: a blank becomes %20, a line end %0D%0A.
+std::string UrlEscape(std::string_view text);
 
 }  // namespace engine
