@@ -28,8 +28,8 @@ void Run(const Options& options) {
     ConfigeMgr::Instance();
 
     SetScenes();
-    engine::Scenes::Get().Load("Boot");
-    engine::App::Get().Run({.title = "Chess"});
+    engine::App::Get().Run({.title = "Chess", .headless = options.headless},
+                           [] { engine::Scenes::Get().Load("Boot"); });
 }
 
 }  // namespace

@@ -8,6 +8,7 @@ const char* const Options::usage =
     "Usage: client [options] [LINK]\n"
     "  LINK            an invitation to open; a client that runs already takes it over\n"
     "  --profile NAME  use this profile of Config/deployment.json\n"
+    "  --headless      draw in memory, without a display\n"
     "  --help          this text\n";
 
 Options Options::Parse(const std::vector<std::string>& arguments) {
@@ -19,6 +20,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
         };
         if (*argument == "--help" || *argument == "-h") {
             options.help = true;
+        } else if (*argument == "--headless") {
+            options.headless = true;
         } else if (*argument == "--profile") {
             options.profile = value();
         } else if (!argument->starts_with("-") && !options.link) {

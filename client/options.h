@@ -9,6 +9,7 @@ namespace braxel {
 // What the command line asks for.
 struct Options {
     bool help = false;
+    bool headless = false;
     std::string profile;              // of the deployment; empty takes the file's own choice
     std::optional<std::string> link;  // an invitation that opened the client
 
