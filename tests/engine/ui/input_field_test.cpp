@@ -1,0 +1,62 @@
+#include "engine/ui/input_field.h"
+
+#include "engine/text/unicode.h"
+#include "tests/engine/ui/stage.h"
+
+namespace engine {
+namespace {
+
+class InputFields : public Stage {
+protected:
+    Object& object = Build(R"(<image name='field' size='600 100'><InputField/>
+        <label name='Text' fill='parent'/></image>)");
+    InputField& field = *object.Get<InputField>();
+};
+
+TEST_F(InputFields, LetAHandlerShortenTheText) {
+    std::vector<std::string> seen;
+    field.onValueChanged.Add([&](const std::string& text) {
+        seen.push_back(text);
+        if (Utf16Length(text) > 4) field.SetText(Utf16Prefix(text, 4));
+    });
+    Tap({540, 960});
+    Input::Get().Type("abc😀😀");
+    driver.Step();
+    EXPECT_EQ(field.Text(), "abc");
+    EXPECT_EQ(seen, (std::vector<std::string>{"abc😀😀", "abc"}));
+    Input::Get().Type("d");
+    driver.Step();
+    EXPECT_EQ(field.Text(), "abcd") << "the caret is still at the end";
+}
+
+TEST_F(InputFields, EditWhatIsSeenAsOneCharacterAtOnce) {
+    Tap({540, 960});
+    Input::Get().Type("héllo 👩‍🚀👍🏽");
+    driver.Step();
+    PressKey(Key::Backspace);
+    EXPECT_EQ(field.Text(), "héllo 👩‍🚀");
+    PressKey(Key::Backspace);
+    EXPECT_EQ(field.Text(), "héllo ");
+    PressKey(Key::Backspace, true);
+    EXPECT_EQ(field.Text(), "");
+}
+
+TEST_F(InputFields, RefuseCharactersAlsoWhenPasted) {
+    field.validate = [](const std::string&, int, char32_t character) {
+        return IsDigit(character) ? character : U'\0';
+    };
+    std::string submitted;
+    field.onSubmit.Add([&](const std::string& text) { submitted = text; });
+    field.Focus();
+    Input::Get().Type("1a2😀3");
+    driver.Step();
+    EXPECT_EQ(field.Text(), "123");
+    PressKey(Key::Enter);
+    EXPECT_EQ(submitted, "123");
+    EXPECT_TRUE(field.IsFocused());
+    Tap({540, 300});
+    EXPECT_FALSE(field.IsFocused());
+}
+
+}  // namespace
+}  // namespace engine
