@@ -13,6 +13,7 @@
 #include "engine/text/label.h"
 #include "engine/text/unicode.h"
 #include "engine/ui/input_router.h"
+#include "engine/ui/pointer_area.h"
 #include "engine/ui/text_marks.h"
 
 namespace engine {
@@ -89,6 +90,7 @@ std::string InputField::SelectedText() const {
 }
 
 void InputField::OnCreate() {
+    PointerArea::Ensure(GetObject());
     label_->SetWrap(multiline_);
     home_ = label_->GetRect().AnchoredPosition();
     marks_ = label_->GetObject().GetInChildren<TextMarks>(Inactive::Include);

@@ -8,6 +8,7 @@
 #include "engine/core/clock.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/rect.h"
+#include "engine/ui/pointer_area.h"
 
 namespace engine {
 
@@ -169,6 +170,10 @@ void Scroller::OnScroll(PointerEvent& event) {
     Begin(MovedBy::Player);
 }
 
+void Scroller::OnCreate() {
+    PointerArea::Ensure(GetObject());
+}
+
 void Scroller::OnShow() {
     BeginScrolling();
 }
@@ -207,6 +212,14 @@ void Scroller::Report(bool always) {
     if (snaps || nearest == selected_) return;
     selected_ = nearest;
     onSelectionChanged.RaiseEach("selection", nearest);
+}
+
+void Scroller::CopyFrom(const Component& source) {
+    const auto& original = static_cast<const Scroller&>(source);
+    draggable = original.draggable;
+    snaps = original.snaps;
+    vertical = original.vertical;
+    itemLength_ = original.itemLength_;
 }
 
 REGISTER_COMPONENT(Scroller);

@@ -88,6 +88,32 @@ TEST_F(Pointer, FindsAHandlerForEachKindOfEvent) {
     }
 }
 
+TEST_F(Pointer, HandsADragAcrossAListToTheOneFurtherUp) {
+    Object& outer = Build(R"(<object name='outer' size='1000 1000'><ScrollView/>
+        <object name='content' fill='width' size='0 3000'>
+          <object name='inner' fill='width' size='0 3000'><ScrollView vertical='false' horizontal='true'/>
+            <object name='content' fill='height' size='3000 0'/></object></object></object>)");
+    Object& inner = *outer.Find("content/inner");
+    driver.Step();
+    const auto places = [&] {
+        return Vec2(inner.Find("content")->GetRect().AnchoredPosition().x,
+                    outer.Find("content")->GetRect().AnchoredPosition().y);
+    };
+    const Vec2 start = places();
+    Press({540, 960});
+    MoveTo({340, 980}, 5);
+    Release();
+    EXPECT_LT(places().x, start.x - 100);
+    EXPECT_EQ(places().y, start.y);
+    driver.StepSeconds(3);
+    const Vec2 middle = places();
+    Press({540, 960});
+    MoveTo({560, 1160}, 5);
+    Release();
+    EXPECT_EQ(places().x, middle.x);
+    EXPECT_GT(places().y, middle.y + 100);
+}
+
 TEST_F(Pointer, ReachesTheNearestColliderUnlessTheInterfaceIsAbove) {
     // A piece lies before its board, which takes what the piece lets through.
     Driver::Build("<object name='Camera'><Camera/></object>");
