@@ -81,9 +81,9 @@ TEST_F(Pointer, FindsAHandlerForEachKindOfEvent) {
         SCOPED_TRACE(one.what);
         trace.clear();
         const Vec2 start{540, 960 + one.y};
-        Press(start);
-        if (one.way != Vec2(0, 0)) MoveTo(start + one.way, 2);
-        Release();
+        driver.Press(start);
+        if (one.way != Vec2(0, 0)) driver.MoveTo(start + one.way, 2);
+        driver.Release();
         EXPECT_EQ(trace, one.expected);
     }
 }
@@ -100,16 +100,16 @@ TEST_F(Pointer, HandsADragAcrossAListToTheOneFurtherUp) {
                     outer.Find("content")->GetRect().AnchoredPosition().y);
     };
     const Vec2 start = places();
-    Press({540, 960});
-    MoveTo({340, 980}, 5);
-    Release();
+    driver.Press({540, 960});
+    driver.MoveTo({340, 980}, 5);
+    driver.Release();
     EXPECT_LT(places().x, start.x - 100);
     EXPECT_EQ(places().y, start.y);
     driver.StepSeconds(3);
     const Vec2 middle = places();
-    Press({540, 960});
-    MoveTo({560, 1160}, 5);
-    Release();
+    driver.Press({540, 960});
+    driver.MoveTo({560, 1160}, 5);
+    driver.Release();
     EXPECT_EQ(places().x, middle.x);
     EXPECT_GT(places().y, middle.y + 100);
 }
@@ -121,17 +121,17 @@ TEST_F(Pointer, ReachesTheNearestColliderUnlessTheInterfaceIsAbove) {
         "<object name='board' position='0 0 5'><BoxCollider size='5 5 0'/><ClickSpy/></object>");
     Object& piece =
         Driver::Build("<object name='piece'><BoxCollider size='0.6 0.6 0'/><ClickSpy/><DragSpy/></object>");
-    Tap({540, 960});
+    driver.Tap({540, 960});
     EXPECT_EQ(std::exchange(trace, ""), "piece:click ");
-    Press({540, 960});
+    driver.Press({540, 960});
     piece.Get<BoxCollider>()->SetEnabled(false);
-    MoveTo({540, 1000}, 2);
-    Release();
+    driver.MoveTo({540, 1000}, 2);
+    driver.Release();
     EXPECT_EQ(std::exchange(trace, ""), "");
-    Tap({540, 960});
+    driver.Tap({540, 960});
     EXPECT_EQ(std::exchange(trace, ""), "board:click ");
     Build("<image name='panel' fill='parent' color='#00000000'><ClickSpy/></image>");
-    Tap({540, 960});
+    driver.Tap({540, 960});
     EXPECT_EQ(trace, "panel:click ");
     board.Destroy();
 }
@@ -143,9 +143,9 @@ TEST_F(Pointer, SwitchesTheOldToggleOffFirstAndReportsATapOnTheActiveOne) {
     for (const auto& toggle : group.GetAllInChildren<Toggle>()) {
         toggle->onValueChanged.Add([toggle](bool on) { Note(*toggle, on ? "on" : "off"); });
     }
-    Tap({740, 960});
+    driver.Tap({740, 960});
     EXPECT_EQ(std::exchange(trace, ""), "one:off two:on ");
-    Tap({740, 960});
+    driver.Tap({740, 960});
     EXPECT_EQ(std::exchange(trace, ""), "two:on ");
     group.Find<Toggle>("two")->SetOn(true);
     EXPECT_EQ(std::exchange(trace, ""), "");
