@@ -16,6 +16,7 @@ namespace {
 
 constexpr float kWheelNotch = 150;
 constexpr float kSwipe = 300;
+constexpr float kFlick = 300;  // units per second
 
 }  // namespace
 
@@ -108,7 +109,13 @@ void Scroller::Finish() {
 }
 
 void Scroller::Snap() {
-    const float target = std::round(Clamped(motion_.Projected() / std::max(itemLength_, 1e-3f)));
+    if (itemLength_ <= 0) return;
+    const float position = motion_.Position() / itemLength_;
+    float target = std::round(motion_.Projected() / itemLength_);
+    // However long the items are, a flick leads at least to the next one.
+    if (motion_.Velocity() > kFlick) target = std::max(target, std::floor(position) + 1);
+    if (motion_.Velocity() < -kFlick) target = std::min(target, std::ceil(position) - 1);
+    target = Clamped(target);
     motion_.SettleAt(target * itemLength_);
     onSelectionChanged.RaiseEach("selection", static_cast<int>(target));
 }

@@ -38,6 +38,22 @@ TEST_F(InputFields, EditWhatIsSeenAsOneCharacterAtOnce) {
     EXPECT_EQ(field.Text(), "");
 }
 
+TEST_F(InputFields, TakeTagsFromCodeOnly) {
+    Object& rich = Build(R"(<image name='rich' size='600 100' position='0 -300'><InputField rich='true'/>
+        <label name='Text' fill='parent'/></image>)");
+    auto& error = *rich.Get<InputField>();
+    auto& label = *rich.Find<Label>("Text");
+    error.SetText("<color=red>no such player</color>");
+    EXPECT_EQ(label.CharacterCount(), 14);
+    error.onValueChanged.Add([&](const std::string& text) { error.SetText(Utf16Prefix(text, 8)); });
+    driver.Tap(rich);
+    driver.PressKey(Key::A, true);
+    driver.Type("<b>x</b>y");
+    error.Blur();
+    EXPECT_EQ(error.Text(), "<b>x</b>");
+    EXPECT_EQ(label.CharacterCount(), 8);
+}
+
 TEST_F(InputFields, RefuseCharactersAlsoWhenPasted) {
     field.validate = [](const std::string&, int, char32_t character) {
         return IsDigit(character) ? character : U'\0';

@@ -190,6 +190,20 @@ TEST_F(Scrollers, SnapToAnItemAndAreAtRestInTheLastEvent) {
     EXPECT_EQ(dynamic_cast<NumberCell&>(*cells[3]).shown, static_cast<int>(from) + 4);
 }
 
+TEST_F(Scrollers, FlickToTheNextOfLargeItems) {
+    auto& cards = BuildView<NumberStrip>("NumberStrip cellInterval='0.9'", "vertical='false' snaps='true'");
+    cards.UpdateContents(Numbers(5));
+    driver.Drag({600, 960}, {500, 960}, 6);
+    driver.StepSeconds(2);
+    EXPECT_EQ(cards.GetCurrentPosition(), 1);
+    driver.Press({600, 960});
+    driver.MoveTo({400, 960}, 10);
+    driver.Step(30);
+    driver.Release();
+    driver.StepSeconds(2);
+    EXPECT_EQ(cards.GetCurrentPosition(), 1) << "a slow pull comes back";
+}
+
 TEST_F(Scrollers, KeepTheirPlaceWhileTheTableGrows) {
     auto& table = BuildView<NumberTable>("NumberTable cellSize='100' spacing='20' paddingHead='-50'", "");
     int last = -1;

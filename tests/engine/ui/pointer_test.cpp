@@ -1,6 +1,7 @@
 #include "engine/ui/pointer.h"
 
 #include "engine/scene/component_types.h"
+#include "engine/ui/button.h"
 #include "engine/ui/collider.h"
 #include "engine/ui/event_trigger.h"
 #include "engine/ui/input_router.h"
@@ -35,6 +36,13 @@ public:
     void OnPointerClick(PointerEvent&) override { Note(*this, "click"); }
 };
 REGISTER_COMPONENT(ClickSpy);
+
+class Panel : public Component {
+public:
+    static void Describe(Members<Panel>& members) { members.Operation("Open", &Panel::Open); }
+    void Open(std::string tab) { trace += "open " + tab + " "; }
+};
+REGISTER_COMPONENT(Panel);
 
 class DragSpy : public Component, public DragHandler {
 public:
@@ -86,6 +94,21 @@ TEST_F(Pointer, FindsAHandlerForEachKindOfEvent) {
         driver.Release();
         EXPECT_EQ(trace, one.expected);
     }
+}
+
+TEST_F(Pointer, RunsWhatATemplateWiresBeforeWhatCodeAdds) {
+    Object& panel = Build(R"(<object name='panel' fill='parent'><Panel/>
+        <object name='row'><object name='button'><Button click='Panel.Open chat'/></object></object></object>)");
+    auto& button = *panel.Find<Button>("row/button");
+    button.onClick.Add([] { trace += "code "; });
+    driver.Tap(button.GetObject());
+    button.onClick.Clear();
+    button.SetInteractable(false);
+    driver.Tap(button.GetObject());
+    EXPECT_EQ(std::exchange(trace, ""), "open chat code ");
+    button.Press();
+    EXPECT_EQ(trace, "open chat ");
+    EXPECT_ANY_THROW(Build("<object name='x'><Button click='Panel.Opne'/></object>"));
 }
 
 TEST_F(Pointer, HandsADragAcrossAListToTheOneFurtherUp) {
