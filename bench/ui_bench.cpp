@@ -27,7 +27,7 @@ public:
 private:
     std::string Text(int index) const {
         std::string text = fmt::format("Message {} of {}", index, edition);
-        for (int i = 0; i < index % 7; ++i) text += ", which says a little more than it has to";
+        for (int i = 0; i < index % 4; ++i) text += ", which says a little more than it has to";
         return text;
     }
 
