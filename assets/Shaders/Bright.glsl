@@ -1,6 +1,6 @@
 uniform vec4 _ColorHDR;
 
 vec4 Shade() {
-    vec4 texel = Texel(vec2(0.0));
-    return Tint(vec4(min(texel.rgb * _ColorHDR.rgb, vec3(texel.a)), texel.a));
+    vec4 color = Tint(Texel(vec2(0.0)));
+    return vec4(min(color.rgb * _ColorHDR.rgb, vec3(color.a)), color.a);
 }

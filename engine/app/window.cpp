@@ -9,6 +9,7 @@
 #include "engine/app/frame_loop.h"
 #include "engine/app/screen.h"
 #include "engine/render/renderer.h"
+#include "engine/render/texture_store.h"
 #include "engine/ui/input.h"
 
 namespace engine {
@@ -146,6 +147,7 @@ Window::Window(const WindowOptions& options) {
 
 Window::~Window() {
     current = nullptr;
+    TextureStore::Get().Close();
     SDL_GL_DeleteContext(context_);
     SDL_DestroyWindow(window_);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);

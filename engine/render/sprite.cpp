@@ -27,7 +27,8 @@ glm::ivec2 SizeOf(const std::filesystem::path& file) {
 
 // Pictures of the interface are drawn twice as large as they are shown; those of the world measure in world
 // units.
-float PixelsPerCanvasUnit(const std::string& path, const Json& about) {
+float PixelsPerCanvasUnit(const std::string& path, const std::filesystem::path& file, const Json& about) {
+    if (file.extension() == ".svg") return 2;
     const bool isCanvas = path.starts_with("Sprites/UISprite/");
     const float perUnit = about.value("pixelsPerUnit", isCanvas ? 2.f : 100.f);
     return isCanvas ? perUnit : perUnit / 100;
@@ -73,7 +74,7 @@ std::vector<std::shared_ptr<const Sprite>> AssetReader<Sprite>::ReadAll(const st
     std::filesystem::path description = file;
     description.replace_extension(".sprite.json");
     const Json about = std::filesystem::exists(description) ? ReadJson(description) : Json::object();
-    const float perUnit = PixelsPerCanvasUnit(path, about);
+    const float perUnit = PixelsPerCanvasUnit(path, file, about);
 
     std::array<float, 4> border{};
     if (about.contains("border")) border = about.at("border").get<std::array<float, 4>>();

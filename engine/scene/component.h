@@ -88,7 +88,9 @@ private:
     // The last hooks, as far as they are due.
     void Finish();
 
-    Object* object_ = nullptr;
+    inline static Object* constructingIn = nullptr;
+
+    Object* object_ = constructingIn;
     const ComponentClass* class_ = nullptr;
     std::shared_ptr<const Element> element_;  // what the template says, for copies
     std::vector<Part> parts_;

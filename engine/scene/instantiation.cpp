@@ -18,18 +18,13 @@ struct Instantiation::Reference {
     Fields::Presence presence;
 };
 
-namespace {
-
-// Where fields note themselves while a component is constructed.
-void* noting = nullptr;
-
-}  // namespace
+std::vector<Instantiation::Reference>* Instantiation::noting = nullptr;
 
 void Fields::NotePart(Part part, const char* name, Presence presence) {
-    if (!noting) return;  // a record that code makes for itself
-    const auto path = Authored::Current().Attribute(name);
-    static_cast<std::vector<Instantiation::Reference>*>(noting)->push_back(
-        {nullptr, part, name, path ? std::optional(std::string(*path)) : std::nullopt, presence});
+    if (!Instantiation::noting) return;  // a record that code makes for itself
+    std::optional<std::string> path;
+    if (const auto text = Authored::Current().Attribute(name)) path = *text;
+    Instantiation::noting->push_back({nullptr, part, name, std::move(path), presence});
 }
 
 // --- finding parts ---
@@ -52,8 +47,9 @@ struct Instantiation::Search {
             Object* root = &start;
             while (!root->ownScope_ && root->parent_) root = root->parent_;
             path.remove_prefix(1);
-            if (!root->ownScope_)
+            if (!root->ownScope_) {
                 return sceneRoots ? Object::Follow(*sceneRoots, path) : Object::FindInScene(path).Get();
+            }
             return path.empty() ? root : Object::Follow(root->children_, path);
         }
         Search search{path};
@@ -69,49 +65,61 @@ struct Instantiation::Search {
     Object* match = nullptr;
 };
 
+namespace {
+
+// Calls `use` for each of the paths parted by commas.
+void EachPath(std::string_view paths, const std::function<void(std::string_view)>& use) {
+    constexpr std::string_view kBlank = " \n\t";
+    while (!paths.empty()) {
+        std::string_view path = paths.substr(0, paths.find(','));
+        paths.remove_prefix(std::min(path.size() + 1, paths.size()));
+        path.remove_prefix(std::min(path.find_first_not_of(kBlank), path.size()));
+        path = path.substr(0, path.find_last_not_of(kBlank) + 1);
+        if (!path.empty()) use(path);
+    }
+}
+
+}  // namespace
+
+void Instantiation::Bind(const Reference& reference) const {
+    Object& start = *reference.component->object_;
+    const auto find = [&](std::string_view path) -> Object& {
+        if (Object* found = Search::Find(start, path, sceneRoots_)) return *found;
+        throw std::runtime_error(fmt::format("there is no \"{}\" below it", path));
+    };
+    const auto take = [&](Object& object) {
+        const auto offer = [&](Tracked& candidate) {
+            return reference.part.operations->take(reference.part.field, candidate);
+        };
+        if (offer(object) || offer(*object.transform_)) return;
+        for (const auto& component : object.components_) {
+            if (offer(*component)) return;
+        }
+        throw std::runtime_error(fmt::format("\"{}\" is not of the field's type", object.Path()));
+    };
+
+    if (reference.presence == Fields::Presence::List) {
+        EachPath(reference.path.value_or(std::string(reference.name) + "/*"), [&](std::string_view path) {
+            if (!path.ends_with("/*")) return take(find(path));
+            for (const auto& child : find(path.substr(0, path.size() - 2)).children_) take(*child);
+        });
+    } else if (reference.presence == Fields::Presence::Needed) {
+        take(find(reference.path.value_or(reference.name)));
+    } else if (!reference.path) {
+        if (Object* found = Search::Find(start, reference.name, sceneRoots_)) take(*found);
+    } else if (!reference.path->empty()) {
+        take(find(*reference.path));
+    }
+}
+
 void Instantiation::Bind() const {
     for (const Reference& reference : references_) {
-        Object& start = *reference.component->object_;
-        const auto find = [&](std::string_view path) -> Object& {
-            if (Object* found = Search::Find(start, path, sceneRoots_)) return *found;
-            throw std::runtime_error(fmt::format("there is no \"{}\" below it", path));
-        };
-        const auto take = [&](Object& object) {
-            const auto offer = [&](Tracked& candidate) {
-                return reference.part.operations->take(reference.part.field, candidate);
-            };
-            if (offer(object) || offer(*object.transform_)) return;
-            for (const auto& component : object.components_) {
-                if (offer(*component)) return;
-            }
-            throw std::runtime_error(fmt::format("\"{}\" is not of the field's type", object.Path()));
-        };
         try {
-            if (reference.presence == Fields::Presence::List) {
-                const std::string paths = reference.path.value_or(std::string(reference.name) + "/*");
-                for (std::string_view rest = paths; !rest.empty();) {
-                    std::string_view path = rest.substr(0, rest.find(','));
-                    rest.remove_prefix(std::min(path.size() + 1, rest.size()));
-                    path.remove_prefix(std::min(path.find_first_not_of(" \n\t"), path.size()));
-                    path = path.substr(0, path.find_last_not_of(" \n\t") + 1);
-                    if (path.ends_with("/*")) {
-                        for (const auto& child : find(path.substr(0, path.size() - 2)).children_)
-                            take(*child);
-                    } else if (!path.empty()) {
-                        take(find(path));
-                    }
-                }
-            } else if (reference.presence == Fields::Presence::Needed || reference.path) {
-                if (reference.presence == Fields::Presence::Needed || !reference.path->empty()) {
-                    take(find(reference.path.value_or(reference.name)));
-                }
-            } else if (Object* found = Search::Find(start, reference.name, sceneRoots_)) {
-                take(*found);
-            }
+            Bind(reference);
         } catch (const std::exception& error) {
             throw std::runtime_error(fmt::format("{}.{} of \"{}\": {}",
                                                  ComponentType::NameOf(*reference.component), reference.name,
-                                                 start.Path(), error.what()));
+                                                 reference.component->object_->Path(), error.what()));
         }
     }
 }
@@ -122,9 +130,9 @@ Component& Instantiation::Make(Object& object, const ComponentClass& type,
                                std::shared_ptr<const Element> element) {
     const std::size_t first = references_.size();
     struct Noting {
-        explicit Noting(void* list) : before(std::exchange(noting, list)) {}
+        explicit Noting(std::vector<Reference>* list) : before(std::exchange(noting, list)) {}
         ~Noting() { noting = before; }
-        void* before;
+        std::vector<Reference>* before;
     } whileConstructing(&references_);
     const Reading reading(element.get());
 
@@ -172,14 +180,14 @@ void Instantiation::Show(Roots roots, Object* parent) const {
     Object::Activate(shown);
 }
 
-Object& Instantiation::OfTemplate(const Template& source, Ref<Object> parent) {
+Object& Instantiation::OfTemplate(const Template& source, Object* parent) {
     if (source.roots_.size() != 1) {
         throw std::logic_error("\"" + source.Path() + "\" is a scene, not one object");
     }
     Instantiation instantiation;
-    Roots roots = instantiation.Build(source, parent.Get());
+    Roots roots = instantiation.Build(source, parent);
     Object& object = *roots.front();
-    instantiation.Show(std::move(roots), parent.Get());
+    instantiation.Show(std::move(roots), parent);
     return object;
 }
 
@@ -238,14 +246,14 @@ void Instantiation::CopyState() {
     for (const auto& [original, copy] : copied_) copy->CopyFrom(*original);
 }
 
-Object& Instantiation::OfLive(const Object& original, Ref<Object> parent) {
+Object& Instantiation::OfLive(const Object& original, Object* parent) {
     if (original.GetLife().IsOver()) throw NullReference("a copied object");
     Instantiation instantiation;
     Roots roots;
-    roots.push_back(instantiation.Copy(original, parent.Get()));
+    roots.push_back(instantiation.Copy(original, parent));
     instantiation.CopyState();
     Object& object = *roots.front();
-    instantiation.Show(std::move(roots), parent.Get());
+    instantiation.Show(std::move(roots), parent);
     return object;
 }
 

@@ -13,8 +13,8 @@ namespace engine {
 // Builds objects with their components, fills the components' references, and only then shows the whole.
 class Instantiation {
 public:
-    static Object& OfTemplate(const Template& source, Ref<Object> parent);
-    static Object& OfLive(const Object& original, Ref<Object> parent);
+    static Object& OfTemplate(const Template& source, Object* parent);
+    static Object& OfLive(const Object& original, Object* parent);
     // All root objects of a scene, activated as one.
     static void OfScene(const Template& source);
     // Builds the template and throws it away, unseen by the world.
@@ -24,6 +24,8 @@ public:
 private:
     friend class Fields;
     using Roots = std::vector<std::unique_ptr<Object>>;
+    struct Reference;
+    struct Search;
 
     Roots Build(const Template& source, Object* parent);
     std::unique_ptr<Object> Build(const Template::Node& node, Object* parent);
@@ -31,10 +33,10 @@ private:
     Component& Make(Object& object, const ComponentClass& type, std::shared_ptr<const Element> element);
     void CopyState();
     void Bind() const;
+    void Bind(const Reference& reference) const;
     void Show(Roots roots, Object* parent) const;
 
-    struct Reference;
-    struct Search;
+    static std::vector<Reference>* noting;  // of the component under construction
 
     std::vector<Reference> references_;
     std::vector<std::pair<const Component*, Component*>> copied_;

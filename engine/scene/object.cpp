@@ -9,6 +9,7 @@
 #include "engine/scene/world.h"
 
 namespace engine {
+
 Object::Object(std::string name, bool withRect) : name_(std::move(name)) {
     if (withRect) {
         UseRect();
@@ -17,20 +18,30 @@ Object::Object(std::string name, bool withRect) : name_(std::move(name)) {
     }
 }
 
+Object* Object::AsParent(const Ref<Object>& parent) {
+    return parent.GetLife() == Life() ? nullptr : &*parent;
+}
+
 Object& Object::Create(std::string name, Ref<Object> parent) {
-    std::unique_ptr<Object> made(new Object(std::move(name), parent && parent->HasRect()));
+    Object* const above = AsParent(parent);
+    std::unique_ptr<Object> made(new Object(std::move(name), above && above->HasRect()));
     Object& object = *made;
-    object.PutInto(parent.Get(), std::move(made));
+    object.PutInto(above, std::move(made));
     object.UpdateActivity();
     return object;
 }
 
 Object& Object::Instantiate(const Template& source, Ref<Object> parent) {
-    return Instantiation::OfTemplate(source, parent);
+    return Instantiation::OfTemplate(source, AsParent(parent));
+}
+
+Object& Object::Instantiate(const std::shared_ptr<const Template>& source, Ref<Object> parent) {
+    if (!source) throw std::invalid_argument("a missing template can't be instantiated");
+    return Instantiate(*source, parent);
 }
 
 Object& Object::Copy(Ref<Object> parent) const {
-    return Instantiation::OfLive(*this, parent);
+    return Instantiation::OfLive(*this, AsParent(parent));
 }
 
 void Object::SetName(std::string name) {
@@ -58,7 +69,6 @@ std::unique_ptr<Object> Object::TakeOut() {
 
 void Object::PutInto(Object* parent, std::unique_ptr<Object> self) {
     parent_ = parent;
-    if (parent) kept_ = false;
     OwnSiblings().push_back(std::move(self));
     ++World::Get().version_;
     if (rect_) rect_->MarkStretched();
@@ -72,18 +82,29 @@ void Object::ReportChildChange() const {
     }
 }
 
+void Object::MoveTo(Object* parent) {
+    if (parent == parent_) return;
+    // What leaves a kept object for the root is still kept.
+    const Object* root = this;
+    while (root->parent_) root = root->parent_;
+    const bool kept = !parent && root->kept_;
+    std::unique_ptr<Object> self = TakeOut();
+    kept_ = kept;
+    PutInto(parent, std::move(self));
+}
+
 void Object::SetParent(Ref<Object> parent, Keep keep) {
-    Object* target = parent.Get();
+    Object* const target = AsParent(parent);
     if (dying_) return;
     if (target && (target == this || target->IsBelow(*this))) {
         throw std::logic_error("\"" + Path() + "\" can't become a child of itself");
     }
     if (keep != Keep::World) {
-        if (target != parent_) PutInto(target, TakeOut());
+        MoveTo(target);
     } else {
         const Vec3 position = transform_->Position(), rotation = transform_->Rotation();
         const Vec3 scale = transform_->LossyScale();
-        if (target != parent_) PutInto(target, TakeOut());
+        MoveTo(target);
         const Vec3 outer = target ? target->transform_->LossyScale() : Vec3(1, 1, 1);
         const auto divide = [](float a, float b) { return b == 0 ? 0 : a / b; };
         transform_->SetLocalScale(
@@ -218,9 +239,9 @@ void Object::UseRect() {
 
 Component& Object::Construct(const ComponentClass& type, std::shared_ptr<const Element> element) {
     if (type.needsRect) UseRect();
+    Component::constructingIn = this;
     std::unique_ptr<Component> made = type.make();
     Component& component = *made;
-    component.object_ = this;
     component.class_ = &type;
     component.element_ = std::move(element);
     components_.push_back(std::move(made));
@@ -307,10 +328,9 @@ void Object::RunDeactivation(const std::vector<Component*>& components) {
     for (Component* component : components) {
         if (component->object_->activeInHierarchy_) continue;
         component->EndRoutines();
-        if (!component->shown_) continue;
-        component->shown_ = false;
+        const Connections ending = std::move(component->untilHidden_);
+        if (!std::exchange(component->shown_, false)) continue;
         component->CallHook("OnHide", &Component::OnHide);
-        component->untilHidden_.DisconnectAll();
     }
 }
 
@@ -321,12 +341,18 @@ void Object::Destroy() {
     dying_ = true;
     UpdateActivity();
 
-    std::vector<Component*> components;
-    ListSubtree(components, false);
-    for (Component* component : components) {
-        // A hook may have saved a part by giving it another parent.
-        if (component->object_ != this && !component->object_->IsBelow(*this)) continue;
-        component->Finish();
+    // Until none is left: a hook may have put something new below.
+    for (bool finished = false; !finished;) {
+        finished = true;
+        std::vector<Component*> components;
+        ListSubtree(components, false);
+        for (Component* component : components) {
+            // A hook may also have saved a part by giving it another parent.
+            const Object& object = *component->object_;
+            if (component->ended_ || (&object != this && !object.IsBelow(*this))) continue;
+            component->Finish();
+            finished = false;
+        }
     }
     if (GetLife().IsOver()) return;  // a hook has destroyed something above, and this with it
     std::unique_ptr<Object> self = TakeOut();

@@ -33,6 +33,8 @@ public:
     // current scene. Below a canvas or another Rect it gets a Rect.
     static Object& Create(std::string name, Ref<Object> parent = {});
     static Object& Instantiate(const Template& source, Ref<Object> parent = {});
+    // As resources and fields hand it out; throws where the template is missing.
+    static Object& Instantiate(const std::shared_ptr<const Template>& source, Ref<Object> parent = {});
     // The present values of engine components come along; references inside the copy point into the copy.
     Object& Copy(Ref<Object> parent = {}) const;
 
@@ -113,10 +115,13 @@ private:
     Component& Construct(const ComponentClass& type, std::shared_ptr<const Element> element);
     void UseRect();
 
+    // None is the root; one that has gone throws.
+    static Object* AsParent(const Ref<Object>& parent);
     // The list that owns this object: its parent's children or the roots of the world.
     Siblings& OwnSiblings() const;
     std::unique_ptr<Object> TakeOut();
     void PutInto(Object* parent, std::unique_ptr<Object> self);
+    void MoveTo(Object* parent);
     void ReportChildChange() const;
 
     // Where a path leads that begins with one of the siblings, or with this object.

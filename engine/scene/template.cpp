@@ -4,11 +4,11 @@
 
 #include <cctype>
 #include <cstring>
-#include <fstream>
 #include <pugixml.hpp>
 #include <sstream>
 #include <stdexcept>
 
+#include "engine/data/files.h"
 #include "engine/scene/instantiation.h"
 #include "engine/scene/template_node.h"
 
@@ -178,16 +178,14 @@ private:
         const ComponentType& type = ComponentType::Find(ClassOf(element));
         auto read = std::make_shared<Element>(element.name());
         Fill(*read, element, ofNamed);
-        std::optional<bool> enabled;
-        Read(element, "enabled", enabled);
+        const bool enabled = read->Value("enabled", true);
         node.onCanvas |= type.traits->needsRect;
-        node.components.push_back({&type, std::move(read), enabled.value_or(true)});
+        node.components.push_back({&type, std::move(read), enabled});
     }
 
     static void Fill(Element& filled, const pugi::xml_node& element, bool ofNamed) {
         for (const pugi::xml_attribute& attribute : element.attributes()) {
             if (ofNamed && IsObjectAttribute(attribute.name())) continue;
-            if (std::strcmp(attribute.name(), "enabled") == 0) continue;
             filled.Add(attribute.name(), attribute.value());
         }
         for (const pugi::xml_node& child : element.children()) {
@@ -338,11 +336,7 @@ std::shared_ptr<const Template> Template::Parse(std::string path, const std::str
 
 std::shared_ptr<const Template> AssetReader<Template>::Read(const std::string& path,
                                                             const std::filesystem::path& file) {
-    std::ifstream stream(file, std::ios::binary);
-    std::stringstream text;
-    text << stream.rdbuf();
-    if (!stream) throw std::runtime_error("can't read " + file.string());
-    return Template::Parse(path, text.str());
+    return Template::Parse(path, ReadFile(file));
 }
 
 void FromText(std::string_view path, std::shared_ptr<const Template>& value) {

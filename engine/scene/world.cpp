@@ -89,14 +89,15 @@ void World::LateUpdate() {
 }
 
 void World::Release() {
-    if (deadObjects_.empty() && deadComponents_.empty() && deadTransforms_.empty()) return;
-    for (auto* list : {&unstarted_, &updating_, &updatingLate_}) {
-        std::erase_if(*list, [](const Component* component) { return component->ended_; });
-    }
     // Destructors may destroy further objects.
-    const auto components = std::exchange(deadComponents_, {});
-    const auto objects = std::exchange(deadObjects_, {});
-    const auto transforms = std::exchange(deadTransforms_, {});
+    while (!deadObjects_.empty() || !deadComponents_.empty() || !deadTransforms_.empty()) {
+        for (auto* list : {&unstarted_, &updating_, &updatingLate_}) {
+            std::erase_if(*list, [](const Component* component) { return component->ended_; });
+        }
+        const auto components = std::exchange(deadComponents_, {});
+        const auto objects = std::exchange(deadObjects_, {});
+        const auto transforms = std::exchange(deadTransforms_, {});
+    }
 }
 
 }  // namespace engine

@@ -140,6 +140,28 @@ TEST_F(Objects, CanBeDestroyedFromWithinAnyHook) {
     }
 }
 
+TEST_F(Objects, MovedWhileTheirOldOrNewParentDies) {
+    Object& shelter = Object::Create("shelter");
+    Object& a = Family();
+    Object& late = Object::Create("late");
+    late.Add<Tracer>();
+    const Ref<Object> saved = a.Find("c"), lost = &late;
+    Tracer::during = [&](Tracer& tracer, const std::string& hook) {
+        if (tracer.GetObject().Name() != "b" || hook != "destroy") return;
+        saved->SetParent(&shelter, Keep::World);
+        lost->SetParent(&a, Keep::World);
+    };
+    driver.Step();
+    Trace();
+    a.Destroy();
+    EXPECT_EQ(Trace(), "a:hide b:hide c:hide a:destroy b:destroy c:show late:hide late:destroy ");
+    EXPECT_TRUE(saved);
+    EXPECT_FALSE(lost);
+    EXPECT_THROW(Object::Create("child", lost), NullReference);
+    driver.Step();
+    EXPECT_EQ(Trace(), "c:update c:late ");
+}
+
 TEST_F(Objects, FailingHookEndsAlone) {
     Tracer::during = [](Tracer& tracer, const std::string& hook) {
         if (tracer.GetObject().Name() == "b" && hook == "create") throw std::runtime_error("no luck");

@@ -77,7 +77,7 @@ TEST_F(Lists, ReportWhatLiesPastTheirEnds) {
         least = std::min(least, normalized.y);
     });
     Press({540, 960});
-    MoveTo({540, 1200}, 10);
+    MoveTo({540, 720}, 10);
     EXPECT_GT(list.NormalizedPosition(), 1);
     Release();
     driver.StepSeconds(1);
@@ -97,7 +97,7 @@ TEST_F(Lists, ReportWhatLiesPastTheirEnds) {
     EXPECT_EQ(list.NormalizedPosition(), 1);
     most = 0;
     Press({540, 960});
-    MoveTo({540, 1200}, 10);
+    MoveTo({540, 720}, 10);
     Release();
     EXPECT_GT(most, 1);
 }

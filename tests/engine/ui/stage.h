@@ -42,7 +42,13 @@ protected:
     }
 
     Driver driver;
-    Object& canvas = Driver::Build("<object name='Canvas'><Canvas/></object>");
+    Object& canvas = BuildCanvas();
+
+private:
+    static Object& BuildCanvas() {
+        Resources::Get().SetRoot(ASSETS);
+        return Driver::Build("<object name='Canvas'><Canvas/></object>");
+    }
 };
 
 }  // namespace engine
