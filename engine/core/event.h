@@ -1,0 +1,193 @@
+#pragma once
+
+#include <array>
+#include <cstring>
+#include <functional>
+#include <memory>
+#include <typeinfo>
+#include <utility>
+#include <vector>
+
+#include "engine/core/call_out.h"
+#include "engine/core/ref.h"
+
+namespace engine {
+
+// A callback that can be compared when it names a method of an object, so that a freshly made one takes
+// out the one added before. It falls silent when a Tracked owner is gone.
+template <class... Args>
+class Delegate {
+public:
+    template <class T, class C>
+    Delegate(T* object, void (C::*method)(Args...))
+        : call_([object, method](Args... args) { (object->*method)(args...); }), object_(object) {
+        static_assert(sizeof(method) <= sizeof(method_));
+        std::memcpy(method_.data(), &method, sizeof(method));
+        methodType_ = &typeid(method);
+        OwnBy(object);
+    }
+    // Lives as long as its owner; equal to nothing.
+    template <class T, class F>
+    requires std::is_invocable_v<F&, Args...> Delegate(T* owner, F function) : call_(std::move(function)) {
+        OwnBy(owner);
+    }
+    template <class F>
+    requires(!std::is_same_v<std::decay_t<F>, Delegate> && std::is_invocable_v<F&, Args...>)
+        Delegate(F function)
+        : call_(std::move(function)) {}
+
+    bool IsGone() const { return owned_ && owner_.IsOver(); }
+    void operator()(Args... args) const { call_(args...); }
+    bool operator==(const Delegate& other) const {
+        return object_ && object_ == other.object_ && method_ == other.method_ &&
+               *methodType_ == *other.methodType_;
+    }
+
+private:
+    template <class T>
+    void OwnBy(T* owner) {
+        if constexpr (std::is_base_of_v<Tracked, T>) {
+            owner_ = owner->GetLife();
+            owned_ = true;
+        }
+    }
+
+    std::function<void(Args...)> call_;
+    const void* object_ = nullptr;
+    std::array<char, 2 * sizeof(void*)> method_{};
+    const std::type_info* methodType_ = nullptr;
+    Life owner_;
+    bool owned_ = false;
+};
+
+// One listener of one event. Disconnecting twice, or after the event's end, does nothing.
+class Connection {
+public:
+    Connection() = default;
+    explicit Connection(std::weak_ptr<bool> listening) : listening_(std::move(listening)) {}
+    void Disconnect() {
+        if (auto listening = listening_.lock()) *listening = false;
+    }
+
+private:
+    std::weak_ptr<bool> listening_;
+};
+
+// Connections that end together, at the latest with this bag.
+class Connections {
+public:
+    Connections() = default;
+    Connections(Connections&&) = default;
+    Connections& operator=(Connections&&) = default;
+    ~Connections() { DisconnectAll(); }
+
+    void operator+=(Connection connection) { connections_.push_back(std::move(connection)); }
+    void DisconnectAll() {
+        for (auto& connection : connections_) connection.Disconnect();
+        connections_.clear();
+    }
+
+private:
+    std::vector<Connection> connections_;
+};
+
+// Calls its listeners synchronously in the order they were added. Listeners may add, remove and clear
+// listeners, or destroy the event, while it is raised: who was added meanwhile waits for the next time,
+// who was removed or whose owner has died is not called any more.
+template <class... Args>
+class Event {
+public:
+    Event() = default;
+    Event(const Event&) = delete;
+    Event& operator=(const Event&) = delete;
+    ~Event() { Clear(); }
+
+    // event.Add(this, &Panel::OnClose), event.Add(this, [..] {..}) or event.Add([..] {..})
+    template <class... Callback>
+    Connection Add(Callback&&... callback) {
+        if (!state_) state_ = std::make_shared<State>();
+        auto listener = std::make_shared<Listener>(Delegate<Args...>(std::forward<Callback>(callback)...));
+        state_->listeners.push_back(listener);
+        return Connection(std::shared_ptr<bool>(listener, &listener->listening));
+    }
+    // Takes out one listener with this object and method, if there is any.
+    template <class T, class C>
+    void Remove(T* object, void (C::*method)(Args...)) {
+        if (!state_) return;
+        const Delegate<Args...> wanted(object, method);
+        for (auto& listener : state_->listeners) {
+            if (!listener->listening || !(listener->delegate == wanted)) continue;
+            listener->listening = false;
+            break;
+        }
+        state_->Tidy();
+    }
+    template <class... Callback>
+    Connection ReplaceAll(Callback&&... callback) {
+        Clear();
+        return Add(std::forward<Callback>(callback)...);
+    }
+    void Clear() {
+        if (!state_) return;
+        for (auto& listener : state_->listeners) listener->listening = false;
+        state_->Tidy();
+    }
+    bool HasListeners() const {
+        if (!state_) return false;
+        for (auto& listener : state_->listeners) {
+            if (listener->IsAlive()) return true;
+        }
+        return false;
+    }
+
+    // A listener's exception stops the raise and reaches the caller.
+    void Raise(Args... args) const {
+        Walk([&](const Delegate<Args...>& delegate) { delegate(args...); });
+    }
+    // For events that the engine raises: a failing listener ends only itself.
+    void RaiseEach(std::string_view name, Args... args) const {
+        Walk([&](const Delegate<Args...>& delegate) { CallOut(name, {}, [&] { delegate(args...); }); });
+    }
+
+private:
+    struct Listener {
+        explicit Listener(Delegate<Args...> callback) : delegate(std::move(callback)) {}
+        bool IsAlive() const { return listening && !delegate.IsGone(); }
+
+        Delegate<Args...> delegate;
+        bool listening = true;
+    };
+    struct State {
+        void Tidy() {
+            if (raising > 0) return;
+            std::erase_if(listeners, [](const auto& listener) { return !listener->IsAlive(); });
+        }
+
+        std::vector<std::shared_ptr<Listener>> listeners;
+        int raising = 0;
+    };
+
+    template <class Call>
+    void Walk(Call call) const {
+        if (!state_) return;
+        struct Raising {
+            explicit Raising(std::shared_ptr<State> raised) : state(std::move(raised)) { ++state->raising; }
+            ~Raising() {
+                --state->raising;
+                if (sawDead) state->Tidy();
+            }
+            std::shared_ptr<State> state;
+            bool sawDead = false;
+        } raising(state_);
+        const std::size_t count = raising.state->listeners.size();
+        for (std::size_t i = 0; i < count; ++i) {
+            Listener& listener = *raising.state->listeners[i];
+            if (listener.IsAlive()) call(listener.delegate);
+            if (!listener.IsAlive()) raising.sawDead = true;
+        }
+    }
+
+    std::shared_ptr<State> state_;
+};
+
+}  // namespace engine

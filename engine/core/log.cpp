@@ -1,0 +1,32 @@
+#include "engine/core/log.h"
+
+#include <cstdio>
+#include <mutex>
+
+namespace engine::log {
+namespace {
+
+std::recursive_mutex mutex;
+std::function<void(const Line&)> currentSink;
+Level printedLevel = Level::Info;
+
+}  // namespace
+
+void Write(Level level, std::string text, Ref<Tracked> context) {
+    static constexpr const char* names[] = {"debug", "info", "warning", "error"};
+    std::lock_guard lock(mutex);
+    if (level >= printedLevel) fmt::print(stderr, "{}: {}\n", names[static_cast<int>(level)], text);
+    if (currentSink) currentSink({level, std::move(text), context});
+}
+
+void SetPrintedLevel(Level lowest) {
+    std::lock_guard lock(mutex);
+    printedLevel = lowest;
+}
+
+void SetSink(std::function<void(const Line&)> sink) {
+    std::lock_guard lock(mutex);
+    currentSink = std::move(sink);
+}
+
+}  // namespace engine::log

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <random>
+#include <vector>
+
+namespace engine {
+
+// The one source of chance in play; tests seed it. Keys and identifiers come from OpenSSL instead.
+class Random {
+public:
+    static Random& Get();
+
+    void Seed(std::uint64_t seed) { generator_.seed(seed); }
+
+    int Range(int from, int end) { return end <= from ? from : Inclusive(from, end - 1); }  // end is out
+    int Inclusive(int from, int to) { return std::uniform_int_distribution(from, to)(generator_); }
+    float Real(float from, float to);  // both ends can come
+
+    template <class T>
+    std::vector<T> Shuffled(std::vector<T> values) {
+        std::shuffle(values.begin(), values.end(), generator_);
+        return values;
+    }
+    // `count` different entries in random order; all of them when there are fewer.
+    template <class T>
+    std::vector<T> Pick(std::vector<T> values, std::size_t count) {
+        values = Shuffled(std::move(values));
+        if (values.size() > count)
+            values.erase(values.begin() + static_cast<std::ptrdiff_t>(count), values.end());
+        return values;
+    }
+
+    // Smooth noise between 0 and 1, the same for the same place.
+    static float Noise(float x, float y);
+
+private:
+    std::mt19937_64 generator_{std::random_device{}()};
+};
+
+}  // namespace engine

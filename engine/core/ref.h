@@ -1,0 +1,117 @@
+#pragma once
+
+#include <compare>
+#include <cstddef>
+#include <cstdint>
+#include <functional>
+#include <stdexcept>
+#include <string>
+#include <type_traits>
+#include <typeinfo>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+class NullReference : public std::runtime_error {
+public:
+    explicit NullReference(const char* type)
+        : std::runtime_error(std::string("empty reference to ") + type + " used") {}
+};
+
+// What a reference remembers of its target: a place in one table of generations. The table's number
+// changes when the target dies, so a stale reference needs no notice to become empty.
+struct Life {
+    std::uint32_t slot = 0;
+    std::uint32_t generation = 1;  // slot 0 always holds 0, so a default Life is over
+
+    bool IsOver() const { return generations[slot] != generation; }
+    auto operator<=>(const Life&) const = default;
+
+    static std::vector<std::uint32_t> generations;
+};
+
+// Base of everything that a Ref can point to. Main thread only.
+class Tracked {
+public:
+    Tracked();
+    Tracked(const Tracked&) = delete;
+    Tracked& operator=(const Tracked&) = delete;
+    virtual ~Tracked();
+
+    const Life& GetLife() const { return life_; }
+
+protected:
+    // Empties all references to this now, though its memory still lives.
+    void Expire();
+
+private:
+    Life life_;
+};
+
+// A reference that tests false once its target is gone, and throws when it is used all the same. T is a
+// Tracked class, or an interface that a Tracked class implements. Copying is as cheap as copying a pointer.
+template <class T>
+class Ref {
+public:
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    Ref(T* target) {
+        if (!target) return;
+        target_ = target;
+        if constexpr (std::is_base_of_v<Tracked, T>) {
+            life_ = target->GetLife();
+        } else if (auto* tracked = dynamic_cast<Tracked*>(target)) {
+            life_ = tracked->GetLife();
+        }
+    }
+    template <class U>
+    requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>) Ref(const Ref<U>& other)
+        : target_(other.Get()), life_(other.GetLife()) {}
+
+    // Lets a component declare `Ref<Image> icon = Bind("icon")`: the binding notes this address.
+    template <class Binding>
+    requires requires(const Binding& binding, Ref& self) { binding.BindTo(self); }
+    Ref(const Binding& binding) { binding.BindTo(*this); }
+
+    explicit operator bool() const { return !life_.IsOver(); }
+    T* Get() const { return life_.IsOver() ? nullptr : target_; }
+    T* operator->() const { return &**this; }
+    T& operator*() const {
+        if (life_.IsOver()) throw NullReference(typeid(T).name());
+        return *target_;
+    }
+    const Life& GetLife() const { return life_; }
+
+    // By identity, also after the target's death; all empty-from-the-start references are equal.
+    template <class U>
+    bool operator==(const Ref<U>& other) const {
+        return life_ == other.GetLife();
+    }
+    bool operator==(std::nullptr_t) const { return life_.IsOver(); }
+    template <class U>
+    auto operator<=>(const Ref<U>& other) const {
+        return life_ <=> other.GetLife();
+    }
+
+private:
+    T* target_ = nullptr;
+    Life life_;
+};
+
+// A callback that does nothing once its owner is gone.
+template <class Owner, class F>
+auto Weak(Owner* owner, F callback) {
+    return [owner = Ref<Owner>(owner), callback = std::move(callback)](auto&&... args) mutable {
+        if (owner) callback(std::forward<decltype(args)>(args)...);
+    };
+}
+
+}  // namespace engine
+
+template <class T>
+struct std::hash<engine::Ref<T>> {
+    std::size_t operator()(const engine::Ref<T>& ref) const {
+        return std::hash<std::uint64_t>()(std::uint64_t{ref.GetLife().slot} << 32 | ref.GetLife().generation);
+    }
+};

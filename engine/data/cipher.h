@@ -1,0 +1,28 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// Authenticated encryption (AES-256-GCM) with a key of this installation, which lies in a file that only the
+// user can read and is made on first use.
+class Cipher {
+public:
+    explicit Cipher(const std::filesystem::path& keyFile);
+
+    // `purpose` binds a text to its use: it can't be deciphered under another one. The result is Base64.
+    std::string Encipher(std::string_view text, std::string_view purpose) const;
+    std::optional<std::string> Decipher(std::string_view enciphered, std::string_view purpose) const;
+
+private:
+    std::string key_;
+};
+
+std::string ToBase64(std::string_view bytes);
+std::optional<std::string> FromBase64(std::string_view text);
+std::string RandomBytes(std::size_t count);
+
+}  // namespace engine

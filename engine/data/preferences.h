@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/data/json.h"
+
+namespace engine {
+
+// Small values that outlive the process, by key. Kept in memory, written with every change. A damaged file is
+// set aside and reported, and the client starts with none.
+class Preferences {
+public:
+    static Preferences& Get();
+    explicit Preferences(std::filesystem::path folder);
+
+    bool Has(std::string_view key) const { return values_.contains(key); }
+    // The fallback answers for a missing key and for a value of another kind.
+    std::int64_t GetInt(std::string_view key, std::int64_t fallback = 0) const;
+    double GetFloat(std::string_view key, double fallback = 0) const;
+    std::string GetText(std::string_view key, std::string_view fallback = {}) const;
+    void SetInt(std::string_view key, std::int64_t value) { Set(key, value); }
+    void SetFloat(std::string_view key, double value) { Set(key, value); }
+    void SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
+    void Delete(std::string_view key);
+    void DeleteAll();
+
+    // Enciphered with a key of this installation. What can't be deciphered counts as absent.
+    std::optional<std::string> GetSecret(std::string_view key) const;
+    void SetSecret(std::string_view key, std::string_view value);
+
+private:
+    void Set(std::string_view key, Json value);
+    void Save() const;
+
+    std::filesystem::path file_;
+    std::filesystem::path keyFile_;
+    Json values_ = Json::object();
+};
+
+}  // namespace engine

@@ -1,0 +1,119 @@
+#include "engine/data/resources.h"
+
+#include <algorithm>
+#include <map>
+#include <utility>
+
+#include "engine/core/log.h"
+#include "engine/data/files.h"
+
+namespace engine {
+namespace {
+
+// Digits compare by their number, so that "cell_2" comes before "cell_10".
+bool NumbersInOrder(const std::string& left, const std::string& right) {
+    const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
+    std::size_t i = 0, j = 0;
+    while (i < left.size() && j < right.size()) {
+        if (!isDigit(left[i]) || !isDigit(right[j])) {
+            if (left[i] != right[j]) return left[i] < right[j];
+            ++i, ++j;
+            continue;
+        }
+        const auto digits = [&](const std::string& text, std::size_t& at) {
+            while (at < text.size() && text[at] == '0') ++at;
+            const std::size_t start = at;
+            while (at < text.size() && isDigit(text[at])) ++at;
+            return text.substr(start, at - start);
+        };
+        const std::string first = digits(left, i), second = digits(right, j);
+        if (first.size() != second.size()) return first.size() < second.size();
+        if (first != second) return first < second;
+    }
+    if (left.size() - i != right.size() - j) return left.size() - i < right.size() - j;
+    return left < right;
+}
+
+bool IsAllowed(std::string_view path) {
+    if (path.empty() || path.front() == '/') return false;
+    for (const auto& part : std::filesystem::path(path)) {
+        if (part == "..") return false;
+    }
+    return true;
+}
+
+}  // namespace
+
+struct Resources::Cache {
+    std::map<std::pair<std::type_index, std::string>, Assets> assets;
+    std::map<std::pair<std::type_index, std::string>, Assets> folders;
+};
+
+Resources& Resources::Get() {
+    static Resources resources;
+    return resources;
+}
+
+void Resources::SetRoot(std::filesystem::path root) {
+    root_ = std::move(root);
+    cache_ = std::make_shared<Cache>();
+}
+
+const Resources::Assets& Resources::Find(std::type_index type, std::string_view asked, const Reader& reader) {
+    if (!cache_) SetRoot(Folders::Get().data);
+    std::string path(asked);
+    std::replace(path.begin(), path.end(), '\\', '/');
+    const auto [place, isNew] = cache_->assets.try_emplace({type, path});
+    Assets& assets = place->second;
+    if (!isNew) return assets;
+    if (!IsAllowed(path)) {
+        log::Warning("asset path \"{}\" is refused", path);
+        return assets;
+    }
+    for (const std::string& extension : reader.extensions) {
+        const std::filesystem::path file = (root_ / path).string() + extension;
+        if (!std::filesystem::is_regular_file(file)) continue;
+        try {
+            assets = reader.read(path, file);
+        } catch (const std::exception& error) {
+            log::Error("asset {} can't be read: {}", path, error.what());
+        }
+        break;
+    }
+    return assets;
+}
+
+const Resources::Assets& Resources::FindAll(std::type_index type, std::string_view asked,
+                                            const Reader& reader) {
+    const Assets& single = Find(type, asked, reader);
+    const std::filesystem::path folder = root_ / asked;
+    if (!single.empty() || !IsAllowed(asked) || !std::filesystem::is_directory(folder)) return single;
+
+    const auto [place, isNew] = cache_->folders.try_emplace({type, std::string(asked)});
+    if (!isNew) return place->second;
+    std::vector<std::string> names;
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+        const std::string name = entry.path().filename().string();
+        for (const std::string& extension : reader.extensions) {
+            if (name.ends_with(extension)) names.push_back(name.substr(0, name.size() - extension.size()));
+        }
+    }
+    std::sort(names.begin(), names.end(), NumbersInOrder);
+    for (const std::string& name : names) {
+        const Assets& assets = Find(type, std::string(asked) + "/" + name, reader);
+        place->second.insert(place->second.end(), assets.begin(), assets.end());
+    }
+    return place->second;
+}
+
+void Resources::UnloadUnused() {
+    if (!cache_) return;
+    cache_->folders.clear();
+    std::erase_if(cache_->assets, [](const auto& entry) {
+        const Assets& assets = entry.second;
+        return std::all_of(assets.begin(), assets.end(),
+                           [](const Asset& asset) { return asset.use_count() == 1; });
+    });
+}
+
+}  // namespace engine

@@ -1,0 +1,95 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+namespace engine {
+
+// How one kind of asset is read. Specialise it beside the asset's class:
+//
+//     template <>
+//     struct AssetReader<SoundClip> {
+//         static std::vector<std::string> Extensions() { return {".wav"}; }
+//         static std::shared_ptr<const SoundClip> Read(const std::string& path, const std::filesystem::path&
+//         file);
+//         // only where one file can hold several, such as a sheet of sprites:
+//         static std::vector<std::shared_ptr<const SoundClip>> ReadAll(const std::string& path, const … &
+//         file);
+//     };
+//
+// `path` is the name that was asked for. A file that can't be read throws; the asset then counts as missing
+// and the log says why.
+template <class T>
+struct AssetReader;
+
+// Assets by path below one root folder, without extension. The same path gives the same object for as long as
+// anybody holds it or UnloadUnused has not run; "missing" is remembered too. Main thread.
+class Resources {
+public:
+    static Resources& Get();
+
+    void SetRoot(std::filesystem::path root);
+    const std::filesystem::path& Root() const { return root_; }
+
+    // Empty where there is no such asset. "\" counts as "/"; a path with ".." is refused.
+    template <class T>
+    std::shared_ptr<const T> Load(std::string_view path);
+    // The parts of a sheet in their order, or the files of a folder by name, numbers in number order.
+    template <class T>
+    std::vector<std::shared_ptr<const T>> LoadAll(std::string_view path);
+
+    // Drops what nobody else holds.
+    void UnloadUnused();
+
+private:
+    using Asset = std::shared_ptr<const void>;
+    using Assets = std::vector<Asset>;
+    struct Reader {
+        std::vector<std::string> extensions;
+        std::function<Assets(const std::string&, const std::filesystem::path&)> read;
+    };
+
+    template <class T>
+    static const Reader& ReaderOf();
+    const Assets& Find(std::type_index type, std::string_view path, const Reader& reader);
+    const Assets& FindAll(std::type_index type, std::string_view path, const Reader& reader);
+
+    struct Cache;
+    std::shared_ptr<Cache> cache_;
+    std::filesystem::path root_;
+};
+
+template <class T>
+const Resources::Reader& Resources::ReaderOf() {
+    static const Reader reader{AssetReader<T>::Extensions(), [](const auto& name, const auto& file) {
+                                   if constexpr (requires { AssetReader<T>::ReadAll(name, file); }) {
+                                       const auto parts = AssetReader<T>::ReadAll(name, file);
+                                       return Assets(parts.begin(), parts.end());
+                                   } else {
+                                       return Assets{AssetReader<T>::Read(name, file)};
+                                   }
+                               }};
+    return reader;
+}
+
+template <class T>
+std::shared_ptr<const T> Resources::Load(std::string_view path) {
+    const Assets& found = Find(typeid(T), path, ReaderOf<T>());
+    return found.empty() ? nullptr : std::static_pointer_cast<const T>(found.front());
+}
+
+template <class T>
+std::vector<std::shared_ptr<const T>> Resources::LoadAll(std::string_view path) {
+    std::vector<std::shared_ptr<const T>> result;
+    for (const Asset& asset : FindAll(typeid(T), path, ReaderOf<T>())) {
+        result.push_back(std::static_pointer_cast<const T>(asset));
+    }
+    return result;
+}
+
+}  // namespace engine

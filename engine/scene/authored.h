@@ -1,0 +1,44 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/core/math.h"
+
+namespace engine {
+
+// Readers of authored values, one overload per type; assets and curves add theirs beside their class.
+// Each throws with the text that it could not read.
+void FromText(std::string_view text, bool& value);
+void FromText(std::string_view text, int& value);
+void FromText(std::string_view text, float& value);
+void FromText(std::string_view text, std::string& value);
+void FromText(std::string_view text, Vec2& value);   // "x y"
+void FromText(std::string_view text, Vec3& value);   // "x y z"
+void FromText(std::string_view text, Color& value);  // "#RRGGBB", "#RRGGBBAA" or a colour of the theme
+
+// What a template says about the component or record that is being constructed.
+class Authored {
+public:
+    // That of the construction under way; empty while code adds a component by itself.
+    static const Authored& Current();
+
+    virtual ~Authored() = default;
+    virtual std::optional<std::string_view> Attribute(std::string_view name) const = 0;
+    // Calls `make` for each child element of that name, with that element as the current one.
+    virtual void EachChild(std::string_view element, const std::function<void()>& make) const = 0;
+
+    template <class T>
+    T Value(const char* name, T fallback) const {
+        if (const auto text = Attribute(name)) {
+            T value{};
+            FromText(*text, value);
+            return value;
+        }
+        return fallback;
+    }
+};
+
+}  // namespace engine

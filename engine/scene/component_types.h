@@ -1,0 +1,92 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "engine/scene/component.h"
+
+namespace engine {
+
+// What templates, animation clips and wired events know of a component class besides its fields.
+template <class T>
+class Members;
+
+class ComponentType {
+public:
+    struct Number {  // a float that clips may write
+        std::string name;
+        std::function<float&(Component&)> access;
+    };
+    struct Operation {  // callable by name, with one text or none
+        std::string name;
+        std::function<void(Component&, const std::string& argument)> call;
+    };
+
+    // Both throw, naming class and member, when there is none of that name.
+    const Number& FindNumber(std::string_view name) const;
+    const Operation& FindOperation(std::string_view name) const;
+
+    static const ComponentType& Find(std::string_view name);  // throws for an unknown class
+    static const ComponentType& Of(const Component& component);
+
+    std::string name;
+    std::unique_ptr<Component> (*make)() = nullptr;
+    bool updates = false;  // whether the class has an OnUpdate at all
+    bool updatesLate = false;
+    std::vector<Number> numbers;
+    std::vector<Operation> operations;
+
+    static void Register(const std::type_info& type, ComponentType description);
+};
+
+template <class T>
+class Members {
+public:
+    explicit Members(ComponentType& type) : type_(type) {}
+
+    void Number(std::string name, float T::*field) {
+        type_.numbers.push_back({std::move(name), [field](Component& target) -> float& {
+                                     return static_cast<T&>(target).*field;
+                                 }});
+    }
+    void Operation(std::string name, void (T::*method)()) {
+        type_.operations.push_back({std::move(name), [method](Component& target, const std::string&) {
+                                        (static_cast<T&>(target).*method)();
+                                    }});
+    }
+    void Operation(std::string name, void (T::*method)(std::string)) {
+        type_.operations.push_back(
+            {std::move(name), [method](Component& target, const std::string& argument) {
+                 (static_cast<T&>(target).*method)(argument);
+             }});
+    }
+
+private:
+    ComponentType& type_;
+};
+
+template <class T>
+struct ComponentRegistration {
+    explicit ComponentRegistration(const char* name) {
+        ComponentType type;
+        type.name = name;
+        type.make = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
+        type.updates = !std::is_same_v<decltype(&T::OnUpdate), void (Component::*)()>;
+        type.updatesLate = !std::is_same_v<decltype(&T::OnLateUpdate), void (Component::*)()>;
+        if constexpr (requires(Members<T> & members) { T::Describe(members); }) {
+            Members<T> members(type);
+            T::Describe(members);
+        }
+        ComponentType::Register(typeid(T), std::move(type));
+    }
+};
+
+// Once per component, in its .cpp file, inside its namespace; templates then use the class's name as element.
+// A static `Describe(Members<T>&)` in the class names its numbers and operations.
+#define REGISTER_COMPONENT(Class) static const ::engine::ComponentRegistration<Class> register##Class(#Class)
+
+}  // namespace engine

@@ -1,0 +1,176 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "engine/core/ref.h"
+#include "engine/scene/component.h"
+#include "engine/scene/rect.h"
+#include "engine/scene/transform.h"
+
+namespace engine {
+
+class Template;
+
+// What a change of parent keeps.
+enum class Keep {
+    World,    // the place on the screen
+    Local,    // position, size and scale relative to the parent
+    Nothing,  // position 0, scale 1, no rotation
+};
+
+enum class Inactive { Skip, Include };
+
+// A node of the scene: a name, an active flag, ordered children, a transform and components. It owns its
+// children and components; everybody else holds references.
+class Object final : public Tracked {
+public:
+    // A new object is active and comes last among its parent's children; without a parent it is a root of the
+    // current scene. Below a canvas or another Rect it gets a Rect.
+    static Object& Create(std::string name, Ref<Object> parent = {});
+    static Object& Instantiate(const Template& source, Ref<Object> parent = {});
+    // The present values of engine components come along; references inside the copy point into the copy.
+    Object& Copy(Ref<Object> parent = {}) const;
+
+    // Runs the hooks, leaves hierarchy, layout and look-ups and empties all references before it returns.
+    // Safe from within any hook, and twice.
+    void Destroy();
+
+    const std::string& Name() const { return name_; }
+    void SetName(std::string name);
+
+    void SetActive(bool active);
+    bool IsActive() const { return active_; }  // its own flag
+    bool IsActiveInHierarchy() const { return activeInHierarchy_; }
+    // Survives scene loads, with all below it. Makes the object a root.
+    void KeepAcrossScenes();
+
+    Transform& GetTransform() const { return *transform_; }
+    Rect& GetRect() const;  // throws where there is none
+    bool HasRect() const { return rect_ != nullptr; }
+
+    // Components, found by class or by an interface they implement.
+    template <class T>
+    T& Add();
+    template <class T>
+    Ref<T> Get() const;
+    template <class T>
+    std::vector<Ref<T>> GetAll() const;
+    // In hierarchy order, this object first.
+    template <class T>
+    Ref<T> GetInChildren(Inactive inactive = Inactive::Skip) const;
+    template <class T>
+    std::vector<Ref<T>> GetAllInChildren(Inactive inactive = Inactive::Skip) const;
+    // The nearest one, this object first.
+    template <class T>
+    Ref<T> GetInParents() const;
+
+    Ref<Object> Parent() const { return parent_; }
+    void SetParent(Ref<Object> parent, Keep keep);
+    std::size_t ChildCount() const { return children_.size(); }
+    Object& Child(std::size_t index) const;  // throws when out of range
+    std::span<const std::unique_ptr<Object>> Children() const { return children_; }
+    void DestroyChildren();
+
+    // Later siblings are drawn on top and take the pointer first.
+    std::size_t SiblingIndex() const;
+    void SetSiblingIndex(std::size_t index);
+    void MoveFirst() { SetSiblingIndex(0); }
+    void MoveLast();
+    void MoveBefore(Object& sibling);
+
+    // A descendant by its path of names ("bottom/Viewport/grid"), inactive ones included.
+    Ref<Object> Find(std::string_view path) const;
+    template <class T>
+    Ref<T> Find(std::string_view path) const {
+        const auto found = Find(path);
+        return found ? found->Get<T>() : Ref<T>();
+    }
+    // By absolute path ("/Canvas/UICamera") or by name at the root. The current scene comes before kept
+    // objects.
+    static Ref<Object> FindInScene(std::string_view path);
+
+    // The path from the root, for messages.
+    std::string Path() const;
+    bool IsBelow(const Object& ancestor) const;
+
+private:
+    friend class Instantiation;
+    friend class World;
+
+    explicit Object(std::string name);
+    Component& Attach(std::unique_ptr<Component> component);
+
+    std::string name_;
+    Object* parent_ = nullptr;
+    std::vector<std::unique_ptr<Object>> children_;
+    std::vector<std::unique_ptr<Component>> components_;
+    std::unique_ptr<Transform> transform_;
+    Rect* rect_ = nullptr;
+    bool active_ = true;
+    bool activeInHierarchy_ = false;
+    bool kept_ = false;
+};
+
+template <class T>
+T& Object::Add() {
+    return static_cast<T&>(Attach(std::make_unique<T>()));
+}
+
+template <class T>
+Ref<T> Object::Get() const {
+    if constexpr (std::is_same_v<T, Object>) {
+        return const_cast<Object*>(this);
+    } else if constexpr (std::is_base_of_v<Transform, T>) {
+        return dynamic_cast<T*>(transform_.get());
+    } else {
+        for (const auto& component : components_) {
+            if (auto* found = dynamic_cast<T*>(component.get())) return found;
+        }
+        return {};
+    }
+}
+
+template <class T>
+std::vector<Ref<T>> Object::GetAll() const {
+    std::vector<Ref<T>> found;
+    for (const auto& component : components_) {
+        if (auto* match = dynamic_cast<T*>(component.get())) found.push_back(match);
+    }
+    return found;
+}
+
+template <class T>
+Ref<T> Object::GetInChildren(Inactive inactive) const {
+    if (inactive == Inactive::Skip && !activeInHierarchy_) return {};
+    if (auto found = Get<T>()) return found;
+    for (const auto& child : children_) {
+        if (auto found = child->GetInChildren<T>(inactive)) return found;
+    }
+    return {};
+}
+
+template <class T>
+std::vector<Ref<T>> Object::GetAllInChildren(Inactive inactive) const {
+    std::vector<Ref<T>> found;
+    if (inactive == Inactive::Skip && !activeInHierarchy_) return found;
+    found = GetAll<T>();
+    for (const auto& child : children_) {
+        for (auto& match : child->GetAllInChildren<T>(inactive)) found.push_back(match);
+    }
+    return found;
+}
+
+template <class T>
+Ref<T> Object::GetInParents() const {
+    for (const Object* object = this; object; object = object->parent_) {
+        if (auto found = object->Get<T>()) return found;
+    }
+    return {};
+}
+
+}  // namespace engine

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/core/math.h"
+#include "engine/core/ref.h"
+
+namespace engine {
+
+class Object;
+
+// Where an object stands, relative to its parent. Rotation is in degrees about x, y and z: a turn about x or
+// y shows as a squash or a mirror.
+class Transform : public Tracked {
+public:
+    explicit Transform(Object& object) : object_(object) {}
+
+    Object& GetObject() const { return object_; }
+
+    Vec3 LocalPosition() const { return position_; }
+    Vec3 LocalRotation() const { return rotation_; }
+    Vec3 LocalScale() const { return scale_; }
+    virtual void SetLocalPosition(Vec3 position);
+    void SetLocalRotation(Vec3 degrees);
+    void SetLocalScale(Vec3 scale);
+    void SetLocalScale(float scale) { SetLocalScale({scale, scale, scale}); }
+
+    Vec3 Position() const;
+    void SetPosition(Vec3 position);
+    Vec3 Rotation() const;
+    void SetRotation(Vec3 degrees);
+    Vec3 LossyScale() const;
+
+    // Settles pending layout first.
+    const Mat4& LocalToWorld() const;
+    Vec3 ToWorld(Vec3 local) const;
+    Vec3 ToLocal(Vec3 world) const;
+
+    // Rises whenever LocalToWorld may have changed; lets pictures keep what they computed.
+    unsigned Version() const { return version_; }
+
+protected:
+    void MarkMoved();
+    virtual void SettleLayout() const {}
+
+    Vec3 position_{0, 0, 0};
+    Vec3 rotation_{0, 0, 0};
+    Vec3 scale_{1, 1, 1};
+
+private:
+    Object& object_;
+    mutable Mat4 localToWorld_{1};
+    mutable bool dirty_ = true;
+    unsigned version_ = 0;
+};
+
+}  // namespace engine

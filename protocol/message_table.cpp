@@ -1,0 +1,66 @@
+#include "protocol/message_table.h"
+
+#include <charconv>
+#include <optional>
+#include <unordered_map>
+
+#include "protocol/account.pb.h"
+#include "protocol/chat.pb.h"
+#include "protocol/chess.pb.h"
+#include "protocol/map.pb.h"
+#include "protocol/market.pb.h"
+#include "protocol/quest.pb.h"
+#include "protocol/squad.pb.h"
+#include "protocol/system.pb.h"
+
+namespace protodata {
+namespace {
+
+using google::protobuf::Descriptor;
+using google::protobuf::Message;
+using google::protobuf::MessageFactory;
+
+// The number in C2S_<id>_<words> and S2C_<id>_<words>; the records have none.
+std::optional<int> IdInName(std::string_view name) {
+    if (!name.starts_with("C2S_") && !name.starts_with("S2C_")) return std::nullopt;
+    int id = 0;
+    const char* end = name.data() + name.size();
+    auto [rest, error] = std::from_chars(name.data() + 4, end, id);
+    if (error != std::errc() || rest == end || *rest != '_') return std::nullopt;
+    return id;
+}
+
+std::unordered_map<int, const Message*> CollectMessageTypes() {
+    std::unordered_map<int, const Message*> types;
+    // Any message leads to all others of its schema file.
+    for (const Descriptor* any :
+         {C2S_0_register_data::descriptor(), GameInfoData::descriptor(), SquadMessageData::descriptor(),
+          SquadData::descriptor(), LessonChapterState::descriptor(), MarketItem::descriptor(),
+          QuestData::descriptor(), C2S_4_heart::descriptor()}) {
+        const auto* file = any->file();
+        for (int i = 0; i < file->message_type_count(); ++i) {
+            const Descriptor* type = file->message_type(i);
+            if (auto id = IdInName(type->name()))
+                types[*id] = MessageFactory::generated_factory()->GetPrototype(type);
+        }
+    }
+    return types;
+}
+
+}  // namespace
+
+const Message* FindMessageType(int id) {
+    static const auto types = CollectMessageTypes();
+    auto found = types.find(id);
+    return found == types.end() ? nullptr : found->second;
+}
+
+std::unique_ptr<Message> ParseMessage(int id, std::string_view payload) {
+    const Message* type = FindMessageType(id);
+    if (!type) return nullptr;
+    std::unique_ptr<Message> message(type->New());
+    if (!message->ParseFromArray(payload.data(), static_cast<int>(payload.size()))) return nullptr;
+    return message;
+}
+
+}  // namespace protodata

@@ -1,0 +1,80 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/data/files.h"
+#include "engine/data/preferences.h"
+#include "engine/data/resources.h"
+
+namespace engine {
+
+struct Note {
+    std::string path, text;
+};
+
+template <>
+struct AssetReader<Note> {
+    static std::vector<std::string> Extensions() { return {".txt"}; }
+    static std::shared_ptr<const Note> Read(const std::string& path, const std::filesystem::path& file) {
+        return std::make_shared<Note>(Note{path, ReadFile(file)});
+    }
+};
+
+namespace {
+
+class DataTest : public testing::Test {
+protected:
+    DataTest() {
+        std::string name = (std::filesystem::temp_directory_path() / "data_test_XXXXXX").string();
+        folder = mkdtemp(name.data());
+    }
+    ~DataTest() override { std::filesystem::remove_all(folder); }
+
+    std::filesystem::path folder;
+};
+
+TEST_F(DataTest, ResourcesKeepIdentityAndNumberOrderAndStayInside) {
+    for (const char* name : {"cells/cell_10", "cells/cell_2", "cells/cell_1"})
+        ReplaceFile(folder / (std::string(name) + ".txt"), name);
+    Resources resources;
+    resources.SetRoot(folder / "cells");
+    EXPECT_EQ(resources.Load<Note>("../cells/cell_1"), nullptr);
+    resources.SetRoot(folder);
+
+    auto cells = resources.LoadAll<Note>("cells");
+    ASSERT_EQ(cells.size(), 3u);
+    EXPECT_EQ(cells[1]->path, "cells/cell_2");
+    EXPECT_EQ(cells[2], resources.Load<Note>("cells\\cell_10"));
+    EXPECT_EQ(resources.Load<Note>("cells/none"), nullptr);
+
+    const std::weak_ptr<const Note> held = cells[0], dropped = resources.Load<Note>("cells/cell_2");
+    const auto kept = cells[0];
+    cells.clear();
+    resources.UnloadUnused();
+    EXPECT_FALSE(held.expired());
+    EXPECT_TRUE(dropped.expired());
+}
+
+TEST_F(DataTest, PreferencesSurviveARestartAndADamagedFile) {
+    {
+        Preferences preferences(folder);
+        preferences.SetInt("zero", 0);
+        preferences.SetText("name", "Zoë");
+        preferences.SetSecret("logins", "the token");
+    }
+    EXPECT_EQ(ReadFile(folder / "preferences.json").find("the token"), std::string::npos);
+    {
+        Preferences preferences(folder);
+        EXPECT_TRUE(preferences.Has("zero"));
+        EXPECT_EQ(preferences.GetText("name"), "Zoë");
+        EXPECT_EQ(preferences.GetSecret("logins"), "the token");
+        preferences.SetText("DeviceID", preferences.GetText("logins"));
+        EXPECT_EQ(preferences.GetSecret("DeviceID"), std::nullopt);  // a secret moved to another key
+    }
+    ReplaceFile(folder / "preferences.json", "{\"name\": ");
+    EXPECT_FALSE(Preferences(folder).Has("name"));
+    EXPECT_TRUE(std::filesystem::exists(folder / "preferences.json.damaged"));
+}
+
+}  // namespace
+}  // namespace engine
