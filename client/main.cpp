@@ -10,6 +10,7 @@
 #include "engine/data/files.h"
 #include "engine/platform/platform.h"
 #include "engine/scene/scenes.h"
+#include "engine/testing/script.h"
 #include "framework/config/confige_mgr.h"
 #include "framework/config/deployment.h"
 
@@ -28,8 +29,16 @@ void Run(const Options& options) {
     ConfigeMgr::Instance();
 
     SetScenes();
-    engine::App::Get().Run({.title = "Chess", .headless = options.headless},
-                           [] { engine::Scenes::Get().Load("Boot"); });
+    const auto boot = [] { engine::Scenes::Get().Load("Boot"); };
+    if (!options.script) {
+        engine::App::Get().Run({.title = "Chess", .headless = options.headless}, boot);
+        return;
+    }
+    engine::Driver driver;
+    driver.KeepPace();  // a server answers in its own time
+    boot();
+    engine::PlayScript(driver, engine::ReadFile(*options.script));
+    driver.Quit();
 }
 
 }  // namespace
