@@ -5,6 +5,7 @@
 
 #include "client/options.h"
 #include "client/scenes.h"
+#include "client/services.h"
 #include "engine/app/app.h"
 #include "engine/app/window.h"
 #include "engine/data/files.h"
@@ -28,6 +29,7 @@ void Run(const Options& options) {
     Deployment::Load(folders.data / "Config/deployment.json", options.profile);
     ConfigeMgr::Instance();
 
+    SetServices();
     SetScenes();
     const auto boot = [] { engine::Scenes::Get().Load("Boot"); };
     if (!options.script) {

@@ -5,11 +5,11 @@
 
 #include "engine/data/files.h"
 #include "engine/testing/driver.h"
+#include "framework/files/gif_mgr.h"
 #include "framework/files/global_save.h"
 #include "framework/files/io_utils.h"
 #include "framework/files/log.h"
 #include "framework/files/version_data.h"
-#include "framework/services/gif_mgr.h"
 
 namespace braxel {
 namespace {
