@@ -146,22 +146,30 @@ void InputField::Show() {
     }
     rect.SetAnchoredPosition(home_ + slide);
 
-    std::vector<Area> selected;
+    const double still = Clock::Get().GameTime() - caretTime_;
+    marks_->Show(SelectedAreas(), caret, std::fmod(still, 2 * kBlink) < kBlink);
+}
+
+std::vector<Area> InputField::SelectedAreas() const {
+    std::vector<Area> areas;
     const auto [from, to] = std::minmax(anchor_, caret_);
     for (int index = from; index < to; ++index) {
         const Area start = label_->CaretAt(ByteOf(index));
         const Area end = label_->CaretAt(ByteOf(index + 1));
-        if (start.y != end.y) continue;  // a line break
+        // Letters and pictures of one line differ in height; a line break leads further away.
+        const auto sameLine = [&](const Area& area) {
+            return std::abs(area.Center().y - start.Center().y) < std::min(area.height, start.height) / 2;
+        };
+        if (!sameLine(end)) continue;
         const float left = std::min(start.x, end.x);
         const float right = std::max(start.x, end.x);
-        if (!selected.empty() && selected.back().y == start.y && selected.back().Max().x >= left - 1) {
-            selected.back().width = right - selected.back().x;
+        if (!areas.empty() && sameLine(areas.back()) && std::abs(areas.back().Max().x - left) < 1) {
+            areas.back().width = right - areas.back().x;
         } else {
-            selected.push_back({left, start.y, right - left, start.height});
+            areas.push_back({left, start.y, right - left, start.height});
         }
     }
-    const double still = Clock::Get().GameTime() - caretTime_;
-    marks_->Show(std::move(selected), caret, std::fmod(still, 2 * kBlink) < kBlink);
+    return areas;
 }
 
 int InputField::ByteOf(int index) const {

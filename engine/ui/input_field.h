@@ -70,6 +70,7 @@ private:
     int IndexAt(Vec2 screen) const;
     int LineAway(int lines) const;
     int ByteOf(int index) const;
+    std::vector<Area> SelectedAreas() const;
 
     void MoveCaret(int index, bool select);
     void Insert(const std::string& text);

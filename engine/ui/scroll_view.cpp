@@ -64,11 +64,13 @@ ScrollMotion& ScrollView::Prepare(Axis axis) {
     motion.length = span.view;
     motion.inertia = inertia;
     motion.elastic = elastic;
-    if (std::abs(span.offset - motion.Position()) > kSame) motion.Adopt(span.offset);
+    // Unless somebody else has moved it, the content stands where Follow has put it.
+    if (std::abs(span.offset - placed_[static_cast<std::size_t>(axis)]) > kSame) motion.Adopt(span.offset);
     return motion;
 }
 
 void ScrollView::MoveTo(Axis axis, float offset) {
+    placed_[static_cast<std::size_t>(axis)] = offset;
     const float way = offset - Measure(axis).offset;
     if (std::abs(way) <= kSame) return;
     Vec2 position = content_->AnchoredPosition();
@@ -80,11 +82,15 @@ void ScrollView::MoveTo(Axis axis, float offset) {
     content_->SetAnchoredPosition(position);
 }
 
+void ScrollView::Follow(Axis axis) {
+    const ScrollMotion& motion = Motion(axis);
+    MoveTo(axis, motion.IsResting() ? motion.Position() : WholePixels(motion.Position()));
+}
+
 void ScrollView::GlideTo(Axis axis, float offset, float seconds, std::function<float(float)> ease,
                          std::function<void()> done) {
     asked_ = {};
     Prepare(axis).GlideTo(offset, seconds, std::move(ease));
-    MoveTo(axis, Motion(axis).Position());
     glided_ = std::move(done);
 }
 
@@ -184,7 +190,7 @@ void ScrollView::OnDrag(PointerEvent& event) {
         if (!Scrolls(axis)) continue;
         ScrollMotion& motion = Prepare(axis);
         motion.Drag(Along(axis, event.delta));
-        MoveTo(axis, motion.Position());
+        Follow(axis);
     }
 }
 
@@ -214,9 +220,8 @@ void ScrollView::MoveOn(float seconds) {
     KeepAsked(true);
     for (const Axis axis : kAxes) {
         if (!Scrolls(axis)) continue;
-        ScrollMotion& motion = Prepare(axis);
-        motion.Step(seconds);
-        MoveTo(axis, motion.Position());
+        Prepare(axis).Step(seconds);
+        Follow(axis);
     }
     Report();
     if (glided_ && !motions_[0].IsEased() && !motions_[1].IsEased()) {

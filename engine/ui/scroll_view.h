@@ -74,6 +74,7 @@ private:
     Span Measure(Axis axis) const;
     ScrollMotion& Prepare(Axis axis);  // tells the motion how things stand
     void MoveTo(Axis axis, float offset);
+    void Follow(Axis axis);  // puts the content where the motion is
     void GlideTo(Axis axis, float offset, float seconds, std::function<float(float)> ease,
                  std::function<void()> done);
 
@@ -88,6 +89,7 @@ private:
 
     Ref<Rect> content_ = Bind("content");
     std::array<ScrollMotion, 2> motions_;
+    std::array<float, 2> placed_{};
     std::array<std::optional<Asked>, 2> asked_;
     std::function<void()> glided_;
     std::function<void(bool newFrame)> follow_;  // of the list that lies on this view

@@ -20,7 +20,8 @@ constexpr float kSwipe = 300;
 
 float Scroller::Position() const {
     if (itemLength_ <= 0) return 0;
-    const float position = motion_.Position() / itemLength_;
+    const float units = motion_.Position();
+    const float position = (motion_.IsResting() ? units : WholePixels(units)) / itemLength_;
     const float nearest = std::round(position);
     return std::abs(position - nearest) < 1e-4f ? nearest : position;
 }

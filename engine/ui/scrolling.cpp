@@ -1,9 +1,11 @@
 #include "engine/ui/scrolling.h"
 
 #include <algorithm>
+#include <cmath>
 #include <vector>
 
 #include "engine/app/frame_loop.h"
+#include "engine/app/screen.h"
 #include "engine/core/call_out.h"
 #include "engine/core/clock.h"
 
@@ -26,6 +28,11 @@ static void ForAll(const char* name, Step step) {
         if (all[i]) CallOut(name, {}, [&] { step(*all[i]); });
     }
     std::erase(all, nullptr);
+}
+
+float WholePixels(float units) {
+    const float scale = Screen::Get().PixelsPerUnit();
+    return scale > 0 ? std::round(units * scale) / scale : units;
 }
 
 Scrolling::~Scrolling() {

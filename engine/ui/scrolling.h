@@ -2,6 +2,10 @@
 
 namespace engine {
 
+// The nearest way of whole pixels. Things that move by it keep their place between pixels, so that the text
+// and pictures on them move as one.
+float WholePixels(float units);
+
 // What moves in the scrolling step of each frame, in the order in which it began to take part.
 class Scrolling {
 public:

@@ -18,7 +18,8 @@ constexpr int TextSize = 109;
 constexpr int NativeSize = 136;
 constexpr int Enlargement = 4;
 constexpr int LargeSize = NativeSize * Enlargement;
-constexpr int SharpeningSteps = 7;
+constexpr int SmoothingRounds = 6;
+constexpr int SharpeningSteps = 12;
 
 using Plane = std::vector<float>;
 
@@ -74,6 +75,19 @@ Plane Enlarge(const Surface& small, int channel) {
     return plane;
 }
 
+void Blur(Plane& plane) {
+    const auto along = [&plane](int step) {
+        Plane next = plane;
+        for (size_t i = 2 * step; i + 2 * step < plane.size(); ++i) {
+            const float* p = &plane[i];
+            next[i] = (p[-2 * step] + 4 * p[-step] + 6 * p[0] + 4 * p[step] + p[2 * step]) / 16;
+        }
+        plane = std::move(next);
+    };
+    along(1);
+    along(LargeSize);
+}
+
 // A shock filter: every pixel drifts to the side of the edge on which it lies, so that the enlarged picture
 // looks drawn instead of blurred.
 void Sharpen(Plane& plane) {
@@ -103,8 +117,12 @@ Surface DrawLarge(const std::string& emoji) {
     Surface large(LargeSize, LargeSize);
     Plane planes[4];
     for (int channel = 0; channel < 4; ++channel) {
-        planes[channel] = Enlarge(small, channel);
-        Sharpen(planes[channel]);
+        Plane& plane = planes[channel];
+        plane = Enlarge(small, channel);
+        // Blurring first takes the steps of the small pixels away, blurring last those of the new edges.
+        for (int round = 0; round < SmoothingRounds; ++round) Blur(plane);
+        Sharpen(plane);
+        Blur(plane);
     }
     for (int y = 0; y < LargeSize; ++y) {
         unsigned char* row = large.Pixels() + y * large.Stride();
