@@ -22,6 +22,8 @@ protected:
         std::filesystem::create_directories(root);
     }
 
+    ~Files() override { VuvuSingletonMgr::EndAll(); }
+
     engine::Driver driver;
     const std::filesystem::path root = testing::TempDir() + "files";
 };
