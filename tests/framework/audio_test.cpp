@@ -40,7 +40,7 @@ protected:
             [this](const std::string& name) { played.push_back(name); });
     }
     ~Audio() override {
-        AudioMgr::Instance().DestroyInstance();
+        VuvuSingletonMgr::EndAll();
         LocalPlayer::Get().isSFXOn.SetValue(true);
         LocalPlayer::Get().isMusicOn.SetValue(true);
     }

@@ -24,7 +24,7 @@ protected:
     }
     ~Boot() override {
         AppRoot::steps = {};
-        SceneMgr::Instance().DestroyInstance();
+        VuvuSingletonMgr::EndAll();
     }
 
     void LoadBootScene() {

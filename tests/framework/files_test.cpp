@@ -5,11 +5,11 @@
 
 #include "engine/data/files.h"
 #include "engine/testing/driver.h"
+#include "framework/files/gif_mgr.h"
 #include "framework/files/global_save.h"
 #include "framework/files/io_utils.h"
 #include "framework/files/log.h"
 #include "framework/files/version_data.h"
-#include "framework/services/gif_mgr.h"
 
 namespace braxel {
 namespace {
@@ -21,6 +21,8 @@ protected:
         std::filesystem::remove_all(root);
         std::filesystem::create_directories(root);
     }
+
+    ~Files() override { VuvuSingletonMgr::EndAll(); }
 
     engine::Driver driver;
     const std::filesystem::path root = testing::TempDir() + "files";

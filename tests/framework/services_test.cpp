@@ -13,7 +13,7 @@ namespace {
 
 class Services : public testing::Test {
 protected:
-    ~Services() override { FireBaseMgr::Instance().DestroyInstance(); }
+    ~Services() override { VuvuSingletonMgr::EndAll(); }
 
     engine::Driver driver;
     const std::filesystem::path root = testing::TempDir() + "services";
