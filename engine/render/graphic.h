@@ -55,7 +55,8 @@ public:
 protected:
     // Adds the picture to the mesh. Called again only after a change.
     virtual void Draw(Mesh& mesh) = 0;
-    // What the coordinates of materials refer to: by default the object's rectangle.
+    // What the coordinates of materials refer to: by default the object's rectangle. While it lies far off
+    // the screen nothing is drawn, so what spreads widely has to say so here.
     virtual Area Bounds() const;
 
     void MarkChanged() { changed_ = true; }

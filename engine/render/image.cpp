@@ -127,10 +127,8 @@ void Image::DrawPlain(Mesh& mesh, Area area) {
         mesh.AddArea(sprite_->Region(1), area, GetColor());
         return;
     }
-    corners_ = SoftShape::Box(radius * mesh.PixelsPerUnit(), 0);
-    const float margin = corners_->margin * pixel, edge = corners_->edge * pixel, part = corners_->part;
-    area = {area.x - margin, area.y - margin, area.width + 2 * margin, area.height + 2 * margin};
-    mesh.AddSliced(corners_->region, area, {edge, edge, edge, edge}, {part, part, part, part}, GetColor());
+    corners_ = SoftShape::Box(area.Size() / pixel, radius / pixel, 0);
+    corners_->AddTo(mesh, area, GetColor());
 }
 
 void Image::DrawTiled(Mesh& mesh, const TextureRegion& region, const Area& area) const {

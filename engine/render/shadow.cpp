@@ -27,20 +27,15 @@ void Shadow::Draw(Mesh& mesh) {
     const float perUnit = mesh.PixelsPerUnit();
     if (perUnit <= 0) return;
     Area area = GetRect().GetArea();
-    const Vec2 place = area.Min() + offset_;
+    area.x += offset_.x, area.y += offset_.y;
     const std::shared_ptr<const Sprite>& sprite = image->GetSprite();
     if (sprite == Sprite::White()) {
         const float radius = std::min({image->Radius(), area.width / 2, area.height / 2});
-        shape_ = SoftShape::Box(radius * perUnit, blur_ * perUnit);
-        const float margin = shape_->margin / perUnit, edge = shape_->edge / perUnit, part = shape_->part;
-        area = {place.x - margin, place.y - margin, area.width + 2 * margin, area.height + 2 * margin};
-        mesh.AddSliced(shape_->region, area, {edge, edge, edge, edge}, {part, part, part, part}, GetColor());
-        return;
+        shape_ = SoftShape::Box(area.Size() * perUnit, radius * perUnit, blur_ * perUnit);
+    } else {
+        shape_ = SoftShape::Of(sprite, area.Size() * perUnit, blur_ * perUnit);
     }
-    shape_ = SoftShape::Of(sprite, area.Size() * perUnit, blur_ * perUnit);
-    const float margin = shape_->margin / perUnit;
-    area = {place.x - margin, place.y - margin, area.width + 2 * margin, area.height + 2 * margin};
-    mesh.AddArea(shape_->region, area, GetColor());
+    shape_->AddTo(mesh, area, GetColor());
 }
 
 }  // namespace engine

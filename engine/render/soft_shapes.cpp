@@ -27,25 +27,39 @@ float Resolution(float blur) {
 
 }  // namespace
 
+void SoftShape::AddTo(Mesh& mesh, const Area& area, Color color) const {
+    const float perUnit = mesh.PixelsPerUnit(), beyond = margin / perUnit;
+    const Vec2 kept = edge / perUnit;
+    mesh.AddSliced(region,
+                   {area.x - beyond, area.y - beyond, area.width + 2 * beyond, area.height + 2 * beyond},
+                   {kept.x, kept.y, kept.x, kept.y}, {part.x, part.y, part.x, part.y}, color);
+}
+
 SoftShape::~SoftShape() {
     TextureStore::Get().Remove(region);
 }
 
-std::shared_ptr<const SoftShape> SoftShape::Box(float radius, float blur) {
-    static std::map<std::pair<int, int>, std::weak_ptr<const SoftShape>> shapes;
-    const std::pair<int, int> key(std::lround(radius * 2), std::lround(blur * 2));
-    return Share(shapes, key, [radius, blur] {
-        const float scale = Resolution(blur);
-        // Even a sharp box ends in a clear pixel, which smooths the edges of a turned one.
-        const float margin = std::ceil(blur * scale * 1.2f) + 1;
-        const float inner = std::ceil((radius + blur * 1.2f) * scale);
-        const int side = 2 * static_cast<int>(margin + inner) + 1;
-        Pixels pixels(side, side);
-        const float half = static_cast<float>(side) / 2, round = radius * scale;
-        const Vec2 corner(half - margin - round);
-        for (int y = 0; y < side; ++y) {
-            for (int x = 0; x < side; ++x) {
-                const Vec2 at = glm::abs(Vec2(x, y) + 0.5f - half) - corner;
+std::shared_ptr<const SoftShape> SoftShape::Box(Vec2 size, float radius, float blur) {
+    const float scale = Resolution(blur);
+    // Even a sharp box ends in a clear pixel, which smooths the edges of a turned one.
+    const int margin = static_cast<int>(std::ceil(blur * scale * 1.2f)) + 1;
+    const int corner = static_cast<int>(std::ceil((radius + blur * 1.2f) * scale));
+    // With room between its corners one pixel of the middle is enough; a smaller box is drawn as a whole.
+    const auto length = [scale, corner](float full) {
+        return std::min(2 * corner + 1, std::max(1, static_cast<int>(std::lround(full * scale))));
+    };
+    const glm::ivec2 inner(length(size.x), length(size.y));
+
+    using Key = std::tuple<int, int, int, int>;
+    static std::map<Key, std::weak_ptr<const SoftShape>> shapes;
+    const Key key(inner.x, inner.y, std::lround(radius * 2), std::lround(blur * 2));
+    return Share(shapes, key, [&] {
+        Pixels pixels(inner.x + 2 * margin, inner.y + 2 * margin);
+        const Vec2 half = Vec2(inner) / 2.f;
+        const float round = std::min({radius * scale, half.x, half.y});
+        for (int y = 0; y < pixels.height; ++y) {
+            for (int x = 0; x < pixels.width; ++x) {
+                const Vec2 at = glm::abs(Vec2(x - margin, y - margin) + 0.5f - half) - half + round;
                 const float away =
                     glm::length(glm::max(at, Vec2(0))) + std::min(std::max(at.x, at.y), 0.f) - round;
                 const float covered = std::clamp(0.5f - away, 0.f, 1.f);
@@ -54,9 +68,10 @@ std::shared_ptr<const SoftShape> SoftShape::Box(float radius, float blur) {
         }
         if (blur > 0) pixels.BlurAlpha(blur * scale);
         const auto shape = std::make_shared<SoftShape>(TextureStore::Get().Add(pixels));
-        shape->edge = (margin + inner) / scale;
-        shape->margin = margin / scale;
-        shape->part = (margin + inner) / static_cast<float>(side);
+        const Vec2 edge = Vec2(margin) + glm::min(Vec2(corner), half);
+        shape->edge = edge / scale;
+        shape->margin = static_cast<float>(margin) / scale;
+        shape->part = edge / Vec2(pixels.width, pixels.height);
         return shape;
     });
 }

@@ -3,7 +3,7 @@
 #include <array>
 #include <memory>
 
-#include "engine/render/texture.h"
+#include "engine/render/mesh.h"
 
 namespace engine {
 
@@ -13,8 +13,8 @@ class Sprite;
 // live as long as somebody draws them.
 class SoftShape {
 public:
-    // A box with rounded corners, blurred over that many pixels: its middle can be stretched.
-    static std::shared_ptr<const SoftShape> Box(float radius, float blur);
+    // A box with rounded corners, blurred over that many pixels; AddTo stretches its middle.
+    static std::shared_ptr<const SoftShape> Box(Vec2 size, float radius, float blur);
     // The blurred outline of a sprite shown in that size.
     static std::shared_ptr<const SoftShape> Of(const std::shared_ptr<const Sprite>& sprite, Vec2 size,
                                                float blur);
@@ -24,10 +24,13 @@ public:
     SoftShape(const SoftShape&) = delete;
     SoftShape& operator=(const SoftShape&) = delete;
 
+    // Draws it around that area of the mesh's graphic.
+    void AddTo(Mesh& mesh, const Area& area, Color color) const;
+
     TextureRegion region;
-    float edge = 0;    // in pixels, the part on each side that is not stretched
     float margin = 0;  // in pixels, how far the picture reaches beyond the shape
-    float part = 0;    // the edge as a share of the picture
+    Vec2 edge{0, 0};   // in pixels, the part on each side that is not stretched
+    Vec2 part{0, 0};   // the same as a share of the picture
 };
 
 }  // namespace engine

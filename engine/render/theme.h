@@ -16,7 +16,8 @@ struct TextStyle {
     float lineHeight = 1.2f;
 };
 
-// The design tokens that templates name: assets/theme.json.
+// The design tokens of assets/theme.json. Templates name them wherever a value of that kind stands:
+//     <image color="panel" radius="radius.card" …/> <label style="title" …/>
 class Theme {
 public:
     static const Theme& Get();

@@ -1,0 +1,55 @@
+#include <benchmark/benchmark.h>
+
+#include "chess/uci_engine/search.h"
+
+namespace uci_engine {
+namespace {
+
+constexpr const char* middleGame = "r3k2r/p1ppqpb1/bn2pnp1/3PN3/1p2P3/2N2Q1p/PPPBBPPP/R3K2R w KQkq - 0 1";
+
+std::uint64_t Perft(const Position& position, int depth) {
+    MoveList moves;
+    position.GenerateMoves(moves);
+    if (depth == 1) return std::uint64_t(moves.Size());
+    std::uint64_t leaves = 0;
+    for (const Move move : moves) {
+        Position next = position;
+        next.MakeMove(move);
+        leaves += Perft(next, depth - 1);
+    }
+    return leaves;
+}
+
+void CountLeaves(benchmark::State& state, std::string_view fen, int depth) {
+    const Position position = *Position::FromFen(fen);
+    std::uint64_t leaves = 0;
+    for (auto _ : state) leaves += Perft(position, depth);
+    state.counters["moves"] = benchmark::Counter(double(leaves), benchmark::Counter::kIsRate);
+}
+BENCHMARK_CAPTURE(CountLeaves, start, Position::startFen, 5)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(CountLeaves, middle_game, middleGame, 4)->Unit(benchmark::kMillisecond);
+
+void SearchMiddleGame(benchmark::State& state, const char* fen) {
+    const Game game{*Position::FromFen(fen), {}};
+    SearchLimits limits;
+    limits.nodes = 1000000;
+    std::uint64_t nodes = 0;
+    for (auto _ : state) {
+        TranspositionTable table(64);
+        std::atomic<bool> stop = false;
+        Search search(game, limits, table, stop);
+        search.Run();
+        nodes += search.Nodes();
+    }
+    state.counters["nodes"] = benchmark::Counter(double(nodes), benchmark::Counter::kIsRate);
+}
+BENCHMARK_CAPTURE(SearchMiddleGame, many_captures, middleGame)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(SearchMiddleGame, closed,
+                  "r1bq1rk1/pp2bppp/2n1pn2/3p4/2PP4/2N2N2/PP2BPPP/R1BQ1RK1 w - - 0 9")
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(SearchMiddleGame, open,
+                  "r4rk1/1pp1qppp/p1np1n2/2b1p1B1/2B1P1b1/P1NP1N2/1PP1QPPP/R4RK1 w - - 0 10")
+    ->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace uci_engine

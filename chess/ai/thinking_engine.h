@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+namespace braxel {
+
+// A chess engine that is spoken to in UCI text. It searches on threads of its own.
+class ThinkingEngine {
+public:
+    virtual ~ThinkingEngine() = default;
+
+    virtual void Send(const std::string& command) = 0;
+    // The output lines since the last call, each ended by a line break.
+    virtual std::string TakeOutput() = 0;
+    virtual void ClearOutput() = 0;
+};
+
+}  // namespace braxel

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "chess/rules/bitboard.h"
+#include "chess/rules/move.h"
+
+namespace braxel {
+
+class BoardLogic;
+
+// Finds the moves of a position. The order of the moves is relied on wherever the first match is taken:
+// king, rooks, bishops, queens, knights, pawns, and of several promotions the queen first. A side without a
+// king, which puzzles and lessons have, moves its other pieces freely.
+class MoveGenerator {
+public:
+    // All legal moves of the side to move, or only the captures.
+    std::vector<Move> GenerateMoves(const BoardLogic& board, bool includeQuietMoves = true);
+    // The legal moves of one piece of the given colour, whoever's turn it is.
+    std::vector<Move> GenerateMoves(const BoardLogic& board, int square, int colour,
+                                    bool includeQuietMoves = true);
+
+    // About the side whose moves were generated last.
+    bool InCheck() const { return inCheck_; }
+    bool SquareIsInCheckRay(int square) const { return inCheck_ && Contains(checkRayBitmask_, square); }
+    bool SquareIsAttacked(int square) const { return Contains(opponentAttackMap_, square); }
+    bool IsPinned(int square) const { return Contains(pinRayBitmask_, square); }
+
+    // Squares that a piece reaches by its pattern up to the first blocker, whatever pins and checks say.
+    static std::vector<int> GetMovablePosition(const BoardLogic& board, int square, int colour);
+    // Moves by the bare pattern as if the board were empty, ending with a move from the square to itself.
+    static std::vector<Move> GetRulePosition(const BoardLogic& board, int square, int colour);
+    // The same for every piece of a colour, without the moves to themselves.
+    static std::vector<Move> GetRulePosition(const BoardLogic& board, int colour);
+
+private:
+    void Begin(const BoardLogic& board, int colour, bool includeQuietMoves);
+    void FindAttacks();
+    void FindChecksAndPins();
+    void AddCheck(std::uint64_t ray);
+
+    void AddKingMoves();
+    void AddCastling(int kingTarget);
+    void AddSlidingMoves(int square, int pieceType);
+    void AddKnightMoves(int square);
+    void AddPawnMoves(int square);
+    void AddPawnMove(int square, int target);
+    bool CanCaptureEnPassant(int square, int target) const;
+    // A step by the offset keeps a piece on the line between the king and itself.
+    bool IsOnKingLine(int square, int offset) const;
+    bool ResolvesCheck(int square) const { return !inCheck_ || Contains(checkRayBitmask_, square); }
+
+    const BoardLogic* board_ = nullptr;
+    std::vector<Move> moves_;
+    bool genQuiets_ = true;
+    int friendlyColour_ = 0;
+    int friendlyIndex_ = 0;
+    int opponentColour_ = 0;
+    int opponentIndex_ = 0;
+    int friendlyKingSquare_ = 0;
+    bool hasKing_ = false;
+
+    bool inCheck_ = false;
+    bool inDoubleCheck_ = false;
+    // Squares between the king and what checks it, and the checking piece.
+    std::uint64_t checkRayBitmask_ = 0;
+    // The lines on which pieces are pinned, from beside the king to the pinning piece.
+    std::uint64_t pinRayBitmask_ = 0;
+    std::uint64_t opponentAttackMapNoPawns_ = 0;
+    std::uint64_t opponentAttackMap_ = 0;
+};
+
+}  // namespace braxel

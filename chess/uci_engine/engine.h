@@ -1,0 +1,54 @@
+// Carries out UCI commands: keeps the position and the options, runs the search in the background and
+// collects its output.
+#pragma once
+
+#include <atomic>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <string_view>
+#include <thread>
+
+#include "chess/uci_engine/search.h"
+
+namespace uci_engine {
+
+class Engine {
+public:
+    ~Engine() { Stop(); }
+
+    // "setoption", "position", "go" and "stop". A new position or search ends the running one, and nothing of
+    // the old one's output remains.
+    void Execute(std::string_view command);
+
+    // The output since the last call; the text is valid until the next call. Null when there is none.
+    const char* TakeMessages();
+    void ClearMessages();
+
+private:
+    void SetOption(std::string_view arguments);
+    void SetPosition(std::string_view arguments);
+    void Go(std::string_view arguments);
+    void Stop();
+    void DropOldSearch();
+
+    void Think(const Game& game, const SearchLimits& limits);
+    Search::Result FindBest(const Game& game, const SearchLimits& limits);
+    void Write(std::string_view line);
+
+    std::optional<Game> game_;
+    int threads_ = 1;
+    bool limitStrength_ = false;
+    int elo_ = Handicap::fullStrengthElo;
+
+    std::unique_ptr<TranspositionTable> table_;
+    std::atomic<bool> stop_ = false;
+    std::thread search_;
+    bool hasSearched_ = false;
+
+    std::mutex messageMutex_;
+    std::string messages_;
+    std::string takenMessages_;
+};
+
+}  // namespace uci_engine

@@ -1,0 +1,26 @@
+// The whole interface of the thinking engine: UCI text in, UCI text out. The client resolves these
+// functions by name in the shared library, so any library that has them can take its place.
+#pragma once
+
+#include <cstdint>
+
+#define ENGINE_API __attribute__((visibility("default")))
+
+extern "C" {
+
+// Starts the engine, or resets a running one. All arguments may be 0: strength, threads and hash size are
+// set by "setoption" commands.
+ENGINE_API void engine_initialize(std::int32_t eid, std::int32_t coreNumber, std::int32_t skillLevel,
+                                  std::int32_t nnueMode);
+
+// Carries out one UCI command line. "go" returns at once and searches in the background. "stop" returns
+// when the search has ended and its "bestmove" line can be fetched.
+ENGINE_API void engine_cmd(std::int32_t eid, char* command);
+
+// The output since the last call, lines separated by "\n", or null when there is none. The text belongs to
+// the library and is valid until the next call.
+ENGINE_API const char* engine_getSearchMessage(std::int32_t eid);
+
+// Drops all output that has not been fetched.
+ENGINE_API void engine_clearAllMessages(std::int32_t eid);
+}

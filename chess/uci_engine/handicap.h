@@ -1,0 +1,30 @@
+// What keeps a weaker player from finding the best move.
+#pragma once
+
+#include <cstdint>
+
+#include "chess/uci_engine/position.h"
+
+namespace uci_engine {
+
+class Handicap {
+public:
+    static constexpr int weakestElo = 400;
+    static constexpr int fullStrengthElo = 2850;
+
+    // The seed decides which moves are overlooked and which positions are misjudged.
+    Handicap(int elo, std::uint64_t seed);
+
+    std::uint64_t NodeLimit() const { return nodeLimit_; }
+    int Misjudgement(std::uint64_t positionKey) const;
+    // People see captures at once and quiet moves late. What lies right before them they hardly miss.
+    bool Overlooks(std::uint64_t positionKey, Move move, bool isCapture, int ply) const;
+
+private:
+    std::uint64_t seed_;
+    std::uint64_t nodeLimit_;
+    int misjudgement_;
+    int overlookedPerMille_;
+};
+
+}  // namespace uci_engine

@@ -1,0 +1,119 @@
+// One thread's search for the best move. Several searches of the same position help each other through the
+// transposition table that they share.
+#pragma once
+
+#include <array>
+#include <atomic>
+#include <chrono>
+#include <functional>
+#include <optional>
+#include <vector>
+
+#include "chess/uci_engine/evaluation.h"
+#include "chess/uci_engine/handicap.h"
+#include "chess/uci_engine/move_picker.h"
+#include "chess/uci_engine/transposition_table.h"
+
+namespace uci_engine {
+
+constexpr int maxPly = 120;
+constexpr int mateScore = 32000;
+// Scores beyond this tell the distance to a mate.
+constexpr int longestMate = mateScore - 2 * maxPly;
+
+struct SearchLimits {
+    int depth = maxPly;
+    std::optional<std::uint64_t> nodes;
+    std::optional<std::chrono::milliseconds> time;
+    // When given, only these moves are looked at.
+    std::optional<std::vector<Move>> moves;
+    // Go on until stopped, even when the result is certain.
+    bool infinite = false;
+};
+
+struct Game {
+    Position position;
+    // The positions before this one that can still be repeated.
+    std::vector<std::uint64_t> earlierKeys;
+};
+
+class Search {
+public:
+    struct Result {
+        int depth = 0;
+        int deepestPly = 0;
+        int score = 0;
+        std::vector<Move> line;
+    };
+
+    Search(const Game& game, const SearchLimits& limits, TranspositionTable& table, std::atomic<bool>& stop,
+           std::optional<Handicap> handicap = std::nullopt);
+
+    // Searches deeper and deeper until a limit is reached or the stop flag is set, and reports each better
+    // result. The last one is returned; its line is empty when there is no move.
+    Result Run(const std::function<void(const Result&)>& report = {});
+
+    std::uint64_t Nodes() const { return nodes_.load(std::memory_order_relaxed); }
+
+private:
+    struct Line {
+        int length = 0;
+        std::array<Move, maxPly> moves;
+
+        void Set(Move first, const Line& rest);
+    };
+    struct Frame {
+        Line line;
+        Move move;
+        Move excluded;
+        PieceType moved = NoPieceType;
+        int evaluation = 0;
+        std::array<Move, 2> killers;
+    };
+    struct RootMove {
+        Move move;
+        int score = 0;
+        std::vector<Move> line;
+    };
+
+    bool SearchToDepth(int depth);
+    Result BestResult(int depth) const;
+    int SearchRoot(int alpha, int beta, int depth);
+    template <bool Pv>
+    int SearchNode(const Position& position, int alpha, int beta, int depth, int ply, bool expectCut);
+    template <bool Pv>
+    int SearchCaptures(const Position& position, int alpha, int beta, int ply);
+
+    bool MustStop();
+    bool IsCertain(int depth) const;
+    bool IsDraw(const Position& position, int ply) const;
+    int Evaluate(const Position& position);
+    void Enter(const Position& position, Move move, int ply);
+    void Leave() { keys_.pop_back(); }
+    MovePicker::Hints HintsFor(Move best, int ply) const;
+    int QuietHistory(const Position& position, Move move, int ply) const;
+    void AddQuietHistory(const Position& position, Move move, int ply, int bonus);
+    void AddCaptureHistory(const Position& position, Move move, int bonus);
+    HistoryScore& CorrectionFor(const Position& position);
+
+    const Game& game_;
+    const SearchLimits& limits_;
+    TranspositionTable& table_;
+    std::atomic<bool>& stop_;
+    std::optional<Handicap> handicap_;
+    std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
+
+    std::atomic<std::uint64_t> nodes_ = 0;
+    int deepestPly_ = 0;
+    int finishedDepth_ = 0;
+    std::vector<RootMove> rootMoves_;
+    std::vector<std::uint64_t> keys_;
+    // Two more than plies, so that every ply has two before it.
+    std::vector<Frame> frames_{maxPly + 3};
+    Evaluator evaluator_;
+    std::unique_ptr<MoveHistory> history_ = std::make_unique<MoveHistory>();
+    // How far the evaluation was off lately in positions with the same pawns.
+    std::vector<HistoryScore> corrections_;
+};
+
+}  // namespace uci_engine

@@ -1,0 +1,98 @@
+// What the search found out about the positions it has seen, shared by its threads without locks.
+#pragma once
+
+#include <array>
+#include <atomic>
+#include <memory>
+
+#include "chess/uci_engine/position.h"
+
+namespace uci_engine {
+
+class TranspositionTable {
+public:
+    // How the stored score relates to the true one.
+    enum Bound : std::uint8_t { NoBound, AtMost, AtLeast, Exact };
+
+    struct Entry {
+        Move move;
+        std::int16_t score = 0;
+        std::int16_t evaluation = 0;
+        std::int8_t depth = 0;
+        Bound bound = NoBound;
+    };
+
+    explicit TranspositionTable(std::size_t megabytes)
+        : bucketCount_((megabytes << 20) / sizeof(Bucket)), buckets_(new Bucket[bucketCount_]()) {}
+
+    void StartSearch() { age_ = (age_ + 1) & ageMask; }
+
+    // An entry without a bound when there is none.
+    Entry Find(std::uint64_t key) const {
+        for (const Slot& slot : BucketOf(key).slots) {
+            const std::uint64_t data = slot.data.load(std::memory_order_relaxed);
+            if ((slot.key.load(std::memory_order_relaxed) ^ data) == key && data != 0) return Unpack(data);
+        }
+        return {};
+    }
+
+    void Store(std::uint64_t key, Entry entry) {
+        Slot* replaced = nullptr;
+        int lowest = 1000;
+        for (Slot& slot : BucketOf(key).slots) {
+            const std::uint64_t data = slot.data.load(std::memory_order_relaxed);
+            const Entry old = Unpack(data);
+            if ((slot.key.load(std::memory_order_relaxed) ^ data) == key) {
+                if (!entry.move) entry.move = old.move;
+                if (entry.bound != Exact && entry.depth + 4 < old.depth && AgeOf(data) == age_) return;
+                replaced = &slot;
+                break;
+            }
+            const int worth = data == 0 ? -1000 : old.depth - 8 * int((age_ - AgeOf(data)) & ageMask);
+            if (worth < lowest) {
+                lowest = worth;
+                replaced = &slot;
+            }
+        }
+        const std::uint64_t data = Pack(entry);
+        // Two threads may write at once. The key then no longer matches the data and nobody finds the slot.
+        replaced->key.store(key ^ data, std::memory_order_relaxed);
+        replaced->data.store(data, std::memory_order_relaxed);
+    }
+
+    void Prefetch(std::uint64_t key) const { __builtin_prefetch(&BucketOf(key)); }
+
+private:
+    static constexpr std::uint64_t ageMask = 63;
+
+    __extension__ using Wide = unsigned __int128;
+
+    struct Slot {
+        std::atomic<std::uint64_t> key;
+        std::atomic<std::uint64_t> data;
+    };
+    struct alignas(64) Bucket {
+        std::array<Slot, 4> slots;
+    };
+
+    Bucket& BucketOf(std::uint64_t key) const {
+        return buckets_[std::size_t((Wide(key) * bucketCount_) >> 64)];
+    }
+    static std::uint64_t AgeOf(std::uint64_t data) { return data >> 58; }
+
+    std::uint64_t Pack(const Entry& entry) const {
+        return std::uint64_t(entry.move.Bits()) | std::uint64_t(std::uint16_t(entry.score)) << 16 |
+               std::uint64_t(std::uint16_t(entry.evaluation)) << 32 |
+               std::uint64_t(std::uint8_t(entry.depth)) << 48 | std::uint64_t(entry.bound) << 56 | age_ << 58;
+    }
+    static Entry Unpack(std::uint64_t data) {
+        return {Move::FromBits(std::uint16_t(data)), std::int16_t(data >> 16), std::int16_t(data >> 32),
+                std::int8_t(data >> 48), Bound(data >> 56 & 3)};
+    }
+
+    std::size_t bucketCount_;
+    std::unique_ptr<Bucket[]> buckets_;
+    std::uint64_t age_ = 0;
+};
+
+}  // namespace uci_engine

@@ -1,0 +1,50 @@
+#include <fmt/format.h>
+
+#include <cstdio>
+#include <exception>
+
+#include "client/options.h"
+#include "client/scenes.h"
+#include "engine/app/app.h"
+#include "engine/app/window.h"
+#include "engine/data/files.h"
+#include "engine/platform/platform.h"
+#include "engine/scene/scenes.h"
+#include "framework/config/confige_mgr.h"
+#include "framework/config/deployment.h"
+
+using namespace braxel;
+
+namespace {
+
+void Run(const Options& options) {
+    const engine::Folders& folders = engine::Folders::Get();
+    if (!engine::Platform::Get().links.Start(folders.persistentData / "links.sock", options.link)) {
+        fmt::print("The client runs already.\n");
+        return;
+    }
+    // Whatever is wrong with these files is said before any screen opens.
+    Deployment::Load(folders.data / "Config/deployment.json", options.profile);
+    ConfigeMgr::Instance();
+
+    SetScenes();
+    engine::App::Get().Run({.title = "Chess", .headless = options.headless},
+                           [] { engine::Scenes::Get().Load("Boot"); });
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    try {
+        const Options options = Options::Parse({argv + 1, argv + argc});
+        if (options.help) {
+            fmt::print("{}", Options::usage);
+        } else {
+            Run(options);
+        }
+        return 0;
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "client: {}\n", error.what());
+        return 1;
+    }
+}

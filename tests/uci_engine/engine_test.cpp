@@ -1,0 +1,149 @@
+#include "chess/uci_engine/engine.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <thread>
+
+namespace uci_engine {
+
+namespace {
+
+using namespace std::chrono_literals;
+
+class EngineTest : public testing::Test {
+protected:
+    std::string Messages() {
+        const char* messages = engine_.TakeMessages();
+        return messages ? messages : "";
+    }
+
+    std::string WaitForBestMove() {
+        std::string output;
+        for (int i = 0; i < 10000; ++i) {
+            output += Messages();
+            const std::size_t start = output.rfind("bestmove ");
+            if (start != std::string::npos) return output.substr(start + 9);
+            std::this_thread::sleep_for(1ms);
+        }
+        return "no answer: " + output;
+    }
+
+    std::string BestMove(const std::string& fen, const std::string& limits) {
+        engine_.Execute("position fen " + fen);
+        engine_.Execute("go " + limits);
+        return WaitForBestMove();
+    }
+
+    Engine engine_;
+};
+
+}  // namespace
+
+TEST_F(EngineTest, StopLeavesTheAnswerReady) {
+    engine_.Execute("setoption name Threads value 3");
+    for (const auto wait : {0ms, 1ms, 30ms}) {
+        engine_.Execute("position startpos");
+        engine_.Execute("go movetime 10000");
+        std::this_thread::sleep_for(wait);
+        engine_.Execute("stop");
+        EXPECT_THAT(Messages(), testing::ContainsRegex("bestmove [a-h][1-8][a-h][1-8]$"));
+        std::this_thread::sleep_for(2ms);
+        EXPECT_EQ(engine_.TakeMessages(), nullptr);
+    }
+    engine_.Execute("stop");
+    EXPECT_EQ(engine_.TakeMessages(), nullptr);
+}
+
+TEST_F(EngineTest, NothingOfAnOldSearchReachesTheNextAnswer) {
+    engine_.Execute("position startpos");
+    engine_.Execute("go movetime 10000");
+    std::this_thread::sleep_for(20ms);
+    engine_.Execute("position fen 7k/8/8/8/8/8/8/K7 b - - 0 1");
+    engine_.Execute("go depth 3");
+    engine_.Execute("go depth 3");
+    std::this_thread::sleep_for(20ms);
+    engine_.Execute("stop");
+    const std::string output = Messages();
+    EXPECT_EQ(output.find("bestmove"), output.rfind("bestmove"));
+    EXPECT_THAT(output, testing::Not(testing::ContainsRegex(" [a-h][2-6][a-h][2-6]")));
+}
+
+TEST_F(EngineTest, AnswersOnlyWhenStoppedWithoutLimits) {
+    engine_.Execute("position startpos");
+    engine_.Execute("go searchmoves a2a3 h2h4 e2e5");
+    std::this_thread::sleep_for(50ms);
+    std::string output = Messages();
+    EXPECT_THAT(output, testing::Not(testing::HasSubstr("bestmove")));
+    engine_.Execute("stop");
+    output = Messages();
+    EXPECT_THAT(output, testing::ContainsRegex("bestmove (a2a3|h2h4)$"));
+}
+
+TEST_F(EngineTest, FindsMates) {
+    const struct {
+        const char* fen;
+        const char* move;
+        const char* score;
+    } cases[] = {
+        {"6k1/5ppp/8/8/8/8/5PPP/3R2K1 w - - 0 1", "d1d8", "mate 1"},
+        {"r1bqkb1r/pppp1ppp/2n2n2/4p2Q/2B1P3/8/PPPP1PPP/RNB1K1NR w KQkq - 4 4", "h5f7", "mate 1"},
+        {"6rk/6pp/8/6N1/8/8/8/K7 w - - 0 1", "g5f7", "mate 1"},
+        {"r6k/6pp/7N/8/2Q5/8/8/1K6 w - - 0 1", "c4g8", "mate 2"},
+        {"kbK5/pp6/1P6/8/8/8/8/R7 w - - 0 1", "a1a6", "mate 2"},
+        {"8/8/8/8/8/5k2/8/5K1r w - - 0 1", "(none)", ""},
+    };
+    for (const auto& test : cases) {
+        engine_.Execute(std::string("position fen ") + test.fen);
+        engine_.Execute("go depth 8");
+        std::string output;
+        while (output.find("bestmove") == std::string::npos) output += Messages();
+        EXPECT_THAT(output, testing::EndsWith(std::string("bestmove ") + test.move)) << test.fen;
+        EXPECT_THAT(output, testing::HasSubstr(test.score)) << test.fen;
+    }
+}
+
+TEST_F(EngineTest, AnswersOnBoardsThatNoGameReaches) {
+    const std::string move = "[a-h][1-8][a-h][1-8]";
+    const struct {
+        const char* fen;
+        std::string answer;
+    } cases[] = {
+        {"8/8/8/8/8/1p6/8/N7 w - - 0 1", "a1b3"},
+        {"8/8/8/8/8/8/8/8 w - - 0 1", "\\(none\\)"},
+        {"no position", "\\(none\\)"},
+        {"4k3/8/8/8/8/8/PPPPPPPP/8 w - - 0 1", move},
+        {"8/8/8/8/8/8/PPPPPPPP/4K3 b - - 0 1", "\\(none\\)"},
+        {"P6p/8/8/8/8/8/8/p2Q3P w - - 0 1", move},
+        {"4k3/4R3/8/8/8/8/8/4K3 w - - 0 1", move},
+        {"kkkkkkkk/8/8/8/8/8/8/KKKKKKKK w - - 0 1", move},
+        {"QQQQQQQQ/Q6Q/Q6Q/Q6Q/Q6Q/Q6Q/Q6Q/QQQQQQQQ w - - 0 1", move},
+        {"qqqqqqqq/qqqqqqqq/qqqqqqqq/8/8/QQQQQQQQ/QQQQQQQQ/QQQQQQQQ w - - 0 1", move},
+    };
+    engine_.Execute("setoption name Threads value 3");
+    for (const char* strength : {"false", "true"}) {
+        engine_.Execute(std::string("setoption name UCI_LimitStrength value ") + strength);
+        engine_.Execute("setoption name UCI_Elo value 400");
+        for (const auto& test : cases) {
+            EXPECT_THAT(BestMove(test.fen, "movetime 30"), testing::MatchesRegex(test.answer)) << test.fen;
+        }
+    }
+}
+
+TEST_F(EngineTest, SeesRepetitionsOfTheGame) {
+    // White is lost unless the position comes back: the queen checks on e8 and h5.
+    engine_.Execute("position fen 6k1/6p1/8/8/7q/1r6/r7/4Q2K w - - 0 1");
+    engine_.Execute("go depth 6");
+    EXPECT_EQ(WaitForBestMove().size(), 4);
+}
+
+TEST_F(EngineTest, SaysWhatItDoesNotUnderstand) {
+    for (const char* command : {"", "quack", "setoption", "setoption name Style value wild",
+                                "position fen 9/9 w", "position startpos moves e2e5"}) {
+        engine_.Execute(command);
+        EXPECT_THAT(Messages(), testing::StartsWith("info string ")) << command;
+    }
+}
+
+}  // namespace uci_engine
