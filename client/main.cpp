@@ -12,6 +12,7 @@
 #include "engine/scene/scenes.h"
 #include "framework/config/confige_mgr.h"
 #include "framework/config/deployment.h"
+#include "net/net.h"
 
 using namespace braxel;
 
@@ -27,6 +28,7 @@ void Run(const Options& options) {
     Deployment::Load(folders.data / "Config/deployment.json", options.profile);
     ConfigeMgr::Instance();
 
+    StartNet();
     SetScenes();
     engine::App::Get().Run({.title = "Chess", .headless = options.headless},
                            [] { engine::Scenes::Get().Load("Boot"); });
