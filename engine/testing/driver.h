@@ -78,6 +78,7 @@ private:
     std::vector<std::string> sounds_;
     Connections connections_;
     std::unique_ptr<Window> window_;
+    std::filesystem::path assets_ = Resources::Get().Root();  // put back at the end
     bool keepsPace_ = false;
 };
 

@@ -71,6 +71,7 @@ void ScrollMotion::SetVelocity(float velocity) {
 void ScrollMotion::Grab() {
     Stop();
     phase_ = Phase::Held;
+    known_ = 0;
     pulled_ = Pulled(position_);
 }
 
@@ -182,7 +183,9 @@ float ScrollMotion::Pulled(float position) const {
 
 void ScrollMotion::Measure(float frameTime) {
     if (frameTime <= 0) return;
-    velocity_ += (dragged_ / frameTime - velocity_) * (1 - std::exp(-frameTime / kMemory));
+    const float weight = 1 - std::exp(-frameTime / kMemory);
+    known_ += (1 - known_) * weight;
+    velocity_ += (dragged_ / frameTime - velocity_) * weight / known_;
     dragged_ = 0;
 }
 

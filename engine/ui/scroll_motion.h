@@ -53,6 +53,7 @@ private:
     float velocity_ = 0;
     float pulled_ = 0;   // where the finger has led it, without the resistance past the ends
     float dragged_ = 0;  // since the last frame
+    float known_ = 0;    // how much of a full average the speed of the finger rests on
     float slowing_ = 0;  // decay of the present glide
     float from_ = 0, target_ = 0, elapsed_ = 0, seconds_ = 0;
     std::function<float(float)> ease_;

@@ -53,8 +53,10 @@ public:
     bool WantsDrag(const PointerEvent& event) const override;
     bool WantsScroll(const PointerEvent& event) const override;
 
+    void OnCreate() override;
     void OnShow() override;
     void OnHide() override;
+    void CopyFrom(const Component& source) override;
 
 private:
     friend class RecyclingList;

@@ -8,6 +8,7 @@
 #include "engine/core/clock.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/rect.h"
+#include "engine/ui/pointer_area.h"
 
 namespace engine {
 
@@ -15,6 +16,7 @@ namespace {
 
 constexpr float kWheelNotch = 150;
 constexpr float kSwipe = 300;
+constexpr float kFlick = 300;  // units per second
 
 }  // namespace
 
@@ -107,7 +109,13 @@ void Scroller::Finish() {
 }
 
 void Scroller::Snap() {
-    const float target = std::round(Clamped(motion_.Projected() / std::max(itemLength_, 1e-3f)));
+    if (itemLength_ <= 0) return;
+    const float position = motion_.Position() / itemLength_;
+    float target = std::round(motion_.Projected() / itemLength_);
+    // However long the items are, a flick leads at least to the next one.
+    if (motion_.Velocity() > kFlick) target = std::max(target, std::floor(position) + 1);
+    if (motion_.Velocity() < -kFlick) target = std::min(target, std::ceil(position) - 1);
+    target = Clamped(target);
     motion_.SettleAt(target * itemLength_);
     onSelectionChanged.RaiseEach("selection", static_cast<int>(target));
 }
@@ -169,6 +177,10 @@ void Scroller::OnScroll(PointerEvent& event) {
     Begin(MovedBy::Player);
 }
 
+void Scroller::OnCreate() {
+    PointerArea::Ensure(GetObject());
+}
+
 void Scroller::OnShow() {
     BeginScrolling();
 }
@@ -207,6 +219,14 @@ void Scroller::Report(bool always) {
     if (snaps || nearest == selected_) return;
     selected_ = nearest;
     onSelectionChanged.RaiseEach("selection", nearest);
+}
+
+void Scroller::CopyFrom(const Component& source) {
+    const auto& original = static_cast<const Scroller&>(source);
+    draggable = original.draggable;
+    snaps = original.snaps;
+    vertical = original.vertical;
+    itemLength_ = original.itemLength_;
 }
 
 REGISTER_COMPONENT(Scroller);

@@ -60,8 +60,10 @@ public:
     void OnEndDrag(PointerEvent& event) override;
     bool WantsScroll(const PointerEvent& event) const override;
     void OnScroll(PointerEvent& event) override;
+    void OnCreate() override;
     void OnShow() override;
     void OnHide() override;
+    void CopyFrom(const Component& source) override;
 
 private:
     void MoveOn(float seconds) override;
