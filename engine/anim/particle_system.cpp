@@ -141,7 +141,7 @@ void ParticleSystem::Send() {
     particle.angle = angle_.Pick();
     particle.spin = spin_.Pick();
     particle.turning = flutter_.Pick();
-    particle.color = colors_(Range{0, 1}.Pick());
+    particle.color = colors_.Held(Range{0, 1}.Pick());
     particles_.push_back(particle);
 }
 

@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <set>
 
+#include "engine/app/window.h"
 #include "engine/core/random.h"
 #include "engine/data/files.h"
 #include "engine/data/resources.h"
@@ -38,6 +39,7 @@ protected:
         fs::create_symlink(GALLERY, root / "Gallery");
         Resources::Get().SetRoot(root);
         Folders::Get().streamingAssets = root / "StreamingAssets";
+        static Window window({"gallery", {1080, 1920}, true});
     }
     static void TearDownTestSuite() { fs::remove_all(root); }
 
