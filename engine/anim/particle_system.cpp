@@ -96,6 +96,13 @@ void ParticleSystem::OnHide() {
     MarkChanged();
 }
 
+void ParticleSystem::CopyFrom(const Component& source) {
+    Graphic::CopyFrom(source);
+    const auto& original = static_cast<const ParticleSystem&>(source);
+    emission = original.emission;
+    colorOverLife_ = original.colorOverLife_;
+}
+
 void ParticleSystem::Animate(float seconds) {
     if (!IsEnabled()) return;
     const float slower = std::max(0.f, 1 - drag_ * seconds);

@@ -38,6 +38,7 @@ public:
 
     void OnShow() override;
     void OnHide() override;
+    void CopyFrom(const Component& source) override;
 
 protected:
     void Draw(Mesh& mesh) override;

@@ -71,8 +71,12 @@ TEST_F(Animators, KeepWritingTheirState) {
     driver.Step();
     EXPECT_TRUE(board->Get<Image>()->IsEnabled());
 
+    // Held at its start first, which makes no calls yet.
+    animator.speed = 0;
     animator.Play("enter");
     driver.Step();
+    EXPECT_TRUE(Listener::heard.empty());
+    animator.speed = 1;
     EXPECT_EQ(board->GetRect().AnchoredPosition().x, -100);
     EXPECT_FALSE(board->IsActive());
     driver.StepSeconds(0.75);
