@@ -114,6 +114,12 @@ float Curve::operator()(float time) const {
            (3 * t2 - 2 * t3) * b.value + (t3 - t2) * length * b.in;
 }
 
+float Curve::Held(float time) const {
+    if (!keys_) return Evaluate(ease_, time);
+    const auto after = std::ranges::upper_bound(*keys_, time, {}, &Key::time);
+    return after == keys_->begin() ? after->value : after[-1].value;
+}
+
 float Curve::Length() const {
     return keys_ ? keys_->back().time : 1;
 }
@@ -161,6 +167,11 @@ Color Gradient::operator()(float place) const {
     if (after == keys_.end()) return keys_.back().color;
     const Key& before = after[-1];
     return glm::mix(before.color, after->color, (place - before.place) / (after->place - before.place));
+}
+
+Color Gradient::Held(float place) const {
+    const auto after = std::ranges::upper_bound(keys_, place, {}, &Key::place);
+    return after == keys_.begin() ? after->color : after[-1].color;
 }
 
 void FromText(std::string_view text, Gradient& gradient) {

@@ -37,6 +37,8 @@ public:
     explicit Curve(std::vector<Key> keys);
 
     float operator()(float time) const;
+    // For flags: the value of the last key that has come.
+    float Held(float time) const;
     // The time of the last key.
     float Length() const;
 
@@ -61,6 +63,8 @@ public:
     explicit Gradient(std::vector<Key> keys);
 
     Color operator()(float place) const;
+    // The colour of the last key that has come, unmixed.
+    Color Held(float place) const;
 
 private:
     std::vector<Key> keys_;
