@@ -6,7 +6,7 @@ namespace server {
 namespace {
 
 std::filesystem::path OutsideAccountsFile(const Options& options) {
-    auto file = options.pack / "Config/development_accounts.json";
+    auto file = options.pack / "Config/accounts.json";
     return std::filesystem::exists(file) ? file : std::filesystem::path();
 }
 

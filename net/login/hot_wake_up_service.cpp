@@ -24,7 +24,8 @@ HotWakeUpService& Braxel::HotWakeUpService() {
 
 void HotWakeUpService::Init() {
     Focuse = true;
-    if (std::exchange(isListening_, true)) return;
+    if (listeningTo_) return;
+    listeningTo_ = AppRoot::Instance;
     AppRoot::Instance->onApplicationPause.Add(this, &HotWakeUpService::OnPause);
     AppRoot::Instance->onApplicationResume.Add(this, &HotWakeUpService::OnResume);
     AppRoot::Instance->onApplicationQuit.Add([] { LoginSteps::Get().storeGlobalChat(); });

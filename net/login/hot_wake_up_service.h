@@ -5,6 +5,8 @@
 namespace braxel {
 
 // Tells the server when the player leaves the game and comes back, and signs in anew after a long absence.
+class AppRoot;
+
 class HotWakeUpService : public engine::Tracked {
 public:
     // At each accepted login.
@@ -20,7 +22,7 @@ private:
     void OnResume();
     static void TellServer(bool isOpen);
 
-    bool isListening_ = false;
+    engine::Ref<AppRoot> listeningTo_;
     bool Focuse = false;  // as far as the server knows
     bool OnKeyBoardVisiable = false;
     double PauseTime = 0;
