@@ -3,6 +3,8 @@
 #include <cstdio>
 #include <exception>
 
+#include "academy/tutorial/tutorial_manager.h"
+#include "chess/game/games.h"
 #include "client/options.h"
 #include "client/scenes.h"
 #include "client/services.h"
@@ -15,6 +17,7 @@
 #include "framework/config/confige_mgr.h"
 #include "framework/config/deployment.h"
 #include "net/net.h"
+#include "player/player.h"
 
 using namespace braxel;
 
@@ -32,6 +35,9 @@ void Run(const Options& options) {
 
     SetServices();
     StartNet();
+    StartGames();
+    StartPlayer();
+    StartTutorials();
     SetScenes();
     const auto boot = [] { engine::Scenes::Get().Load("Boot"); };
     if (!options.script) {
