@@ -8,6 +8,7 @@
 #include "client/options.h"
 #include "client/scenes.h"
 #include "client/services.h"
+#include "economy/economy.h"
 #include "engine/app/app.h"
 #include "engine/app/window.h"
 #include "engine/data/files.h"
@@ -18,6 +19,7 @@
 #include "framework/config/deployment.h"
 #include "net/net.h"
 #include "player/player.h"
+#include "social/social.h"
 
 using namespace braxel;
 
@@ -37,6 +39,8 @@ void Run(const Options& options) {
     StartNet();
     StartGames();
     StartPlayer();
+    StartSocial();
+    StartEconomy();
     StartTutorials();
     SetScenes();
     const auto boot = [] { engine::Scenes::Get().Load("Boot"); };
