@@ -60,6 +60,11 @@ bool Driver::StepUntil(const std::function<bool()>& test, double atMostSeconds) 
     return test();
 }
 
+void Driver::KeepPace() {
+    keepsPace_ = true;
+    clock.wall = std::chrono::system_clock::now();
+}
+
 // --- objects ---
 
 Object& Driver::Find(std::string_view path) {

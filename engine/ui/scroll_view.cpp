@@ -88,10 +88,10 @@ void ScrollView::Follow(Axis axis) {
     MoveTo(axis, motion.IsResting() ? motion.Position() : WholePixels(motion.Position()));
 }
 
-void ScrollView::GlideTo(Axis axis, float offset, float seconds, std::function<float(float)> ease,
+void ScrollView::GlideTo(Axis axis, float offset, float seconds, const Curve& ease,
                          std::function<void()> done) {
     asked_ = {};
-    Prepare(axis).GlideTo(offset, seconds, std::move(ease));
+    Prepare(axis).GlideTo(offset, seconds, ease);
     glided_ = std::move(done);
 }
 

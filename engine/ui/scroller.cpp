@@ -82,13 +82,12 @@ void Scroller::SetVelocity(float velocity) {
     if (velocity != 0) Begin(MovedBy::Code);
 }
 
-void Scroller::ScrollTo(float position, float seconds, std::function<float(float)> ease,
-                        std::function<void()> done) {
+void Scroller::ScrollTo(float position, float seconds, const Curve& ease, std::function<void()> done) {
     SetEnds();
     position = Clamped(position);
     done_ = nullptr;
     Begin(MovedBy::Code);
-    motion_.GlideTo(position * itemLength_, seconds, std::move(ease));
+    motion_.GlideTo(position * itemLength_, seconds, ease);
     done_ = std::move(done);
     if (snaps) onSelectionChanged.RaiseEach("selection", static_cast<int>(std::lround(position)));
     // Where nothing is left to move, it has ended already.

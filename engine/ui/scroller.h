@@ -39,8 +39,7 @@ public:
     void SetVelocity(float velocity);  // 0 stops the list
 
     // `done` also comes when nothing had to move or the player took over; a newer ScrollTo drops it.
-    void ScrollTo(float position, float seconds, std::function<float(float)> ease = {},
-                  std::function<void()> done = {});
+    void ScrollTo(float position, float seconds, const Curve& ease = {}, std::function<void()> done = {});
     void JumpTo(int index);
 
     bool draggable = Value("draggable", true);

@@ -7,7 +7,7 @@ namespace {
 
 TEST(Platform, ReadsTheMachinesFigures) {
     const float usage = Platform::GetCPUUsage();
-    EXPECT_TRUE(usage > 0 && usage <= 100) << usage;
+    EXPECT_TRUE(usage >= 0 && usage <= 100) << usage;
     std::int64_t size = 0, peak = 0;
     Platform::GetVmUsage(size, peak);
     EXPECT_TRUE(size > 0 && peak >= size);

@@ -6,6 +6,7 @@
 #include "engine/core/main_thread_queue.h"
 #include "engine/scene/routine.h"
 #include "engine/testing/script.h"
+#include "engine/testing/temp_folder.h"
 #include "engine/ui/button.h"
 
 namespace engine {
@@ -64,8 +65,8 @@ TEST_F(DriverTest, TapsOnlyWhatAPlayerCouldTap) {
 }
 
 TEST_F(DriverTest, PlaysScripts) {
-    const std::string file = testing::TempDir() + "script.png";
-    std::filesystem::remove(file);
+    const TempFolder folder;
+    const std::string file = folder / "script.png";
     Driver::Build(
         "<object name='Canvas'><Canvas/><image name='back' fill='parent' sprite='white' color='#FF0000'>"
         "<Button/></image></object>");
