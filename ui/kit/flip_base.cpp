@@ -96,7 +96,7 @@ void FlipBase::OnUpdate() {
     if (turned_ < 180) {
         At(currentNumber).up.transform->SetLocalRotation({360 - turned_, 0, 0});
         next.down.transform->SetLocalRotation({180 - turned_, 0, 0});
-        SetShadow(turned_ / 180);
+        SetShadow(turned_ / 360);
         return;
     }
     EndFlip();
