@@ -15,6 +15,7 @@
 #include "framework/config/confige_mgr.h"
 #include "framework/config/deployment.h"
 #include "net/net.h"
+#include "ui/ui.h"
 
 using namespace braxel;
 
@@ -32,6 +33,7 @@ void Run(const Options& options) {
 
     SetServices();
     StartNet();
+    StartUI();
     SetScenes();
     const auto boot = [] { engine::Scenes::Get().Load("Boot"); };
     if (!options.script) {
