@@ -14,12 +14,15 @@ namespace braxel {
 REGISTER_COMPONENT(LoadingPanel);
 
 void LoadingPanel::OnStart() {
+    if (!dressingTop_.IsRunning()) InitPanel();
     playableDirector->onStopped.Add(this, [this] { PanelMgr::Instance().ClosePanel(GetObject()); });
 }
 
 void LoadingPanel::Restart() {
     playableDirector->Pause();
     _targetTime = _timelineNormalizedTime = 0;
+    if (m_PlayerText) m_PlayerText->SetText("");
+    loadingGO->SetActive(true);
     InitPanel();
 }
 
