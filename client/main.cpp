@@ -5,11 +5,13 @@
 
 #include "client/options.h"
 #include "client/scenes.h"
+#include "client/services.h"
 #include "engine/app/app.h"
 #include "engine/app/window.h"
 #include "engine/data/files.h"
 #include "engine/platform/platform.h"
 #include "engine/scene/scenes.h"
+#include "engine/testing/script.h"
 #include "framework/config/confige_mgr.h"
 #include "framework/config/deployment.h"
 
@@ -27,9 +29,18 @@ void Run(const Options& options) {
     Deployment::Load(folders.data / "Config/deployment.json", options.profile);
     ConfigeMgr::Instance();
 
+    SetServices();
     SetScenes();
-    engine::App::Get().Run({.title = "Chess", .headless = options.headless},
-                           [] { engine::Scenes::Get().Load("Boot"); });
+    const auto boot = [] { engine::Scenes::Get().Load("Boot"); };
+    if (!options.script) {
+        engine::App::Get().Run({.title = "Chess", .headless = options.headless}, boot);
+        return;
+    }
+    engine::Driver driver;
+    driver.KeepPace();  // a server answers in its own time
+    boot();
+    engine::PlayScript(driver, engine::ReadFile(*options.script));
+    driver.Quit();
 }
 
 }  // namespace

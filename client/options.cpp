@@ -9,6 +9,7 @@ const char* const Options::usage =
     "  LINK            an invitation to open; a client that runs already takes it over\n"
     "  --profile NAME  use this profile of Config/deployment.json\n"
     "  --headless      draw in memory, without a display\n"
+    "  --script FILE   play the steps of this file, headless, and end (see engine/testing/script.h)\n"
     "  --help          this text\n";
 
 Options Options::Parse(const std::vector<std::string>& arguments) {
@@ -22,6 +23,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             options.help = true;
         } else if (*argument == "--headless") {
             options.headless = true;
+        } else if (*argument == "--script") {
+            options.script = value();
         } else if (*argument == "--profile") {
             options.profile = value();
         } else if (!argument->starts_with("-") && !options.link) {

@@ -13,7 +13,7 @@ Registry& Singletons() {
     return *singletons;
 }
 
-void EndAll(VuvuSingetonLifeType ended) {
+void EndAllThatLive(VuvuSingetonLifeType ended) {
     for (IVuvuSingleton* singleton : Singletons().Keys()) {
         const auto* life = Singletons().Find(singleton);
         if (life && *life == ended) singleton->DestroyInstance();
@@ -23,11 +23,15 @@ void EndAll(VuvuSingetonLifeType ended) {
 }  // namespace
 
 void VuvuSingletonMgr::StartBattle() {
-    EndAll(VuvuSingetonLifeType::OutBattle);
+    EndAllThatLive(VuvuSingetonLifeType::OutBattle);
 }
 
 void VuvuSingletonMgr::EndBattle() {
-    EndAll(VuvuSingetonLifeType::InBattle);
+    EndAllThatLive(VuvuSingetonLifeType::InBattle);
+}
+
+void VuvuSingletonMgr::EndAll() {
+    while (Singletons().Count() > 0) std::prev(Singletons().end())->first->DestroyInstance();
 }
 
 void VuvuSingletonMgr::RegisterSingleton(IVuvuSingleton* singleton, VuvuSingetonLifeType life) {

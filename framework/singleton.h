@@ -17,6 +17,7 @@ class VuvuSingletonMgr {
 public:
     static void StartBattle();  // ends what lives outside battles only
     static void EndBattle();    // ends what lives in battles only
+    static void EndAll();       // each test begins without any
 
     static void RegisterSingleton(IVuvuSingleton* singleton, VuvuSingetonLifeType life);
     static void UnregisterSingleton(IVuvuSingleton* singleton);

@@ -7,10 +7,10 @@
 namespace engine {
 namespace {
 
-constexpr int kSide = 2048;     // of the shared texture
-constexpr int kLevels = 3;      // each with half the size, for pictures that are drawn smaller
-constexpr int kBorder = 4;      // repeats the picture's edge, so that neighbours never shine through
-constexpr int kLargest = 1200;  // what still fits the shared texture well
+constexpr int kSide = 1024;    // of the shared texture
+constexpr int kLevels = 3;     // each with half the size, for pictures that are drawn smaller
+constexpr int kBorder = 4;     // repeats the picture's edge, so that neighbours never shine through
+constexpr int kLargest = 768;  // what shares it
 
 int RoundUp(int value) {
     return (value + kBorder - 1) / kBorder * kBorder;

@@ -33,6 +33,7 @@ Driver::~Driver() {
     World::Get().DestroyAll();
     World::Get().Release();
     if (App::Get().IsPaused()) App::Get().Resume();
+    Resources::Get().SetRoot(assets_);
     log::SetSink({});
 }
 
@@ -57,6 +58,11 @@ bool Driver::StepUntil(const std::function<bool()>& test, double atMostSeconds) 
         Step();
     }
     return test();
+}
+
+void Driver::KeepPace() {
+    keepsPace_ = true;
+    clock.wall = std::chrono::system_clock::now();
 }
 
 // --- objects ---
@@ -145,7 +151,7 @@ void Driver::Paste(const std::string& text) {
 // --- window ---
 
 void Driver::Resize(glm::ivec2 window) {
-    if (window_) window_->Resize(window);
+    if (Window::Current()) Window::Current()->Resize(window);
     Screen::Get().SetWindowSize(window);
     Step();
 }
@@ -164,7 +170,7 @@ void Driver::Quit() {
 }
 
 Picture Driver::TakePicture() {
-    if (!window_) {
+    if (!Window::Current()) {
         const glm::ivec2 size = Screen::Get().WindowSize();
         window_ = std::make_unique<Window>(WindowOptions{.title = "Test", .size = size, .headless = true});
         Step();

@@ -32,8 +32,8 @@ public:
     void StepSeconds(double seconds);
     // Answers whether it came true in time.
     bool StepUntil(const std::function<bool()>& test, double atMostSeconds = 10);
-    // Lets frames take as long as they say, for what other programs must answer meanwhile.
-    void KeepPace() { keepsPace_ = true; }
+    // Lets frames take as long as they say, from the real date on: other programs answer meanwhile.
+    void KeepPace();
 
     // The object at an absolute path, or its component; throws where there is none.
     static Object& Find(std::string_view path);
@@ -78,6 +78,7 @@ private:
     std::vector<std::string> sounds_;
     Connections connections_;
     std::unique_ptr<Window> window_;
+    std::filesystem::path assets_ = Resources::Get().Root();  // put back at the end
     bool keepsPace_ = false;
 };
 

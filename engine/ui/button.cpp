@@ -3,6 +3,7 @@
 #include "engine/render/graphic.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
+#include "engine/ui/pointer_area.h"
 
 namespace engine {
 
@@ -18,8 +19,9 @@ void Button::SetInteractable(bool interactable) {
 }
 
 void Button::OnCreate() {
+    PointerArea::Ensure(GetObject());
     if (!picture_) picture_ = GetObject().Get<Graphic>();
-    if (!interactable_) ShowState();
+    ShowState();
 }
 
 void Button::OnHide() {
@@ -50,6 +52,13 @@ void Button::ShowState() {
     plain_ = picture_->GetColor();
     tinted_ = plain_ * (interactable_ ? pressedColor_ : disabledColor_);
     picture_->SetColor(*tinted_);
+}
+
+void Button::CopyFrom(const Component& source) {
+    const auto& original = static_cast<const Button&>(source);
+    interactable_ = original.interactable_;
+    plain_ = original.plain_;
+    tinted_ = original.tinted_;
 }
 
 REGISTER_COMPONENT(Button);

@@ -29,6 +29,7 @@ public:
     void OnPointerClick(PointerEvent& event) override;
     void OnCreate() override;
     void OnHide() override;
+    void CopyFrom(const Component& source) override;
 
 protected:
     // Answering true ends a tap before any listener hears of it.

@@ -198,10 +198,10 @@ float RowLayout::Aligned(int index, float alignment) const {
     return (start + alignment * (cellSize_ - ViewLength())) / length;
 }
 
-void RowLayout::ScrollTo(int index, float seconds, std::function<float(float)> ease, float alignment,
+void RowLayout::ScrollTo(int index, float seconds, const Curve& ease, float alignment,
                          std::function<void()> done) {
     LayOut();
-    GetScroller().ScrollTo(Aligned(index, alignment), seconds, std::move(ease), std::move(done));
+    GetScroller().ScrollTo(Aligned(index, alignment), seconds, ease, std::move(done));
 }
 
 void RowLayout::JumpTo(int index, float alignment) {

@@ -110,7 +110,7 @@ public:
 
     // The item comes to the start (0), middle (0.5) or end (1) of the view, as far as the rows reach. Items
     // outside the list count as its first or last.
-    void ScrollTo(int index, float seconds, std::function<float(float)> ease = {}, float alignment = 0.5f,
+    void ScrollTo(int index, float seconds, const Curve& ease = {}, float alignment = 0.5f,
                   std::function<void()> done = {});
     void JumpTo(int index, float alignment = 0.5f);
 

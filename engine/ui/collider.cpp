@@ -77,6 +77,12 @@ std::vector<PointerHit> CollidersAt(Vec2 position) {
     return hits;
 }
 
+void BoxCollider::CopyFrom(const Component& source) {
+    const auto& original = static_cast<const BoxCollider&>(source);
+    center = original.center;
+    size = original.size;
+}
+
 REGISTER_COMPONENT(BoxCollider);
 
 }  // namespace engine

@@ -26,6 +26,7 @@ public:
 
     void OnShow() override;
     void OnHide() override;
+    void CopyFrom(const Component& source) override;
 };
 
 // The enabled colliders at a point of the screen: the nearer first, then those drawn on top.

@@ -13,6 +13,7 @@
 #include "engine/text/label.h"
 #include "engine/text/unicode.h"
 #include "engine/ui/input_router.h"
+#include "engine/ui/pointer_area.h"
 #include "engine/ui/text_marks.h"
 
 namespace engine {
@@ -48,7 +49,14 @@ void InputField::SetText(const std::string& text) {
     Change(std::move(characters), caret);
 }
 
+void InputField::Edit(std::u32string characters, int caret) {
+    editing_ = true;
+    Change(std::move(characters), caret);
+    editing_ = false;
+}
+
 void InputField::Change(std::u32string characters, int caret) {
+    typed_ = editing_;
     characters_ = std::move(characters);
     caret_ = anchor_ = caret;
     text_ = FromCharacters(characters_);
@@ -89,6 +97,7 @@ std::string InputField::SelectedText() const {
 }
 
 void InputField::OnCreate() {
+    PointerArea::Ensure(GetObject());
     label_->SetWrap(multiline_);
     home_ = label_->GetRect().AnchoredPosition();
     marks_ = label_->GetObject().GetInChildren<TextMarks>(Inactive::Include);
@@ -123,7 +132,7 @@ void InputField::Show() {
     std::string shown = text_;
     const int caretByte = ByteOf(caret_);
     shown.insert(static_cast<std::size_t>(caretByte), composition_);
-    label_->SetRich(rich_ && !focused_);
+    label_->SetRich(rich_ && !typed_ && !focused_);
     label_->SetText(shown);
     if (placeholder_) placeholder_->SetActive(shown.empty() && !focused_);
 
@@ -241,7 +250,7 @@ void InputField::Insert(const std::string& text) {
     }
     caretTime_ = Clock::Get().GameTime();
     if (characters != characters_) {
-        Change(std::move(characters), caret);
+        Edit(std::move(characters), caret);
     } else {
         MoveCaret(caret, false);
     }
@@ -252,7 +261,7 @@ void InputField::Erase(int from, int to) {
     auto characters = characters_;
     characters.erase(static_cast<std::size_t>(from), static_cast<std::size_t>(to - from));
     caretTime_ = Clock::Get().GameTime();
-    Change(std::move(characters), from);
+    Edit(std::move(characters), from);
 }
 
 void InputField::OnType(const std::string& text) {

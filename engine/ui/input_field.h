@@ -76,6 +76,7 @@ private:
     void Insert(const std::string& text);
     void Erase(int from, int to);
     void Change(std::u32string characters, int caret);
+    void Edit(std::u32string characters, int caret);  // by the player
     void Show();
     void LoseFocus();
 
@@ -95,6 +96,8 @@ private:
     Vec2 home_{0, 0};       // where the label lies while the caret is in view
     double caretTime_ = 0;  // since when the caret stands still
     bool focused_ = false;
+    bool editing_ = false;  // handlers of a change by the player are running
+    bool typed_ = false;    // the text comes from the player, so that nothing in it is a tag
 };
 
 }  // namespace engine

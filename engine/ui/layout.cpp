@@ -409,6 +409,34 @@ void FitContent::OnEnabledChanged() {
     Changed(*this);
 }
 
+void LayoutElement::CopyFrom(const Component& source) {
+    const auto& original = static_cast<const LayoutElement&>(source);
+    minimum_ = original.minimum_;
+    preferred_ = original.preferred_;
+    ignored_ = original.ignored_;
+}
+
+void LayoutGroup::CopyFrom(const Component& source) {
+    const auto& original = static_cast<const LayoutGroup&>(source);
+    padding_ = original.padding_;
+    alignment_ = original.alignment_;
+}
+
+void LineLayout::CopyFrom(const Component& source) {
+    LayoutGroup::CopyFrom(source);
+    const auto& original = static_cast<const LineLayout&>(source);
+    spacing_ = original.spacing_;
+    reversed_ = original.reversed_;
+}
+
+void GridLayout::CopyFrom(const Component& source) {
+    LayoutGroup::CopyFrom(source);
+    const auto& original = static_cast<const GridLayout&>(source);
+    cellSize_ = original.cellSize_;
+    spacing_ = original.spacing_;
+    columns_ = original.columns_;
+}
+
 REGISTER_COMPONENT(LayoutElement);
 REGISTER_COMPONENT(VerticalLayout);
 REGISTER_COMPONENT(HorizontalLayout);

@@ -26,6 +26,7 @@ public:
     Vec2 Minimum() const { return minimum_; }
     Vec2 Preferred() const { return preferred_; }
     bool IsIgnored() const { return ignored_; }
+    void CopyFrom(const Component& source) override;
 
 protected:
     void OnEnabledChanged() override;
@@ -63,6 +64,7 @@ public:
     virtual void Arrange(Axis axis) = 0;
 
     void OnCreate() override;
+    void CopyFrom(const Component& source) override;
 
 protected:
     void OnEnabledChanged() override;
@@ -80,6 +82,7 @@ public:
 
     float PreferredLength(Axis axis) const override;
     void Arrange(Axis axis) override;
+    void CopyFrom(const Component& source) override;
 
 protected:
     explicit LineLayout(Axis axis) : axis_(axis) {}
@@ -117,6 +120,7 @@ public:
 
     float PreferredLength(Axis axis) const override;
     void Arrange(Axis axis) override;
+    void CopyFrom(const Component& source) override;
 
 private:
     int Columns() const;

@@ -180,7 +180,7 @@ void RecyclingList::JumpToDataIndex(int dataIndex, Jump jump) {
         target = std::clamp(target, 0.f, ScrollSize());
     }
     if (jump.seconds > 0 && std::abs(target - ScrollPosition()) > 0.01f) {
-        view_->GlideTo(Along(), target, jump.seconds, std::move(jump.ease), std::move(jump.done));
+        view_->GlideTo(Along(), target, jump.seconds, jump.ease, std::move(jump.done));
         return;
     }
     SetScrollPosition(target);

@@ -56,7 +56,7 @@ public:
         float listOffset = 0;  // the point of the view that the cell comes to: 0 its start, 1 its end
         float cellOffset = 0;  // the point of the cell that comes there
         bool useSpacing = true;
-        std::function<float(float)> ease;
+        Curve ease;
         float seconds = 0;           // 0: at once
         std::function<void()> done;  // also when nothing had to move; dropped by a newer jump
     };

@@ -21,10 +21,6 @@ constexpr float kSlow = 12;     // units per second at which a glide ends
 constexpr float kClose = 0.5f;  // units from its target at which a spring ends
 constexpr float kLeastVelocity = 1e-3f;
 
-float QuadraticOut(float t) {
-    return t * (2 - t);
-}
-
 }  // namespace
 
 float ScrollMotion::Velocity() const {
@@ -40,7 +36,6 @@ void ScrollMotion::Stop() {
     phase_ = Phase::Rest;
     velocity_ = 0;
     dragged_ = 0;
-    ease_ = nullptr;
 }
 
 void ScrollMotion::JumpTo(float position) {
@@ -71,6 +66,7 @@ void ScrollMotion::SetVelocity(float velocity) {
 void ScrollMotion::Grab() {
     Stop();
     phase_ = Phase::Held;
+    known_ = 0;
     pulled_ = Pulled(position_);
 }
 
@@ -100,7 +96,7 @@ void ScrollMotion::Push(float distance) {
     slowing_ = kWheelDecay;
 }
 
-void ScrollMotion::GlideTo(float target, float seconds, std::function<float(float)> ease) {
+void ScrollMotion::GlideTo(float target, float seconds, const Curve& ease) {
     if (seconds <= 0 || target == position_) {
         JumpTo(target);
         return;
@@ -111,7 +107,7 @@ void ScrollMotion::GlideTo(float target, float seconds, std::function<float(floa
     target_ = target;
     elapsed_ = 0;
     seconds_ = seconds;
-    ease_ = ease ? std::move(ease) : QuadraticOut;
+    ease_ = ease;
 }
 
 void ScrollMotion::SettleAt(float target) {
@@ -182,7 +178,9 @@ float ScrollMotion::Pulled(float position) const {
 
 void ScrollMotion::Measure(float frameTime) {
     if (frameTime <= 0) return;
-    velocity_ += (dragged_ / frameTime - velocity_) * (1 - std::exp(-frameTime / kMemory));
+    const float weight = 1 - std::exp(-frameTime / kMemory);
+    known_ += (1 - known_) * weight;
+    velocity_ += (dragged_ / frameTime - velocity_) * weight / known_;
     dragged_ = 0;
 }
 

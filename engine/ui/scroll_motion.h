@@ -1,6 +1,6 @@
 #pragma once
 
-#include <functional>
+#include "engine/anim/curve.h"
 
 namespace engine {
 
@@ -26,7 +26,7 @@ public:
     void Drag(float distance);
     void LetGo(float frameTime);
     void Push(float distance);  // by the wheel: the same way in all, but softly
-    void GlideTo(float target, float seconds, std::function<float(float)> ease);
+    void GlideTo(float target, float seconds, const Curve& ease);
     void SettleAt(float target);  // from the present speed
     float Projected() const;      // where it would come to rest by itself
 
@@ -53,9 +53,10 @@ private:
     float velocity_ = 0;
     float pulled_ = 0;   // where the finger has led it, without the resistance past the ends
     float dragged_ = 0;  // since the last frame
+    float known_ = 0;    // how much of a full average the speed of the finger rests on
     float slowing_ = 0;  // decay of the present glide
     float from_ = 0, target_ = 0, elapsed_ = 0, seconds_ = 0;
-    std::function<float(float)> ease_;
+    Curve ease_;
 };
 
 }  // namespace engine

@@ -8,6 +8,7 @@
 #include "engine/core/clock.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
+#include "engine/ui/pointer_area.h"
 
 namespace engine {
 
@@ -87,10 +88,10 @@ void ScrollView::Follow(Axis axis) {
     MoveTo(axis, motion.IsResting() ? motion.Position() : WholePixels(motion.Position()));
 }
 
-void ScrollView::GlideTo(Axis axis, float offset, float seconds, std::function<float(float)> ease,
+void ScrollView::GlideTo(Axis axis, float offset, float seconds, const Curve& ease,
                          std::function<void()> done) {
     asked_ = {};
-    Prepare(axis).GlideTo(offset, seconds, std::move(ease));
+    Prepare(axis).GlideTo(offset, seconds, ease);
     glided_ = std::move(done);
 }
 
@@ -206,6 +207,10 @@ void ScrollView::OnScroll(PointerEvent& event) {
     }
 }
 
+void ScrollView::OnCreate() {
+    if (listens) PointerArea::Ensure(GetObject());
+}
+
 void ScrollView::OnShow() {
     BeginScrolling();
 }
@@ -241,6 +246,15 @@ void ScrollView::Report() {
     const Vec2 before = std::exchange(reported_, position).value_or(position);
     const Vec2 change = glm::abs(position - before);
     if (std::max(change.x, change.y) > 1e-6f) onValueChanged.RaiseEach("scrolling", position);
+}
+
+void ScrollView::CopyFrom(const Component& source) {
+    const auto& original = static_cast<const ScrollView&>(source);
+    horizontal = original.horizontal;
+    vertical = original.vertical;
+    inertia = original.inertia;
+    elastic = original.elastic;
+    listens = original.listens;
 }
 
 REGISTER_COMPONENT(ScrollView);

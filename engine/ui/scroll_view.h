@@ -53,8 +53,10 @@ public:
     bool WantsDrag(const PointerEvent& event) const override;
     bool WantsScroll(const PointerEvent& event) const override;
 
+    void OnCreate() override;
     void OnShow() override;
     void OnHide() override;
+    void CopyFrom(const Component& source) override;
 
 private:
     friend class RecyclingList;
@@ -75,8 +77,7 @@ private:
     ScrollMotion& Prepare(Axis axis);  // tells the motion how things stand
     void MoveTo(Axis axis, float offset);
     void Follow(Axis axis);  // puts the content where the motion is
-    void GlideTo(Axis axis, float offset, float seconds, std::function<float(float)> ease,
-                 std::function<void()> done);
+    void GlideTo(Axis axis, float offset, float seconds, const Curve& ease, std::function<void()> done);
 
     float Normalized(Axis axis) const;
     void SetNormalized(Axis axis, float position);

@@ -8,6 +8,7 @@
 #include "engine/core/clock.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/rect.h"
+#include "engine/ui/pointer_area.h"
 
 namespace engine {
 
@@ -15,6 +16,7 @@ namespace {
 
 constexpr float kWheelNotch = 150;
 constexpr float kSwipe = 300;
+constexpr float kFlick = 300;  // units per second
 
 }  // namespace
 
@@ -80,13 +82,12 @@ void Scroller::SetVelocity(float velocity) {
     if (velocity != 0) Begin(MovedBy::Code);
 }
 
-void Scroller::ScrollTo(float position, float seconds, std::function<float(float)> ease,
-                        std::function<void()> done) {
+void Scroller::ScrollTo(float position, float seconds, const Curve& ease, std::function<void()> done) {
     SetEnds();
     position = Clamped(position);
     done_ = nullptr;
     Begin(MovedBy::Code);
-    motion_.GlideTo(position * itemLength_, seconds, std::move(ease));
+    motion_.GlideTo(position * itemLength_, seconds, ease);
     done_ = std::move(done);
     if (snaps) onSelectionChanged.RaiseEach("selection", static_cast<int>(std::lround(position)));
     // Where nothing is left to move, it has ended already.
@@ -107,7 +108,13 @@ void Scroller::Finish() {
 }
 
 void Scroller::Snap() {
-    const float target = std::round(Clamped(motion_.Projected() / std::max(itemLength_, 1e-3f)));
+    if (itemLength_ <= 0) return;
+    const float position = motion_.Position() / itemLength_;
+    float target = std::round(motion_.Projected() / itemLength_);
+    // However long the items are, a flick leads at least to the next one.
+    if (motion_.Velocity() > kFlick) target = std::max(target, std::floor(position) + 1);
+    if (motion_.Velocity() < -kFlick) target = std::min(target, std::ceil(position) - 1);
+    target = Clamped(target);
     motion_.SettleAt(target * itemLength_);
     onSelectionChanged.RaiseEach("selection", static_cast<int>(target));
 }
@@ -169,6 +176,10 @@ void Scroller::OnScroll(PointerEvent& event) {
     Begin(MovedBy::Player);
 }
 
+void Scroller::OnCreate() {
+    PointerArea::Ensure(GetObject());
+}
+
 void Scroller::OnShow() {
     BeginScrolling();
 }
@@ -207,6 +218,14 @@ void Scroller::Report(bool always) {
     if (snaps || nearest == selected_) return;
     selected_ = nearest;
     onSelectionChanged.RaiseEach("selection", nearest);
+}
+
+void Scroller::CopyFrom(const Component& source) {
+    const auto& original = static_cast<const Scroller&>(source);
+    draggable = original.draggable;
+    snaps = original.snaps;
+    vertical = original.vertical;
+    itemLength_ = original.itemLength_;
 }
 
 REGISTER_COMPONENT(Scroller);

@@ -39,8 +39,7 @@ public:
     void SetVelocity(float velocity);  // 0 stops the list
 
     // `done` also comes when nothing had to move or the player took over; a newer ScrollTo drops it.
-    void ScrollTo(float position, float seconds, std::function<float(float)> ease = {},
-                  std::function<void()> done = {});
+    void ScrollTo(float position, float seconds, const Curve& ease = {}, std::function<void()> done = {});
     void JumpTo(int index);
 
     bool draggable = Value("draggable", true);
@@ -60,8 +59,10 @@ public:
     void OnEndDrag(PointerEvent& event) override;
     bool WantsScroll(const PointerEvent& event) const override;
     void OnScroll(PointerEvent& event) override;
+    void OnCreate() override;
     void OnShow() override;
     void OnHide() override;
+    void CopyFrom(const Component& source) override;
 
 private:
     void MoveOn(float seconds) override;

@@ -4,10 +4,12 @@
 
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
+#include "engine/ui/pointer_area.h"
 
 namespace engine {
 
 void Toggle::OnCreate() {
+    PointerArea::Ensure(GetObject());
     if (!group_) SetGroup(GetObject().GetInParents<ToggleGroup>());
     Show();
 }
@@ -84,6 +86,12 @@ void ToggleGroup::SwitchAllOff() {
         active->Show();
         active->Report();
     }
+}
+
+void Toggle::CopyFrom(const Component& source) {
+    const auto& original = static_cast<const Toggle&>(source);
+    on_ = original.on_;
+    interactable_ = original.interactable_;
 }
 
 REGISTER_COMPONENT(Toggle);

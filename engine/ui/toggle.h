@@ -29,6 +29,7 @@ public:
     void OnCreate() override;
     void OnDestroy() override;
     void OnPointerClick(PointerEvent& event) override;
+    void CopyFrom(const Component& source) override;
 
 private:
     friend class ToggleGroup;

@@ -13,8 +13,8 @@ REGISTER_COMPONENT(AppRoot);
 void AppRoot::OnCreate() {
     Instance = this;
     auto& app = engine::App::Get();
-    app.onPause.Add(this, [this] { onApplicationPause.Raise(); });
-    app.onResume.Add(this, [this] { onApplicationResume.Raise(); });
+    app.onPause.Add(this, [this] { onApplicationPause.RaiseEach("application paused"); });
+    app.onResume.Add(this, [this] { onApplicationResume.RaiseEach("application resumed"); });
     app.onQuit.Add(this, &AppRoot::Quit);
 }
 
@@ -32,8 +32,8 @@ void AppRoot::OnUpdate() {
 }
 
 void AppRoot::Quit() {
-    steps.closeNetwork();
-    onApplicationQuit.Raise();
+    engine::CallOut("closing the connection", this, steps.closeNetwork);
+    onApplicationQuit.RaiseEach("application quits");
 }
 
 }  // namespace braxel

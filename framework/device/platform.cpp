@@ -15,10 +15,10 @@ namespace {
 namespace fs = std::filesystem;
 
 // The value after a label such as "VmSize:" in a file of lines; 0 where there is none.
-int Labelled(const char* file, const std::string& label) {
+std::int64_t Labelled(const char* file, const std::string& label) {
     std::ifstream stream(file);
     for (std::string word; stream >> word;) {
-        int value = 0;
+        std::int64_t value = 0;
         if (word == label && stream >> value) return value;
     }
     return 0;
@@ -60,7 +60,7 @@ float Platform::GetMEMUsage() {
     return static_cast<float>(Labelled("/proc/self/status", "VmRSS:")) / 1024;
 }
 
-void Platform::GetVmUsage(int& VmSize, int& VmPeak) {
+void Platform::GetVmUsage(std::int64_t& VmSize, std::int64_t& VmPeak) {
     VmSize = Labelled("/proc/self/status", "VmSize:");
     VmPeak = Labelled("/proc/self/status", "VmPeak:");
 }

@@ -14,8 +14,8 @@ public:
 
     static float GetCPUUsage();  // percent since the last call, at first since the machine's start
     static float GetMEMUsage();  // MB that the program holds in memory
-    static void GetVmUsage(int& VmSize, int& VmPeak);  // kB; 0 where unknown
-    static int GetCpuCoreCount();                      // the highest core's index; -1 where unknown
+    static void GetVmUsage(std::int64_t& VmSize, std::int64_t& VmPeak);  // kB; 0 where unknown
+    static int GetCpuCoreCount();  // the highest core's index; -1 where unknown
     static std::string GetCpuModel();
 
     static std::int64_t GetDeviceDiskSpace();  // of the disk that holds the player's data; 0 where unknown

@@ -219,9 +219,15 @@ private:
 
     void CheckHands() {
         CheckPhases("HandsSkin", tables_.m_HandsSkinConfigs, FirstHand, {FirstHand});
-        for (const auto& [key, row] : tables_.m_HandsSkinConfigs)
-            Expect(row.path.find('\\') != std::string::npos, "HandsSkin {}: \"{}\" names no folder", key,
-                   row.path);
+        for (const auto& [key, row] : tables_.m_HandsSkinConfigs) {
+            // The folder ends at the backslash; what follows is only an example.
+            const auto folder = row.path.rfind('\\');
+            Expect(folder != std::string::npos, "HandsSkin {}: \"{}\" names no folder", key, row.path);
+            for (const char* gesture :
+                 {"rock_back", "rock_palm", "paper_back", "paper_palm", "scissors_back", "scissors_palm",
+                  "pick_back", "thumb_back", "thumb_palm", "rad_back", "rad_palm"})
+                ExpectPicture(row.path.substr(0, folder) + '/' + gesture);
+        }
     }
 
     void CheckEmotes() {
@@ -246,6 +252,8 @@ private:
             Expect(row.chips_min <= row.chips_max && row.gold_min <= row.gold_max &&
                        row.diamonds_min <= row.diamonds_max,
                    "PackageConfig {}: least and most are swapped", key);
+            for (const char* look : {"package_", "opened_package_", "drone_"})
+                ExpectPicture("Sprites/UISprite/Packages/" + (look + row.image));
         }
         int before = 0;
         for (const auto& [key, row] : tables_.m_InviteRewards) {
@@ -311,10 +319,18 @@ private:
             Expect(row.name.size() >= 3 && row.name.size() <= 12 &&
                        std::ranges::all_of(row.name, [](unsigned char letter) { return letter < 128; }),
                    "RandomName {}: {} can't be entered", key, row.name);
+        std::set<std::string> flags;
+        const engine::Json sheet = engine::ReadJson(pack_ / "Sprites/UISprite/Common/flags.sprite.json");
+        for (const engine::Json& flag : sheet["slices"]) flags.insert(flag["name"]);
+        // Unknown codes show whatever flag has this place.
+        Expect(flags.size() > 202 && sheet["slices"][202]["name"] == "ZZ",
+               "flags.png: flag 202 isn't neutral");
         std::set<std::string> codes;
-        for (const auto& [key, row] : tables_.m_CountryConfigs)
+        for (const auto& [key, row] : tables_.m_CountryConfigs) {
             Expect(codes.insert(row.name).second && !row.longName.empty(), "Countrys {}: {} is there twice",
                    key, row.name);
+            Expect(flags.contains(row.name), "Countrys {}: {} has no flag", key, row.name);
+        }
         Expect(tables_.m_CountryConfigs.Count() && tables_.m_CountryConfigs.begin()->second.name == "ZZ",
                "Countrys: the neutral row doesn't come first");
         const General* rename = tables_.m_Generals.Find(16);

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <fstream>
 
+#include "engine/testing/temp_folder.h"
 #include "tools/musician/effects.h"
 #include "tools/musician/music.h"
 
@@ -11,8 +12,7 @@ namespace {
 using musician::Signal;
 
 std::filesystem::path WriteRecipe(const std::string& text) {
-    auto folder = std::filesystem::path(testing::TempDir()) / "musician";
-    std::filesystem::create_directories(folder);
+    static const engine::TempFolder folder;
     std::ofstream(folder / "recipe.json") << text;
     return folder;
 }

@@ -6,6 +6,7 @@
 #include "engine/data/resources.h"
 #include "engine/platform/platform.h"
 #include "engine/testing/driver.h"
+#include "engine/testing/temp_folder.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/audio/handheld_mgr.h"
 #include "framework/local_player.h"
@@ -27,9 +28,10 @@ std::string Sound() {
 
 class Audio : public testing::Test {
 protected:
+    const engine::TempFolder pack;
+
     Audio() {
         engine::AudioDevice::UseSilence();
-        const std::filesystem::path pack = testing::TempDir() + "audio_pack";
         engine::ReplaceFile(pack / "UtilPrefab/Audio.xml",
                             engine::ReadFile(std::filesystem::path(ASSETS) / "UtilPrefab/Audio.xml"));
         for (const char* name : {"Effect/click", "Effect/move", "BGM/flowers", "BGM/lobby"}) {
@@ -40,7 +42,7 @@ protected:
             [this](const std::string& name) { played.push_back(name); });
     }
     ~Audio() override {
-        AudioMgr::Instance().DestroyInstance();
+        VuvuSingletonMgr::EndAll();
         LocalPlayer::Get().isSFXOn.SetValue(true);
         LocalPlayer::Get().isMusicOn.SetValue(true);
     }

@@ -5,6 +5,7 @@
 #include "engine/data/resources.h"
 #include "engine/scene/scenes.h"
 #include "engine/testing/driver.h"
+#include "engine/testing/temp_folder.h"
 #include "framework/boot/app_root.h"
 #include "framework/boot/coroutine_mgr.h"
 #include "framework/boot/task_mgr.h"
@@ -17,14 +18,15 @@ using Trace = std::vector<std::string>;
 
 class Boot : public testing::Test {
 protected:
+    const engine::TempFolder root;
+
     Boot() {
-        engine::Folders::Get().persistentData = testing::TempDir() + "boot";
-        std::filesystem::remove_all(engine::Folders::Get().persistentData);
+        engine::Folders::Get().persistentData = root;
         engine::Resources::Get().SetRoot(ASSETS);
     }
     ~Boot() override {
         AppRoot::steps = {};
-        SceneMgr::Instance().DestroyInstance();
+        VuvuSingletonMgr::EndAll();
     }
 
     void LoadBootScene() {

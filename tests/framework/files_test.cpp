@@ -5,25 +5,24 @@
 
 #include "engine/data/files.h"
 #include "engine/testing/driver.h"
+#include "engine/testing/temp_folder.h"
+#include "framework/files/gif_mgr.h"
 #include "framework/files/global_save.h"
 #include "framework/files/io_utils.h"
 #include "framework/files/log.h"
 #include "framework/files/version_data.h"
-#include "framework/services/gif_mgr.h"
 
 namespace braxel {
 namespace {
 
 class Files : public testing::Test {
 protected:
-    Files() {
-        engine::Folders::Get().persistentData = root;
-        std::filesystem::remove_all(root);
-        std::filesystem::create_directories(root);
-    }
+    Files() { engine::Folders::Get().persistentData = root; }
+
+    ~Files() override { VuvuSingletonMgr::EndAll(); }
 
     engine::Driver driver;
-    const std::filesystem::path root = testing::TempDir() + "files";
+    const engine::TempFolder root;
 };
 
 TEST_F(Files, CopyingNeverLosesTheTarget) {

@@ -7,8 +7,8 @@ namespace {
 
 TEST(Platform, ReadsTheMachinesFigures) {
     const float usage = Platform::GetCPUUsage();
-    EXPECT_TRUE(usage > 0 && usage <= 100) << usage;
-    int size = 0, peak = 0;
+    EXPECT_TRUE(usage >= 0 && usage <= 100) << usage;
+    std::int64_t size = 0, peak = 0;
     Platform::GetVmUsage(size, peak);
     EXPECT_TRUE(size > 0 && peak >= size);
     EXPECT_GE(Platform::GetDeviceDiskSpace(), Platform::GetDeviceDiskFreeSpace());

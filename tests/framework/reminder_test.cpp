@@ -7,6 +7,7 @@
 #include "engine/data/files.h"
 #include "engine/platform/platform.h"
 #include "engine/testing/driver.h"
+#include "engine/testing/temp_folder.h"
 #include "framework/braxel.h"
 #include "framework/local_player.h"
 #include "framework/reminders/game_notifications_manager.h"
@@ -39,9 +40,10 @@ public:
 
 class Reminders : public testing::Test {
 protected:
+    const engine::TempFolder root;
+
     Reminders() {
-        engine::Folders::Get().persistentData = testing::TempDir() + "reminders";
-        std::filesystem::remove_all(engine::Folders::Get().persistentData);
+        engine::Folders::Get().persistentData = root;
         auto recorded = std::make_unique<RecordedNotifications>();
         machine = recorded.get();
         former = std::exchange(engine::Platform::Get().notifications, std::move(recorded));

@@ -4,6 +4,7 @@
 #include "engine/data/files.h"
 #include "engine/platform/platform.h"
 #include "engine/testing/driver.h"
+#include "engine/testing/temp_folder.h"
 #include "framework/services/analytic_mgr.h"
 #include "framework/services/fire_base_mgr.h"
 #include "framework/thread_manager.h"
@@ -13,15 +14,13 @@ namespace {
 
 class Services : public testing::Test {
 protected:
-    ~Services() override { FireBaseMgr::Instance().DestroyInstance(); }
+    ~Services() override { VuvuSingletonMgr::EndAll(); }
 
     engine::Driver driver;
-    const std::filesystem::path root = testing::TempDir() + "services";
+    const engine::TempFolder root;
 };
 
 TEST_F(Services, EventsAreSentOnceTheGateIsOpen) {
-    std::filesystem::remove_all(root);
-    std::filesystem::create_directories(root);
     engine::Platform::Get().analytics->WriteTo(root / "events");
     LocalPlayer::Get().uid = 42;
     LocalPlayer::Get().tutorialPath = TutorialPathType::Pvp;

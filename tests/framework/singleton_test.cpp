@@ -20,6 +20,8 @@ private:
 class Account : public VuvuSingleton<Account> {};
 
 TEST(Singleton, EndsWithItsLifeTypeAndBeginsAnew) {
+    VuvuSingletonMgr::EndAll();
+    released = 0;
     EXPECT_FALSE(Hands::IsInstanceExist());
     Hands::Instance().initialised += 10;
     EXPECT_EQ(Hands::Instance().initialised, 11);

@@ -30,6 +30,10 @@ Surface DrawNative(const std::string& emoji) {
     PangoFontDescription* font = pango_font_description_from_string("Noto Color Emoji");
     pango_font_description_set_absolute_size(font, TextSize * PANGO_SCALE);
     pango_layout_set_font_description(layout, font);
+    PangoAttrList* attributes = pango_attr_list_new();
+    pango_attr_list_insert(attributes, pango_attr_fallback_new(false));
+    pango_layout_set_attributes(layout, attributes);
+    pango_attr_list_unref(attributes);
     pango_layout_set_text(layout, emoji.c_str(), -1);
     PangoRectangle ink;
     pango_layout_get_pixel_extents(layout, &ink, nullptr);

@@ -12,6 +12,7 @@
 #include "engine/render/raw_image.h"
 #include "engine/render/renderer.h"
 #include "engine/testing/driver.h"
+#include "engine/testing/temp_folder.h"
 
 namespace engine {
 namespace {
@@ -104,7 +105,7 @@ TEST_F(Rendering, ClipsFadesAndSpotlights) {
 }
 
 TEST_F(Rendering, ReadsSheetsWithTheirUpperRowFirst) {
-    const auto folder = std::filesystem::path(testing::TempDir()) / "sheet";
+    const TempFolder folder;
     Picture picture;
     picture.size = {8, 8};
     for (int i = 0; i < 64; ++i) {

@@ -6,6 +6,7 @@
 
 #include "engine/scene/component_types.h"
 #include "engine/testing/driver.h"
+#include "engine/testing/temp_folder.h"
 
 namespace engine {
 namespace {
@@ -30,7 +31,7 @@ std::string Trace() {
 TEST(ScenesTest, LoadCompletesInALaterFrame) {
     Driver driver;
     trace.clear();
-    const std::filesystem::path root = testing::TempDir() + "scenes";
+    const TempFolder root;
     std::filesystem::create_directories(root / "Scenes");
     for (const char* name : {"Lobby", "Game"}) {
         std::ofstream(root / "Scenes" / (std::string(name) + ".xml"))

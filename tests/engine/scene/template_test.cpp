@@ -6,6 +6,7 @@
 
 #include "engine/scene/component_types.h"
 #include "engine/testing/driver.h"
+#include "engine/testing/temp_folder.h"
 
 namespace engine {
 namespace {
@@ -146,7 +147,7 @@ TEST_F(Templates, CopyLiveObjects) {
 }
 
 TEST_F(Templates, NestWithOverrides) {
-    const std::filesystem::path root = testing::TempDir() + "nested_templates";
+    const TempFolder root;
     std::filesystem::create_directories(root / "UI");
     std::ofstream(root / "UI/YesButton.xml") << "<object size='200 80'><Note/>"
                                                 "<note name='Label' text='Yes'/>"

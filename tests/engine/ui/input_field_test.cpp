@@ -19,26 +19,39 @@ TEST_F(InputFields, LetAHandlerShortenTheText) {
         seen.push_back(text);
         if (Utf16Length(text) > 4) field.SetText(Utf16Prefix(text, 4));
     });
-    Tap({540, 960});
-    Input::Get().Type("abc😀😀");
-    driver.Step();
+    driver.Tap({540, 960});
+    driver.Type("abc😀😀");
     EXPECT_EQ(field.Text(), "abc");
     EXPECT_EQ(seen, (std::vector<std::string>{"abc😀😀", "abc"}));
-    Input::Get().Type("d");
-    driver.Step();
+    driver.Type("d");
     EXPECT_EQ(field.Text(), "abcd") << "the caret is still at the end";
 }
 
 TEST_F(InputFields, EditWhatIsSeenAsOneCharacterAtOnce) {
-    Tap({540, 960});
-    Input::Get().Type("héllo 👩‍🚀👍🏽");
-    driver.Step();
-    PressKey(Key::Backspace);
+    driver.Tap({540, 960});
+    driver.Type("héllo 👩‍🚀👍🏽");
+    driver.PressKey(Key::Backspace);
     EXPECT_EQ(field.Text(), "héllo 👩‍🚀");
-    PressKey(Key::Backspace);
+    driver.PressKey(Key::Backspace);
     EXPECT_EQ(field.Text(), "héllo ");
-    PressKey(Key::Backspace, true);
+    driver.PressKey(Key::Backspace, true);
     EXPECT_EQ(field.Text(), "");
+}
+
+TEST_F(InputFields, TakeTagsFromCodeOnly) {
+    Object& rich = Build(R"(<image name='rich' size='600 100' position='0 -300'><InputField rich='true'/>
+        <label name='Text' fill='parent'/></image>)");
+    auto& error = *rich.Get<InputField>();
+    auto& label = *rich.Find<Label>("Text");
+    error.SetText("<color=red>no such player</color>");
+    EXPECT_EQ(label.CharacterCount(), 14);
+    error.onValueChanged.Add([&](const std::string& text) { error.SetText(Utf16Prefix(text, 8)); });
+    driver.Tap(rich);
+    driver.PressKey(Key::A, true);
+    driver.Type("<b>x</b>y");
+    error.Blur();
+    EXPECT_EQ(error.Text(), "<b>x</b>");
+    EXPECT_EQ(label.CharacterCount(), 8);
 }
 
 TEST_F(InputFields, RefuseCharactersAlsoWhenPasted) {
@@ -48,13 +61,12 @@ TEST_F(InputFields, RefuseCharactersAlsoWhenPasted) {
     std::string submitted;
     field.onSubmit.Add([&](const std::string& text) { submitted = text; });
     field.Focus();
-    Input::Get().Type("1a2😀3");
-    driver.Step();
+    driver.Type("1a2😀3");
     EXPECT_EQ(field.Text(), "123");
-    PressKey(Key::Enter);
+    driver.PressKey(Key::Enter);
     EXPECT_EQ(submitted, "123");
     EXPECT_TRUE(field.IsFocused());
-    Tap({540, 300});
+    driver.Tap({540, 300});
     EXPECT_FALSE(field.IsFocused());
 }
 

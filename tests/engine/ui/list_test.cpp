@@ -63,7 +63,7 @@ TEST_F(Lists, JumpInTheFirstStart) {
 TEST_F(Lists, ReloadFromTheClickOfARow) {
     RecyclingList& list = BuildList("0");
     driver.Step();
-    Tap({540, 1400});
+    driver.Tap({540, 1400});
     EXPECT_EQ(list.ScrollPosition(), list.ScrollSize());
     EXPECT_EQ(list.LastVisibleIndex(), 99);
 }
@@ -76,16 +76,15 @@ TEST_F(Lists, ReportWhatLiesPastTheirEnds) {
         most = std::max(most, normalized.y);
         least = std::min(least, normalized.y);
     });
-    Press({540, 960});
-    MoveTo({540, 720}, 10);
+    driver.Press({540, 960});
+    driver.MoveTo({540, 720}, 10);
     EXPECT_GT(list.NormalizedPosition(), 1);
-    Release();
+    driver.Release();
     driver.StepSeconds(1);
     EXPECT_EQ(list.ScrollPosition(), 0);
 
     list.SetScrollPosition(list.ScrollSize());
-    Input::Get().Move({540, 960});
-    Input::Get().Wheel({0, -1});
+    driver.Wheel({540, 960}, -1);
     driver.StepSeconds(1);
     EXPECT_LT(least, 0);
     EXPECT_EQ(list.ScrollPosition(), list.ScrollSize());
@@ -96,9 +95,9 @@ TEST_F(Lists, ReportWhatLiesPastTheirEnds) {
     driver.Step();
     EXPECT_EQ(list.NormalizedPosition(), 1);
     most = 0;
-    Press({540, 960});
-    MoveTo({540, 720}, 10);
-    Release();
+    driver.Press({540, 960});
+    driver.MoveTo({540, 720}, 10);
+    driver.Release();
     EXPECT_GT(most, 1);
 }
 
@@ -162,9 +161,9 @@ TEST_F(Scrollers, SnapToAnItemAndAreAtRestInTheLastEvent) {
     scroller.onMoveComplete.Add([&] { ends += "complete "; });
     scroller.onDragEnd.Add([&] { ends += scroller.Velocity() == 0 ? "still " : "moving "; });
 
-    Press({800, 960});
-    MoveTo({400, 960}, 8);
-    Release();
+    driver.Press({800, 960});
+    driver.MoveTo({400, 960}, 8);
+    driver.Release();
     driver.StepSeconds(2);
     EXPECT_EQ(ends, "moving complete ");
     ASSERT_EQ(chosen.size(), 1u);
@@ -191,14 +190,28 @@ TEST_F(Scrollers, SnapToAnItemAndAreAtRestInTheLastEvent) {
     EXPECT_EQ(dynamic_cast<NumberCell&>(*cells[3]).shown, static_cast<int>(from) + 4);
 }
 
+TEST_F(Scrollers, FlickToTheNextOfLargeItems) {
+    auto& cards = BuildView<NumberStrip>("NumberStrip cellInterval='0.9'", "vertical='false' snaps='true'");
+    cards.UpdateContents(Numbers(5));
+    driver.Drag({600, 960}, {500, 960}, 6);
+    driver.StepSeconds(2);
+    EXPECT_EQ(cards.GetCurrentPosition(), 1);
+    driver.Press({600, 960});
+    driver.MoveTo({400, 960}, 10);
+    driver.Step(30);
+    driver.Release();
+    driver.StepSeconds(2);
+    EXPECT_EQ(cards.GetCurrentPosition(), 1) << "a slow pull comes back";
+}
+
 TEST_F(Scrollers, KeepTheirPlaceWhileTheTableGrows) {
     auto& table = BuildView<NumberTable>("NumberTable cellSize='100' spacing='20' paddingHead='-50'", "");
     int last = -1;
     table.GetScroller().onSelectionChanged.Add([&](int index) { last = index; });
     table.UpdateContents(Numbers(5));
-    Press({540, 960});
-    MoveTo({540, 1300}, 5);
-    Release();
+    driver.Press({540, 960});
+    driver.MoveTo({540, 1300}, 5);
+    driver.Release();
     EXPECT_EQ(table.GetScroller().Position(), 0) << "rows that fit never scroll";
 
     table.UpdateContents(Numbers(30));

@@ -1,6 +1,7 @@
 #include "engine/ui/pointer.h"
 
 #include "engine/scene/component_types.h"
+#include "engine/ui/button.h"
 #include "engine/ui/collider.h"
 #include "engine/ui/event_trigger.h"
 #include "engine/ui/input_router.h"
@@ -35,6 +36,13 @@ public:
     void OnPointerClick(PointerEvent&) override { Note(*this, "click"); }
 };
 REGISTER_COMPONENT(ClickSpy);
+
+class Panel : public Component {
+public:
+    static void Describe(Members<Panel>& members) { members.Operation("Open", &Panel::Open); }
+    void Open(std::string tab) { trace += "open " + tab + " "; }
+};
+REGISTER_COMPONENT(Panel);
 
 class DragSpy : public Component, public DragHandler {
 public:
@@ -81,11 +89,52 @@ TEST_F(Pointer, FindsAHandlerForEachKindOfEvent) {
         SCOPED_TRACE(one.what);
         trace.clear();
         const Vec2 start{540, 960 + one.y};
-        Press(start);
-        if (one.way != Vec2(0, 0)) MoveTo(start + one.way, 2);
-        Release();
+        driver.Press(start);
+        if (one.way != Vec2(0, 0)) driver.MoveTo(start + one.way, 2);
+        driver.Release();
         EXPECT_EQ(trace, one.expected);
     }
+}
+
+TEST_F(Pointer, RunsWhatATemplateWiresBeforeWhatCodeAdds) {
+    Object& panel = Build(R"(<object name='panel' fill='parent'><Panel/>
+        <object name='row'><object name='button'><Button click='Panel.Open chat'/></object></object></object>)");
+    auto& button = *panel.Find<Button>("row/button");
+    button.onClick.Add([] { trace += "code "; });
+    driver.Tap(button.GetObject());
+    button.onClick.Clear();
+    button.SetInteractable(false);
+    driver.Tap(button.GetObject());
+    EXPECT_EQ(std::exchange(trace, ""), "open chat code ");
+    button.Press();
+    EXPECT_EQ(trace, "open chat ");
+    EXPECT_ANY_THROW(Build("<object name='x'><Button click='Panel.Opne'/></object>"));
+}
+
+TEST_F(Pointer, HandsADragAcrossAListToTheOneFurtherUp) {
+    Object& outer = Build(R"(<object name='outer' size='1000 1000'><ScrollView/>
+        <object name='content' fill='width' size='0 3000'>
+          <object name='inner' fill='width' size='0 3000'><ScrollView vertical='false' horizontal='true'/>
+            <object name='content' fill='height' size='3000 0'/></object></object></object>)");
+    Object& inner = *outer.Find("content/inner");
+    driver.Step();
+    const auto places = [&] {
+        return Vec2(inner.Find("content")->GetRect().AnchoredPosition().x,
+                    outer.Find("content")->GetRect().AnchoredPosition().y);
+    };
+    const Vec2 start = places();
+    driver.Press({540, 960});
+    driver.MoveTo({340, 980}, 5);
+    driver.Release();
+    EXPECT_LT(places().x, start.x - 100);
+    EXPECT_EQ(places().y, start.y);
+    driver.StepSeconds(3);
+    const Vec2 middle = places();
+    driver.Press({540, 960});
+    driver.MoveTo({560, 1160}, 5);
+    driver.Release();
+    EXPECT_EQ(places().x, middle.x);
+    EXPECT_GT(places().y, middle.y + 100);
 }
 
 TEST_F(Pointer, ReachesTheNearestColliderUnlessTheInterfaceIsAbove) {
@@ -95,17 +144,17 @@ TEST_F(Pointer, ReachesTheNearestColliderUnlessTheInterfaceIsAbove) {
         "<object name='board' position='0 0 5'><BoxCollider size='5 5 0'/><ClickSpy/></object>");
     Object& piece =
         Driver::Build("<object name='piece'><BoxCollider size='0.6 0.6 0'/><ClickSpy/><DragSpy/></object>");
-    Tap({540, 960});
+    driver.Tap({540, 960});
     EXPECT_EQ(std::exchange(trace, ""), "piece:click ");
-    Press({540, 960});
+    driver.Press({540, 960});
     piece.Get<BoxCollider>()->SetEnabled(false);
-    MoveTo({540, 1000}, 2);
-    Release();
+    driver.MoveTo({540, 1000}, 2);
+    driver.Release();
     EXPECT_EQ(std::exchange(trace, ""), "");
-    Tap({540, 960});
+    driver.Tap({540, 960});
     EXPECT_EQ(std::exchange(trace, ""), "board:click ");
     Build("<image name='panel' fill='parent' color='#00000000'><ClickSpy/></image>");
-    Tap({540, 960});
+    driver.Tap({540, 960});
     EXPECT_EQ(trace, "panel:click ");
     board.Destroy();
 }
@@ -117,9 +166,9 @@ TEST_F(Pointer, SwitchesTheOldToggleOffFirstAndReportsATapOnTheActiveOne) {
     for (const auto& toggle : group.GetAllInChildren<Toggle>()) {
         toggle->onValueChanged.Add([toggle](bool on) { Note(*toggle, on ? "on" : "off"); });
     }
-    Tap({740, 960});
+    driver.Tap({740, 960});
     EXPECT_EQ(std::exchange(trace, ""), "one:off two:on ");
-    Tap({740, 960});
+    driver.Tap({740, 960});
     EXPECT_EQ(std::exchange(trace, ""), "two:on ");
     group.Find<Toggle>("two")->SetOn(true);
     EXPECT_EQ(std::exchange(trace, ""), "");

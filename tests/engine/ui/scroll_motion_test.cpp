@@ -56,6 +56,17 @@ TEST(ScrollMotion, GivesWayPastAnEndAndComesBackWithoutSwinging) {
     EXPECT_EQ(before, 0);
 }
 
+TEST(ScrollMotion, TakesOverTheSpeedOfAShortFlick) {
+    ScrollMotion motion = Content();
+    motion.Grab();
+    for (int i = 0; i < 3; ++i) {
+        motion.Drag(30);
+        if (i < 2) motion.Step(1 / 60.f);
+    }
+    motion.LetGo(1 / 60.f);
+    EXPECT_NEAR(motion.Velocity(), 1800, 1);
+}
+
 TEST(ScrollMotion, MovesByTheWholeNotchSoftly) {
     ScrollMotion motion = Content();
     motion.Push(150);

@@ -1,4 +1,4 @@
-#include "framework/services/gif_mgr.h"
+#include "framework/files/gif_mgr.h"
 
 #include "engine/core/log.h"
 #include "engine/data/files.h"
