@@ -69,6 +69,7 @@ void AnswerSkins(World& world);
 void AnswerMarket(World& world);
 void AnswerQuests(World& world);
 void AnswerGifts(World& world);
+void AnswerLadder(World& world);
 void AnswerFriends(World& world);
 void AnswerSquads(World& world);
 void AnswerGameLists(World& world);
