@@ -217,6 +217,7 @@ protected:
                         S2C_67_change_client_status&) {
             ThreadManager::ExecuteOnMainThread(
                 [this, isOpen = request.open()] { trace.emplace_back(isOpen ? "open" : "closed"); });
+            isClosed = !request.open();
             return CODE_0_OK;
         });
     }
@@ -231,7 +232,14 @@ protected:
         driver.StepSeconds(0.5);
         return trace;
     }
+    std::atomic<bool> isClosed = false;
 };
+
+TEST_F(Absence, ForGoodIsToldBeforeTheConnectionCloses) {
+    SignIn();
+    driver.Quit();
+    EXPECT_TRUE(driver.StepUntil([this] { return isClosed.load(); }));
+}
 
 TEST_F(Absence, IsToldToTheServerAndALongOneSignsInAnew) {
     SignIn();
