@@ -28,12 +28,10 @@ protected:
         SceneMgr::Instance().SetScene(ESceneType::LOGIN, std::make_unique<LoginScene>());
         engine::Platform::Get().signIn =
             std::make_unique<engine::DevelopmentSignIn>(PROJECT_DIR "/assets/Config/accounts.json");
-        LoginData::On([this](const S2C_31_get_account_data& reply) { player = reply.userdata(); });
+        connections +=
+            LoginData::On([this](const S2C_31_get_account_data& reply) { player = reply.userdata(); });
     }
-    ~SignedIn() override {
-        LoginData::On([](const S2C_31_get_account_data&) {});
-        engine::Platform::Get().signIn = std::make_unique<engine::SignIn>();
-    }
+    ~SignedIn() override { engine::Platform::Get().signIn = std::make_unique<engine::SignIn>(); }
 
     // Replaces what the server does, between two requests.
     template <class Handler>
@@ -243,7 +241,6 @@ TEST_F(Absence, ForGoodIsToldBeforeTheConnectionCloses) {
 
 TEST_F(Absence, IsToldToTheServerAndALongOneSignsInAnew) {
     SignIn();
-    engine::Connections connections;
     connections += Braxel::HotWakeUpService().OnReloggedFromBackgrounding.Add(Note("again"));
     EXPECT_EQ(After(29), (Trace{"closed", "open"}));
     Braxel::LoginService().Authing = true;

@@ -79,6 +79,7 @@ protected:
         return [this, what] { Show(what); };
     }
 
+    engine::Connections connections;
     engine::Driver driver;
     Trace trace;
     OutsideAccount existing;
