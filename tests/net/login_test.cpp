@@ -26,8 +26,8 @@ class SignedIn : public Online {
 protected:
     SignedIn() {
         SceneMgr::Instance().SetScene(ESceneType::LOGIN, std::make_unique<LoginScene>());
-        engine::Platform::Get().signIn =
-            std::make_unique<engine::DevelopmentSignIn>(PROJECT_DIR "/assets/Config/accounts.json");
+        engine::Platform::Get().signIn = std::make_unique<engine::DevelopmentSignIn>(
+            PROJECT_DIR "/assets/Config/development_accounts.json");
         connections +=
             LoginData::On([this](const S2C_31_get_account_data& reply) { player = reply.userdata(); });
     }

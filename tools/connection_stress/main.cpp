@@ -71,6 +71,7 @@ server::Options ServerOptions() {
     server::Options options;
     options.gatePort = options.gamePort = 0;
     options.pack = PROJECT_DIR "/assets";
+    options.beginnings = PROJECT_DIR "/server/beginnings.json";
     return options;
 }
 
