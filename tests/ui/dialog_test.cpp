@@ -78,7 +78,9 @@ TEST_F(Dialogs, ANoticeIsPushedAway) {
 TEST_F(Dialogs, LoadingEndsWithItsTimeline) {
     LoadingPanel& loading = Open<LoadingPanel>("LoadingPanel", PanelLayer::Tutorial);
     loading.SetProgress(0.99f);
-    driver.StepSeconds(5);
+    panels.OpenPanel("DisconnectPanel", PanelLayer::Tutorial);
+    driver.StepSeconds(11);
+    driver.Tap("/CanvasOverlay/DisconnectPanel/m_PopUpRoot/m_BtnRelogin");  // not covered
     EXPECT_TRUE(panels.HasPanel("LoadingPanel"));
     loading.SetProgress(1);
     loading.Restart();

@@ -140,7 +140,7 @@ const Shown kShown[] = {
          loading.SetProgress(0.35f);
          driver.StepSeconds(1);
          loading.SetProgress(1);
-         driver.StepSeconds(0.45);
+         driver.StepSeconds(0.0);
      }},
     {"Developer", [](auto&) { Gallery::Open<GMPanel>("GMPanel"); }},
     {"Kit", &OpenKit},
