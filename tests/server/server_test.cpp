@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <random>
 
+#include "engine/testing/temp_folder.h"
 #include "protocol/squad.pb.h"
 #include "protocol/system.pb.h"
 #include "tests/server/login_data.h"
@@ -145,8 +146,8 @@ private:
 };
 
 TEST(Server, AKilledServerHasLostNothingThatItAnswered) {
-    const std::string database = testing::TempDir() + "killed_server.db";
-    for (const char* suffix : {"", "-wal", "-shm"}) std::filesystem::remove(database + suffix);
+    const engine::TempFolder folder;
+    const std::string database = folder / "server.db";
     std::mt19937 random(7);
     int answered = 0;
     for (int round = 0; round < 10; ++round) {

@@ -1,5 +1,6 @@
 #include "engine/data/files.h"
 #include "engine/scene/component_types.h"
+#include "engine/testing/temp_folder.h"
 #include "tests/ui/screen.h"
 #include "ui/panels/bounce_close_ctrl.h"
 #include "ui/panels/pop_up_card.h"
@@ -30,8 +31,9 @@ class Panels : public Screen {
 protected:
     Panels() : Screen(MakePack()) {}
 
-    static std::filesystem::path MakePack() {
-        const std::filesystem::path made = testing::TempDir() + "panels_pack", real = PACK_DIR;
+    static const std::filesystem::path& MakePack() {
+        static const engine::TempFolder made;
+        const std::filesystem::path real = PACK_DIR;
         for (const char* file : {"UtilPrefab/Canvas.xml", "UtilPrefab/CanvasOverlay.xml",
                                  "UtilPrefab/Audio.xml", "theme.json"}) {
             engine::ReplaceFile(made / file, engine::ReadFile(real / file));

@@ -5,6 +5,7 @@
 
 #include "engine/anim/gif_player.h"
 #include "engine/render/raw_image.h"
+#include "engine/testing/temp_folder.h"
 #include "tests/engine/ui/stage.h"
 
 namespace engine {
@@ -76,7 +77,7 @@ TEST(Gifs, AreComposedFrameByFrame) {
 using Players = Stage;
 
 TEST_F(Players, WaitAtTheLastFrameAndPlayOnce) {
-    const std::filesystem::path folder = testing::TempDir();
+    const TempFolder folder;
     std::ofstream(folder / "wave.gif") << MakeGif();
     Object& object = Build("<object name='emote'><RawImage/></object>");
     auto& player = object.Add<GifPlayer>();
