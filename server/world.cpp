@@ -16,7 +16,7 @@ World::World(const Options& options)
     database.Do(R"(CREATE TABLE IF NOT EXISTS answers (
         uid INTEGER PRIMARY KEY, client_message_id INTEGER, message_id INTEGER, payload BLOB, reply BLOB))");
     for (const auto area :
-         {AnswerConnection, AnswerSignIn, AnswerProfile, AnswerPublicProfiles, AnswerSkins, AnswerMarket,
+         {AnswerStatus, AnswerSignIn, AnswerProfile, AnswerPublicProfiles, AnswerSkins, AnswerMarket,
           AnswerQuests, AnswerGifts, AnswerLadder, AnswerFriends, AnswerSquads, AnswerGameLists,
           AnswerStarting, AnswerPlay, GiveFirstGames, AnswerNotices})
         area(*this);

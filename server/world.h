@@ -61,7 +61,7 @@ struct World {
 };
 
 // The areas, in the order in which they fill a new player's account.
-void AnswerConnection(World& world);
+void AnswerStatus(World& world);
 void AnswerSignIn(World& world);
 void AnswerProfile(World& world);
 void AnswerPublicProfiles(World& world);

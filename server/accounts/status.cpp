@@ -1,4 +1,4 @@
-// The requests that keep a client connected and carry its login data.
+// Heartbeats, who is here, and the login data.
 #include "protocol/account.pb.h"
 #include "protocol/system.pb.h"
 #include "server/world.h"
@@ -7,7 +7,7 @@ namespace server {
 
 using namespace protodata;
 
-void AnswerConnection(World& world) {
+void AnswerStatus(World& world) {
     world.requests.OnAnyone([&world](const Caller&, const C2S_4_heart&, S2C_5_heart& reply) {
         reply.set_nowtime(world.now());
         return kOk;
