@@ -20,7 +20,7 @@ std::string_view Describe(ConnectError error) {
         case ConnectError::None:
             return "no error";
         case ConnectError::GateError:
-            return "the gate names no server";
+            return "no word from the gate where the server is";
         case ConnectError::WriteOuttime:
             return "the server doesn't reply";
         case ConnectError::ReadError:
