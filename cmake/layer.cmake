@@ -52,6 +52,9 @@ endfunction()
 
 # A system library found by pkg-config, as the target pkg::name.
 function(find_system_library name)
+    if(TARGET pkg::${name})
+        return()
+    endif()
     pkg_check_modules(pkg_${name} REQUIRED IMPORTED_TARGET GLOBAL ${ARGN})
     add_library(pkg::${name} ALIAS PkgConfig::pkg_${name})
 endfunction()

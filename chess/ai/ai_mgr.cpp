@@ -9,6 +9,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
+#include "framework/boot/app_root.h"
 
 namespace braxel {
 
@@ -64,6 +65,12 @@ AIMgr::AIMgr(std::unique_ptr<ThinkingEngine> engine) : m_Engine(std::move(engine
     m_Engine->Send("setoption name UCI_LimitStrength value true");
 }
 
+void AIMgr::OnInit() {
+    AppRoot::steps.updateChessEngine = [] { Instance().Update(); };
+    // Tests may run without the boot object.
+    if (AppRoot::Instance) AppRoot::Instance->onApplicationPause.Add(this, &AIMgr::OnAppPause);
+}
+
 std::shared_ptr<AITask> AIMgr::PushAITask(std::int64_t gameID, const std::string& fen,
                                           std::function<void(AITask&)> callback, int elo, int error_rate,
                                           const std::string& searchMoves, float delay, float thinkTime,
@@ -85,6 +92,7 @@ std::shared_ptr<AITask> AIMgr::AcademyPushAITask(std::int64_t gameID, const std:
                                                  std::function<void(AITask&)> callback, int elo,
                                                  int error_rate, const std::string& searchMoves, float delay,
                                                  float thinkTime, int depth) {
+    AppRoot::m_StockFishOn = true;
     auto task = std::make_shared<AITask>();
     task->m_GameID = gameID;
     task->m_Fen = fen;

@@ -9,15 +9,16 @@
 #include <vector>
 
 #include "chess/ai/ai_task.h"
-#include "chess/ai/thinking_engine.h"
+#include "chess/ai/engine_library.h"
+#include "framework/singleton.h"
 
 namespace braxel {
 
 // Puts the questions of bots, hints and lessons to the thinking engine, one after the other. Each game has
 // at most one open question: a newer one replaces it.
-class AIMgr {
+class AIMgr : public VuvuSingleton<AIMgr> {
 public:
-    explicit AIMgr(std::unique_ptr<ThinkingEngine> engine);
+    explicit AIMgr(std::unique_ptr<ThinkingEngine> engine = std::make_unique<EngineLibrary>());
 
     // Delay and think time are in seconds, the error rate in percent; no search moves means all, depth 0 no
     // limit. When the game's last answer was for the same position, the callback runs before this returns.
@@ -39,6 +40,9 @@ public:
 
     // Gives the processor back. The search starts again with the next update.
     void OnAppPause();
+
+protected:
+    void OnInit() override;
 
 private:
     using Moves = std::vector<std::string>;

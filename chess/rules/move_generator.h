@@ -23,7 +23,6 @@ public:
 
     // About the side whose moves were generated last.
     bool InCheck() const { return inCheck_; }
-    bool SquareIsInCheckRay(int square) const { return inCheck_ && Contains(checkRayBitmask_, square); }
     bool SquareIsAttacked(int square) const { return Contains(opponentAttackMap_, square); }
     bool IsPinned(int square) const { return Contains(pinRayBitmask_, square); }
 

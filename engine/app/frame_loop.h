@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+#include <deque>
 #include <functional>
 #include <string>
 
@@ -31,14 +33,18 @@ class FrameLoop {
 public:
     static FrameLoop& Get();
 
-    // Functions of one step run in the order in which they were attached.
+    // Functions of one step run in the order in which they were attached, after the scene's own part in it.
     void Attach(FrameStep step, std::string name, std::function<void()> function);
     void RunFrame();
 
 private:
     FrameLoop();
-    struct State;
-    State& state_;
+
+    struct Attached {
+        std::string name;
+        std::function<void()> run;
+    };
+    std::array<std::deque<Attached>, static_cast<std::size_t>(FrameStep::Count)> steps_;
 };
 
 }  // namespace engine

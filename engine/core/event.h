@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cstring>
 #include <functional>
@@ -132,13 +133,12 @@ public:
         for (auto& listener : state_->listeners) listener->listening = false;
         state_->Tidy();
     }
-    bool HasListeners() const {
-        if (!state_) return false;
-        for (auto& listener : state_->listeners) {
-            if (listener->IsAlive()) return true;
-        }
-        return false;
+    std::size_t ListenerCount() const {
+        if (!state_) return 0;
+        return static_cast<std::size_t>(std::ranges::count_if(
+            state_->listeners, [](const auto& listener) { return listener->IsAlive(); }));
     }
+    bool HasListeners() const { return ListenerCount() > 0; }
 
     // A listener's exception stops the raise and reaches the caller.
     void Raise(Args... args) const {

@@ -59,8 +59,13 @@ void Resources::SetRoot(std::filesystem::path root) {
     cache_ = std::make_shared<Cache>();
 }
 
-const Resources::Assets& Resources::Find(std::type_index type, std::string_view asked, const Reader& reader) {
+const std::filesystem::path& Resources::Root() {
     if (!cache_) SetRoot(Folders::Get().data);
+    return root_;
+}
+
+const Resources::Assets& Resources::Find(std::type_index type, std::string_view asked, const Reader& reader) {
+    const std::filesystem::path& root = Root();
     std::string path(asked);
     std::replace(path.begin(), path.end(), '\\', '/');
     const auto [place, isNew] = cache_->assets.try_emplace({type, path});
@@ -71,7 +76,7 @@ const Resources::Assets& Resources::Find(std::type_index type, std::string_view 
         return assets;
     }
     for (const std::string& extension : reader.extensions) {
-        const std::filesystem::path file = (root_ / path).string() + extension;
+        const std::filesystem::path file = (root / path).string() + extension;
         if (!std::filesystem::is_regular_file(file)) continue;
         try {
             assets = reader.read(path, file);

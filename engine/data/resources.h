@@ -34,7 +34,7 @@ public:
     static Resources& Get();
 
     void SetRoot(std::filesystem::path root);
-    const std::filesystem::path& Root() const { return root_; }
+    const std::filesystem::path& Root();  // the pack's folder unless another was set
 
     // Empty where there is no such asset. "\" counts as "/"; a path with ".." is refused.
     template <class T>

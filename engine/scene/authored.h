@@ -19,6 +19,11 @@ void FromText(std::string_view text, Vec2& value);   // "x y"
 void FromText(std::string_view text, Vec3& value);   // "x y z"
 void FromText(std::string_view text, Color& value);  // "#RRGGBB", "#RRGGBBAA" or a colour of the theme
 
+// Where numbers and colours look up a name that is no plain value. The theme sets both; they throw for an
+// unknown name.
+inline float (*numberByName)(std::string_view name) = nullptr;
+inline Color (*colorByName)(std::string_view name) = nullptr;
+
 // What a template says about the component or record that is being constructed.
 class Authored {
 public:
@@ -38,6 +43,9 @@ public:
             return value;
         }
         return fallback;
+    }
+    std::string Value(const char* name, const char* fallback) const {
+        return Value(name, std::string(fallback));
     }
 };
 

@@ -1,10 +1,9 @@
 #pragma once
 
 #include <functional>
-#include <memory>
 #include <string>
 #include <string_view>
-#include <type_traits>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/scene/component.h"
@@ -12,9 +11,6 @@
 namespace engine {
 
 // What templates, animation clips and wired events know of a component class besides its fields.
-template <class T>
-class Members;
-
 class ComponentType {
 public:
     struct Number {  // a float that clips may write
@@ -30,19 +26,20 @@ public:
     const Number& FindNumber(std::string_view name) const;
     const Operation& FindOperation(std::string_view name) const;
 
-    static const ComponentType& Find(std::string_view name);  // throws for an unknown class
-    static const ComponentType& Of(const Component& component);
+    static const ComponentType& Find(std::string_view name);     // throws for an unknown class
+    static const ComponentType* TryFind(std::string_view name);  // none for an unknown class
+    static const ComponentType& Of(const Component& component);  // throws when its class is not registered
+    static std::string NameOf(const Component& component);       // for messages; any class
 
     std::string name;
-    std::unique_ptr<Component> (*make)() = nullptr;
-    bool updates = false;  // whether the class has an OnUpdate at all
-    bool updatesLate = false;
+    const ComponentClass* traits = nullptr;
     std::vector<Number> numbers;
     std::vector<Operation> operations;
 
     static void Register(const std::type_info& type, ComponentType description);
 };
 
+// Handed to a class's `static void Describe(Members<Class>&)`, which names its numbers and operations.
 template <class T>
 class Members {
 public:
@@ -74,19 +71,21 @@ struct ComponentRegistration {
     explicit ComponentRegistration(const char* name) {
         ComponentType type;
         type.name = name;
-        type.make = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
-        type.updates = !std::is_same_v<decltype(&T::OnUpdate), void (Component::*)()>;
-        type.updatesLate = !std::is_same_v<decltype(&T::OnLateUpdate), void (Component::*)()>;
-        if constexpr (requires(Members<T> & members) { T::Describe(members); }) {
-            Members<T> members(type);
-            T::Describe(members);
-        }
+        type.traits = &componentClass<T>;
+        if constexpr (requires { &T::Describe; }) Describe(&T::Describe, type);
         ComponentType::Register(typeid(T), std::move(type));
+    }
+
+private:
+    // `Base` is T, or the base class whose description T inherits.
+    template <class Base>
+    static void Describe(void (*describe)(Members<Base>&), ComponentType& type) {
+        Members<Base> members(type);
+        describe(members);
     }
 };
 
 // Once per component, in its .cpp file, inside its namespace; templates then use the class's name as element.
-// A static `Describe(Members<T>&)` in the class names its numbers and operations.
 #define REGISTER_COMPONENT(Class) static const ::engine::ComponentRegistration<Class> register##Class(#Class)
 
 }  // namespace engine

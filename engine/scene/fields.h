@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <utility>
 #include <vector>
 
@@ -8,8 +9,6 @@
 #include "engine/scene/authored.h"
 
 namespace engine {
-
-class Object;
 
 // An ordered list of references, as BindAll fills it.
 template <class T>
@@ -33,33 +32,59 @@ public:
     Records(const Binding& binding) { binding.BindTo(*this); }
 };
 
+// A field that refers to a part of the scene, seen without its type.
+struct Part {
+    using Twin = std::function<Tracked*(const Life&)>;
+    struct Operations {
+        // Takes the candidate if it is of the field's type.
+        bool (*take)(void* field, Tracked& candidate);
+        // Fills the field from the one of the copied original; what was copied too is replaced by its twin.
+        void (*copy)(void* field, const void* original, const Twin& twin);
+    };
+
+    void* field;
+    const Operations* operations;
+};
+
 // Base of what takes its parts and values from a template: components, and small records inside them.
 //
-//     Ref<Image> m_Icon = Bind("m_Icon");            // the descendant of that name, unless the template
-//                                                    // gives another path in the attribute "m_Icon"
-//     Ref<Label> m_Hint = BindOptional("m_Hint");    // may be absent
-//     Refs<Button> m_Tabs = BindAll("m_Tabs");       // the attribute lists paths; "path/*" takes all
-//     children float m_RestY = Value("restY", 0.f);           // any type that a FromText reads Records<Step>
-//     m_Steps = List("step");          // a record (a Fields class) per child element <step>
+//     Ref<Image> m_Icon = Bind("m_Icon");          // the descendant of that name, unless the template gives
+//                                                  // another path in the attribute "m_Icon"
+//     Ref<Label> m_Hint = BindOptional("m_Hint");  // may be absent
+//     Refs<Button> m_Tabs = BindAll("m_Tabs");     // all children of that descendant, or what the attribute
+//                                                  // lists: "Card/Yes, Card/No" or "Card/*"
+//     float m_RestY = Value("restY", 0.f);         // any type that a FromText reads
+//     Records<Step> m_Steps = List("step");        // a record (a Fields class) per child element <step>
 //
 // Values are there in the constructor already; references before OnCreate, and before any caller can touch
 // the component. A part that is missing, ambiguous or of another type fails the loading of the template.
+//
+// A path starts at the component's object, at any depth below it; "." is that object and "/Card" starts at
+// the root of the file. Parts of a nested template are reached by path only ("m_YesBtn/Label").
 class Fields {
 public:
     virtual ~Fields() = default;
 
 protected:
+    enum class Presence { Needed, Optional, List };
+
     class Binding {
     public:
         template <class T>
-        void BindTo(Ref<T>& field) const;
+        void BindTo(Ref<T>& field) const {
+            static constexpr Part::Operations operations{&TakeOne<T>, &CopyOne<T>};
+            NotePart({&field, &operations}, name, presence);
+        }
         template <class T>
-        void BindTo(Refs<T>& field) const;
+        void BindTo(Refs<T>& field) const {
+            static constexpr Part::Operations operations{&TakeMore<T>, &CopyAll<T>};
+            NotePart({&field, &operations}, name, Presence::List);
+        }
 
         const char* name;
-        bool optional = false;
+        Presence presence;
     };
-    class Children {
+    class ChildRecords {
     public:
         template <class T>
         void BindTo(Records<T>& field) const {
@@ -69,13 +94,52 @@ protected:
         const char* element;
     };
 
-    static Binding Bind(const char* name) { return {name, false}; }
-    static Binding BindOptional(const char* name) { return {name, true}; }
-    static Binding BindAll(const char* name) { return {name, true}; }
-    static Children List(const char* element) { return {element}; }
+    static Binding Bind(const char* name) { return {name, Presence::Needed}; }
+    static Binding BindOptional(const char* name) { return {name, Presence::Optional}; }
+    static Binding BindAll(const char* name) { return {name, Presence::List}; }
+    static ChildRecords List(const char* element) { return {element}; }
     template <class T>
     static T Value(const char* name, T fallback) {
         return Authored::Current().Value(name, std::move(fallback));
+    }
+    static std::string Value(const char* name, const char* fallback) {
+        return Authored::Current().Value(name, fallback);
+    }
+
+private:
+    friend class Instantiation;
+
+    // Remembers the field until the objects around it are there.
+    static void NotePart(Part part, const char* name, Presence presence);
+
+    template <class T>
+    static bool TakeOne(void* field, Tracked& candidate) {
+        auto* match = dynamic_cast<T*>(&candidate);
+        if (match) *static_cast<Ref<T>*>(field) = match;
+        return match;
+    }
+    template <class T>
+    static bool TakeMore(void* field, Tracked& candidate) {
+        auto* match = dynamic_cast<T*>(&candidate);
+        if (match) static_cast<Refs<T>*>(field)->push_back(match);
+        return match;
+    }
+    template <class T>
+    static void CopyOne(void* field, const void* original, const Part::Twin& twin) {
+        const auto& source = *static_cast<const Ref<T>*>(original);
+        if (Tracked* copied = twin(source.GetLife())) {
+            TakeOne<T>(field, *copied);
+        } else {
+            *static_cast<Ref<T>*>(field) = source;
+        }
+    }
+    template <class T>
+    static void CopyAll(void* field, const void* original, const Part::Twin& twin) {
+        for (const Ref<T>& source : *static_cast<const Refs<T>*>(original)) {
+            Ref<T> copy;
+            CopyOne<T>(&copy, &source, twin);
+            static_cast<Refs<T>*>(field)->push_back(copy);
+        }
     }
 };
 

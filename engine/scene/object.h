@@ -33,6 +33,8 @@ public:
     // current scene. Below a canvas or another Rect it gets a Rect.
     static Object& Create(std::string name, Ref<Object> parent = {});
     static Object& Instantiate(const Template& source, Ref<Object> parent = {});
+    // As resources and fields hand it out; throws where the template is missing.
+    static Object& Instantiate(const std::shared_ptr<const Template>& source, Ref<Object> parent = {});
     // The present values of engine components come along; references inside the copy point into the copy.
     Object& Copy(Ref<Object> parent = {}) const;
 
@@ -60,6 +62,7 @@ public:
     Ref<T> Get() const;
     template <class T>
     std::vector<Ref<T>> GetAll() const;
+    std::span<const std::unique_ptr<Component>> Components() const { return components_; }
     // In hierarchy order, this object first.
     template <class T>
     Ref<T> GetInChildren(Inactive inactive = Inactive::Skip) const;
@@ -73,6 +76,7 @@ public:
     void SetParent(Ref<Object> parent, Keep keep);
     std::size_t ChildCount() const { return children_.size(); }
     Object& Child(std::size_t index) const;  // throws when out of range
+    // Not to be walked while hooks can run that change them.
     std::span<const std::unique_ptr<Object>> Children() const { return children_; }
     void DestroyChildren();
 
@@ -94,31 +98,62 @@ public:
     // objects.
     static Ref<Object> FindInScene(std::string_view path);
 
-    // The path from the root, for messages.
+    // The path from the root, with which FindInScene finds it.
     std::string Path() const;
     bool IsBelow(const Object& ancestor) const;
 
 private:
+    friend class Component;
     friend class Instantiation;
+    friend class Rect;
     friend class World;
 
-    explicit Object(std::string name);
-    Component& Attach(std::unique_ptr<Component> component);
+    using Siblings = std::vector<std::unique_ptr<Object>>;
+
+    Object(std::string name, bool withRect);
+    Component& Attach(const ComponentClass& type);
+    Component& Construct(const ComponentClass& type, std::shared_ptr<const Element> element);
+    void UseRect();
+
+    // None is the root; one that has gone throws.
+    static Object* AsParent(const Ref<Object>& parent);
+    // The list that owns this object: its parent's children or the roots of the world.
+    Siblings& OwnSiblings() const;
+    std::unique_ptr<Object> TakeOut();
+    void PutInto(Object* parent, std::unique_ptr<Object> self);
+    void MoveTo(Object* parent);
+    void ReportChildChange() const;
+
+    // Where a path leads that begins with one of the siblings, or with this object.
+    static Object* Follow(const Siblings& siblings, std::string_view path);
+    Object* Match(std::string_view path);
+
+    bool ShouldBeActive() const;
+    void UpdateActivity();
+    // Shows several objects as one: their flags first, then every OnCreate, then every OnShow.
+    static void Activate(std::span<Object* const> objects);
+    void ListSubtree(std::vector<Component*>& components, bool activeOnly) const;
+    void SetHierarchyFlags(bool active);
+    static void RunActivation(const std::vector<Component*>& components);
+    static void RunDeactivation(const std::vector<Component*>& components);
+    void ExpireSubtree();
 
     std::string name_;
     Object* parent_ = nullptr;
-    std::vector<std::unique_ptr<Object>> children_;
-    std::vector<std::unique_ptr<Component>> components_;
     std::unique_ptr<Transform> transform_;
     Rect* rect_ = nullptr;
+    std::vector<std::unique_ptr<Component>> components_;
+    Siblings children_;
     bool active_ = true;
     bool activeInHierarchy_ = false;
-    bool kept_ = false;
+    bool kept_ = false;      // a root that survives scene loads
+    bool dying_ = false;     // Destroy is under way
+    bool ownScope_ = false;  // the root of a template, whose parts others reach by path only
 };
 
 template <class T>
 T& Object::Add() {
-    return static_cast<T&>(Attach(std::make_unique<T>()));
+    return static_cast<T&>(Attach(componentClass<T>));
 }
 
 template <class T>

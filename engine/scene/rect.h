@@ -16,7 +16,7 @@ public:
     Vec2 AnchorMin() const { return anchorMin_; }
     Vec2 AnchorMax() const { return anchorMax_; }
     Vec2 Pivot() const { return pivot_; }
-    Vec2 SizeDelta() const { return sizeDelta_; }
+    Vec2 SizeDelta() const;
     void SetAnchors(Vec2 min, Vec2 max);
     void SetPivot(Vec2 pivot);
     void SetSizeDelta(Vec2 delta);
@@ -43,12 +43,27 @@ public:
 
     void SetLocalPosition(Vec3 position) override;
 
+    // Whether layout hears of changes of this rectangle and its children (layout_hook.h).
+    void SetWatched(bool watched) { watched_ = watched; }
+    bool IsWatched() const { return watched_; }
+
 private:
+    friend class Object;
+
+    void Place() const override;
+    void TakeOver(const Transform& original) override;
+    Vec2 Stretch() const;  // the part of the size that the anchors give
+    // The size may be another one: for this rectangle, for its parent's layout and for stretched children.
+    void MarkResized();
+    void MarkStretched();
+
     Vec2 anchorMin_{0.5f, 0.5f};
     Vec2 anchorMax_{0.5f, 0.5f};
     Vec2 pivot_{0.5f, 0.5f};
     Vec2 sizeDelta_{100, 100};
     Vec2 anchored_{0, 0};
+    mutable Vec2 size_{100, 100};
+    bool watched_ = false;
 };
 
 }  // namespace engine

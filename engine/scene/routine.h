@@ -4,15 +4,14 @@
 #include <exception>
 #include <functional>
 #include <memory>
-
-#include "engine/core/ref.h"
+#include <type_traits>
+#include <utility>
 
 namespace engine {
 
-class Component;
 class RoutineRun;
 
-// Something a routine can wait for; asked once a frame from the next frame on.
+// Something a routine can wait for; asked once when each frame begins, from the next frame on.
 class Wait {
 public:
     virtual ~Wait() = default;
@@ -27,32 +26,14 @@ public:
 
     bool IsRunning() const;
     void Stop();
-    const std::shared_ptr<RoutineRun>& Run() const { return run_; }
-
-private:
-    std::shared_ptr<RoutineRun> run_;
-};
-
-// A function that waits between its steps:
-//
-//     Routine Countdown() { for (;;) { Refresh(); co_await Seconds(1); } }
-//
-// Start it with Component::StartRoutine. Take arguments by value: they live as long as the routine.
-class Routine {
-public:
-    struct promise_type;
-
-    Routine(Routine&& other) noexcept;
-    ~Routine();
 
 private:
     friend class RoutineRun;
-    explicit Routine(std::coroutine_handle<promise_type> frame) : frame_(frame) {}
-
-    std::coroutine_handle<promise_type> frame_;
+    std::shared_ptr<RoutineRun> run_;
 };
 
-// All waits end in the routine step of a frame, never in the one in which they began.
+// What `co_await` takes. All but the last end in the routine step of a frame, never in the one in which they
+// began.
 struct NextFrame {};
 struct Seconds {  // of frame time; 0 is the next frame
     float seconds;
@@ -60,11 +41,99 @@ struct Seconds {  // of frame time; 0 is the next frame
 struct RealSeconds {  // also counting while the machine sleeps
     double seconds;
 };
-struct EndOfFrame {};  // after this frame's updates and movements, before it is drawn
 struct Until {
     std::function<bool()> test;
 };
-// Also to be waited for: another Routine (started by the waiting), a RoutineHandle, and a
-// std::shared_ptr<Wait>, which tweens and HTTP requests hand out.
+struct EndOfFrame {};  // after this frame's updates and movements, before it is drawn
+// Further a std::shared_ptr<Wait>, which tweens and HTTP requests hand out; a RoutineHandle, which waits for
+// its end; and a call of another Routine, which then runs as a part of this one and may throw into it.
+
+// A function that waits between its steps:
+//
+//     Routine Countdown() { for (;;) { Refresh(); co_await Seconds(1); } }
+//
+// Start it with Component::StartRoutine. Take arguments by value: they live as long as the routine. A lambda
+// with captures is handed over uncalled, because they would be gone at its first wait.
+class Routine {
+public:
+    struct promise_type;
+    using Frame = std::coroutine_handle<promise_type>;
+
+    Routine(Routine&& other) noexcept : frame_(std::exchange(other.frame_, {})) {}
+    Routine& operator=(Routine&& other) noexcept {
+        std::swap(frame_, other.frame_);
+        return *this;
+    }
+    ~Routine() {
+        if (frame_) frame_.destroy();
+    }
+
+private:
+    friend class RoutineRun;
+    struct Nested;
+    struct Pause;
+
+    explicit Routine(Frame frame) : frame_(frame) {}
+
+    Frame frame_;
+};
+
+// Ends one step of a routine.
+struct Routine::Pause {
+    bool await_ready() const noexcept { return false; }
+    void await_suspend(std::coroutine_handle<>) const noexcept {}
+    void await_resume() const noexcept {}
+};
+
+struct Routine::promise_type {
+    // Continues with the routine that waits for this one, if any.
+    struct Final {
+        bool await_ready() const noexcept { return false; }
+        std::coroutine_handle<> await_suspend(Frame frame) const noexcept;
+        void await_resume() const noexcept {}
+    };
+
+    Routine get_return_object() { return Routine(Frame::from_promise(*this)); }
+    std::suspend_always initial_suspend() const noexcept { return {}; }
+    Final final_suspend() const noexcept { return {}; }
+    void return_void() const {}
+    void unhandled_exception() { error = std::current_exception(); }
+
+    Pause await_transform(NextFrame);
+    Pause await_transform(Seconds wait);
+    Pause await_transform(RealSeconds wait);
+    Pause await_transform(Until wait);
+    Pause await_transform(EndOfFrame);
+    Pause await_transform(std::shared_ptr<Wait> wait);
+    template <class T>
+    requires std::is_base_of_v<Wait, T> Pause await_transform(std::shared_ptr<T> wait) {
+        return await_transform(std::shared_ptr<Wait>(std::move(wait)));
+    }
+    struct Joined;
+    Joined await_transform(RoutineHandle other);
+    Nested await_transform(Routine routine);
+
+    RoutineRun* run = nullptr;
+    Frame waiting;  // for this one's end
+    std::exception_ptr error;
+};
+
+struct Routine::promise_type::Joined {
+    bool await_ready() const noexcept { return isOver; }
+    void await_suspend(std::coroutine_handle<>) const noexcept {}
+    void await_resume() const noexcept {}
+
+    bool isOver;
+};
+
+struct Routine::Nested {
+    bool await_ready() const noexcept { return false; }
+    std::coroutine_handle<> await_suspend(Frame waiting) noexcept;
+    void await_resume() const {
+        if (routine.frame_.promise().error) std::rethrow_exception(routine.frame_.promise().error);
+    }
+
+    Routine routine;
+};
 
 }  // namespace engine

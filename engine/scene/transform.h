@@ -6,6 +6,7 @@
 namespace engine {
 
 class Object;
+class Rect;
 
 // Where an object stands, relative to its parent. Rotation is in degrees about x, y and z: a turn about x or
 // y shows as a squash or a mirror.
@@ -15,7 +16,7 @@ public:
 
     Object& GetObject() const { return object_; }
 
-    Vec3 LocalPosition() const { return position_; }
+    Vec3 LocalPosition() const;
     Vec3 LocalRotation() const { return rotation_; }
     Vec3 LocalScale() const { return scale_; }
     virtual void SetLocalPosition(Vec3 position);
@@ -29,23 +30,33 @@ public:
     void SetRotation(Vec3 degrees);
     Vec3 LossyScale() const;
 
-    // Settles pending layout first.
+    // Reading places and sizes settles pending layout first.
     const Mat4& LocalToWorld() const;
     Vec3 ToWorld(Vec3 local) const;
     Vec3 ToLocal(Vec3 world) const;
 
-    // Rises whenever LocalToWorld may have changed; lets pictures keep what they computed.
+    // Rises when LocalToWorld or a rectangle's size may have changed since they were last read; lets pictures
+    // keep what they computed.
     unsigned Version() const { return version_; }
 
 protected:
     void MarkMoved();
-    virtual void SettleLayout() const {}
+    // Brings everything computed up to date, ancestors first.
+    void Refresh() const;
+    // Computes what depends on the parent before the matrix does.
+    virtual void Place() const {}
+    const Transform* Parent() const;
+    virtual void TakeOver(const Transform& original);
 
-    Vec3 position_{0, 0, 0};
+    mutable Vec3 position_{0, 0, 0};
     Vec3 rotation_{0, 0, 0};
     Vec3 scale_{1, 1, 1};
 
 private:
+    friend class Instantiation;
+    friend class Object;
+    friend class Rect;
+
     Object& object_;
     mutable Mat4 localToWorld_{1};
     mutable bool dirty_ = true;

@@ -4,7 +4,11 @@
 #include <gtest/gtest.h>
 
 #include "chess/rules/fen_utility.h"
+#include "engine/app/app.h"
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "engine/scene/object.h"
+#include "framework/boot/app_root.h"
 
 namespace braxel {
 namespace {
@@ -188,6 +192,29 @@ TEST_F(AIMgrTest, ACallbackMayAskTheNextQuestion) {
         1, start, [this](AITask&) { Push({.fen = other}); }, 1500, 0, "", 0, 1, 0);
     Frames(5);
     EXPECT_THAT(answers, ElementsAre("1 e2e3"));
+}
+
+TEST(AIMgrInstance, IsDrivenByTheBootObject) {
+    engine::Object& boot = engine::Object::Create("Boot");
+    boot.Add<AppRoot>();
+    std::vector<std::string> log;
+    engine::log::SetSink([&](const engine::log::Line& line) { log.push_back(line.text); });
+
+    std::string answer;
+    AIMgr::Instance().PushAITask(
+        1, "7k/8/8/8/8/8/8/K1r5 w - - 0 1", [&](AITask& task) { answer = task.m_Result1; }, 1500, 100, "", 0,
+        1, 0);
+    EXPECT_TRUE(AppRoot::m_StockFishOn);
+    AppRoot::steps.updateChessEngine();
+    EXPECT_EQ(answer.substr(0, 2), "a1");
+
+    engine::App::Get().Pause();
+    engine::App::Get().Resume();
+    EXPECT_THAT(log, ElementsAre("OnAppPause"));
+
+    engine::log::SetSink({});
+    AIMgr::Instance().DestroyInstance();
+    boot.Destroy();
 }
 
 }  // namespace

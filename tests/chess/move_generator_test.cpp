@@ -32,6 +32,9 @@ TEST(MoveGenerator, CountsEveryPositionOfTheMoveTree) {
     for (const auto& [fen, leaves] : cases) {
         BoardLogic board = FromFen(fen);
         for (std::size_t depth = 1; depth <= leaves.size(); ++depth) {
+#ifndef __OPTIMIZE__
+            if (leaves[depth - 1] > 10'000'000) continue;  // takes minutes
+#endif
             EXPECT_EQ(Perft(board, static_cast<int>(depth)), leaves[depth - 1]) << fen << " depth " << depth;
         }
     }

@@ -1,10 +1,9 @@
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-
 #include "engine/data/files.h"
 #include "engine/data/preferences.h"
 #include "engine/data/resources.h"
+#include "engine/testing/temp_folder.h"
 
 namespace engine {
 
@@ -24,13 +23,7 @@ namespace {
 
 class DataTest : public testing::Test {
 protected:
-    DataTest() {
-        std::string name = (std::filesystem::temp_directory_path() / "data_test_XXXXXX").string();
-        folder = mkdtemp(name.data());
-    }
-    ~DataTest() override { std::filesystem::remove_all(folder); }
-
-    std::filesystem::path folder;
+    const TempFolder folder;
 };
 
 TEST_F(DataTest, ResourcesKeepIdentityAndNumberOrderAndStayInside) {

@@ -1,0 +1,1 @@
+vec4 Shade() { return Tint(Texel(vec2(0.0))); }

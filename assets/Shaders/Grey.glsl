@@ -1,0 +1,4 @@
+vec4 Shade() {
+    vec4 color = Tint(Texel(vec2(0.0)));
+    return vec4(vec3(dot(color.rgb, vec3(0.299, 0.587, 0.114))), color.a);
+}

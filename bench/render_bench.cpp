@@ -1,0 +1,123 @@
+#include <benchmark/benchmark.h>
+
+#include <atomic>
+#include <cstdlib>
+#include <new>
+
+#include "engine/anim/tween.h"
+#include "engine/app/frame_loop.h"
+#include "engine/app/window.h"
+#include "engine/data/resources.h"
+#include "engine/render/graphic.h"
+#include "engine/render/renderer.h"
+#include "engine/testing/driver.h"
+#include "engine/text/text_layout.h"
+
+namespace {
+std::atomic<long> allocations{0};
+}
+
+// Not inlined, or the compiler takes the pair for a mismatch.
+[[gnu::noinline]] void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+[[gnu::noinline]] void operator delete(void* memory) noexcept {
+    std::free(memory);
+}
+[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept {
+    std::free(memory);
+}
+
+namespace engine {
+namespace {
+
+// A lobby: cards in a column that is higher than the screen; 1500 objects, 300 images, 100 labels.
+std::string Lobby() {
+    std::string xml =
+        "<object name='Canvas'><Canvas/><image name='Back' fill='parent' sprite='white' color='background'/>"
+        "<object name='View' fill='parent'><Mask/><object name='Content' anchor='0.5 1' pivot='0.5 1'>";
+    for (int i = 0; i < 100; ++i) {
+        xml += fmt::format(
+            "<object name='card{}' size='984 180' position='0 -{}'>"
+            "<image name='back' fill='parent' sprite='white' color='panel' radius='radius.card'/>"
+            "<image name='icon' anchor='0 0.5' position='90 0' size='96 96' sprite='white' radius='48'/>"
+            "<image name='button' anchor='1 0.5' position='-120 0' size='180 96' sprite='white' "
+            "color='accent' "
+            "radius='40'/><label name='title' anchor='0 0.5' pivot='0 0.5' position='170 0' size='500 60' "
+            "text='Player {} · 12:{:02}'/>",
+            i, i * 200, i, i % 60);
+        for (int j = 0; j < 10; ++j) xml += "<object name='part'/>";
+        xml += "</object>";
+    }
+    return xml + "</object></object></object>";
+}
+
+class Stage {
+public:
+    Stage() {
+        static const bool ready = [] {
+            Resources::Get().SetRoot(ASSETS);
+            static Window window({"bench", {540, 960}, true});
+            return true;
+        }();
+        benchmark::DoNotOptimize(ready);
+        canvas = Ref<Object>(&Driver::Build(Lobby()));
+        driver.Step(5);
+    }
+
+    Driver driver;
+    Ref<Object> canvas;
+};
+
+void LobbyAtRest(benchmark::State& state) {
+    Stage stage;
+    const long before = allocations;
+    for (auto _ : state) FrameLoop::Get().RunFrame();
+    state.counters["allocations"] =
+        static_cast<double>(allocations - before) / static_cast<double>(state.iterations());
+    state.counters["draw calls"] = Renderer::Get().LastPicture().drawCalls;
+}
+BENCHMARK(LobbyAtRest)->Unit(benchmark::kMicrosecond);
+
+// The content scrolls while 50 tweens change sizes and colours: everything up to the calls that draw.
+void LobbyInMotion(benchmark::State& state) {
+    Stage stage;
+    Rect& content = Driver::Find("/Canvas/View/Content").GetRect();
+    const auto graphics = content.GetObject().GetAllInChildren<Graphic>();
+    const auto move = [&] {
+        Tween::MoveAnchored(&content, {0, content.AnchoredPosition().y > 0 ? 0 : 15000}, 30);
+        for (std::size_t i = 0; i < 49; ++i) {
+            if (i % 2 == 0) {
+                Tween::Fade(graphics[i * 4], graphics[i * 4]->Alpha() > 0.6f ? 0.5f : 1, 30);
+            } else {
+                Tween::Scale(graphics[i * 4], 1.5f, 30);
+            }
+        }
+    };
+    move();
+    for (auto _ : state) {
+        if (!Tween::IsRunningOn(&content)) move();
+        stage.driver.Step();
+    }
+    state.counters["draw calls"] = Renderer::Get().LastPicture().drawCalls;
+}
+BENCHMARK(LobbyInMotion)->Unit(benchmark::kMicrosecond);
+
+// A chat of 200 rows whose texts are all new.
+void MeasureTexts(benchmark::State& state) {
+    Stage stage;
+    int text = 0;
+    for (auto _ : state) {
+        for (int i = 0; i < 200; ++i) {
+            const std::string message =
+                fmt::format("Message {}: shall we play another game tonight?", ++text);
+            benchmark::DoNotOptimize(TextLayout::Get({}, message, 765.8f)->Size());
+        }
+    }
+}
+BENCHMARK(MeasureTexts)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace engine

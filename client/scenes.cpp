@@ -1,0 +1,51 @@
+#include "client/scenes.h"
+
+#include "framework/audio/audio_mgr.h"
+#include "framework/braxel.h"
+#include "framework/scenes/scene_mgr.h"
+#include "net/login/login_service.h"
+
+namespace braxel {
+namespace {
+
+constexpr float kMusicVolume = 0.5f;
+
+class SceneLogin : public Scene {
+public:
+    void Entry(const SceneParam&) override {
+        Braxel::LoginService().Init();
+        Braxel::LoginService().StartAutoLogin();
+    }
+};
+
+class SceneLobby : public Scene {
+public:
+    void Entry(const SceneParam&) override {
+        AudioMgr::Instance().PlayBGM("LobbyBGM_NO_STATIC", kMusicVolume);
+    }
+    void Exit() override { AudioMgr::Instance().StopBGM(); }
+};
+
+class ScenePuzzle : public Scene {
+public:
+    void Entry(const SceneParam&) override { AudioMgr::Instance().PlayBGM("flowers", kMusicVolume); }
+    void Exit() override { AudioMgr::Instance().StopBGM(); }
+};
+
+// Its music goes on until the next scene changes it.
+class SceneAcademy : public Scene {
+public:
+    void OnLoaded() override { AudioMgr::Instance().PlayBGM("flowers", kMusicVolume); }
+};
+
+}  // namespace
+
+void SetScenes() {
+    SceneMgr& scenes = SceneMgr::Instance();
+    scenes.SetScene(ESceneType::LOGIN, std::make_unique<SceneLogin>());
+    scenes.SetScene(ESceneType::LOBBY, std::make_unique<SceneLobby>());
+    scenes.SetScene(ESceneType::PUZZLE, std::make_unique<ScenePuzzle>());
+    scenes.SetScene(ESceneType::ACADEMY, std::make_unique<SceneAcademy>());
+}
+
+}  // namespace braxel

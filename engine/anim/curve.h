@@ -1,0 +1,76 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/math.h"
+
+namespace engine {
+
+enum class Ease {
+    Linear,
+    InSine,
+    OutSine,
+    InOutSine,
+    InQuad,
+    OutQuad,
+    InOutQuad,
+    InCubic,
+    OutCubic,
+    InOutCubic,
+    OutExpo,
+    OutBounce,
+};
+
+// How a movement passes: from its time to its progress, both usually from 0 to 1. Either a named ease or an
+// authored curve, which may run beyond 1 and end elsewhere. Copying is cheap.
+class Curve {
+public:
+    struct Key {
+        float time = 0, value = 0;
+        float in = 0, out = 0;  // slopes before and after it
+    };
+
+    Curve(Ease ease = Ease::OutQuad) : ease_(ease) {}
+    // Before its first and after its last key a curve keeps their values.
+    explicit Curve(std::vector<Key> keys);
+
+    float operator()(float time) const;
+    // For flags: the value of the last key that has come.
+    float Held(float time) const;
+    // The time of the last key.
+    float Length() const;
+
+private:
+    Ease ease_;
+    std::shared_ptr<const std::vector<Key>> keys_;
+};
+
+// "OutBounce", or keys "time value" divided by commas: "0 0, 0.4 1.3, 1 1". The slopes of a key can follow it
+// ("0 0 0 2"); otherwise the curve passes smoothly and without overshooting its keys.
+void FromText(std::string_view text, Curve& curve);
+
+// Colours along 0 to 1.
+class Gradient {
+public:
+    struct Key {
+        float place = 0;
+        Color color = kWhite;
+    };
+
+    Gradient(Color color = kWhite) : keys_{{0, color}} {}
+    explicit Gradient(std::vector<Key> keys);
+
+    Color operator()(float place) const;
+    // The colour of the last key that has come, unmixed.
+    Color Held(float place) const;
+
+private:
+    std::vector<Key> keys_;
+};
+
+// One colour, or keys "place colour" divided by commas: "0 #FFFFFF, 0.7 #F6A912, 1 #F6A91200".
+void FromText(std::string_view text, Gradient& gradient);
+
+}  // namespace engine

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/anim/tween_run.h"
+
+namespace engine {
+
+// Swings around the value it finds and gives it back at the end, also when it is stopped.
+class ShakeRun final : public TweenRun {
+public:
+    static std::shared_ptr<TweenRun> Start(const TweenTarget& target, TweenKind kind, float seconds,
+                                           const Shake& shake);
+
+    ShakeRun(Transform& transform, TweenKind kind, float seconds, const Shake& shake);
+
+protected:
+    void Begin() override;
+    void Show(double time, bool withCalls) override;
+    void OnKilled() override { Write({0, 0, 0}); }
+
+private:
+    void Write(Vec3 offset);
+
+    Transform& transform_;
+    bool rotates_;
+    Shake shake_;
+    Vec3 rest_{0, 0, 0};
+    std::vector<Vec3> swings_;
+};
+
+}  // namespace engine

@@ -1,0 +1,231 @@
+#pragma once
+
+#include <concepts>
+#include <functional>
+#include <limits>
+#include <memory>
+#include <type_traits>
+#include <utility>
+
+#include "engine/anim/curve.h"
+#include "engine/core/event.h"
+#include "engine/core/math.h"
+#include "engine/core/ref.h"
+
+namespace engine {
+
+class Component;
+class Graphic;
+class Group;
+class Material;
+class Object;
+class ScrollView;
+class Transform;
+class TweenRun;
+class Wait;
+
+// What a tween belongs to and dies with: an object, its transform or one of its components, by reference or
+// pointer. Empty references throw.
+class TweenTarget {
+public:
+    TweenTarget(Object& object);
+    TweenTarget(Transform& transform);
+    TweenTarget(Component& component);
+    TweenTarget(Tracked& other);
+    template <std::derived_from<Tracked> T>
+    TweenTarget(const Ref<T>& target) : TweenTarget(*target) {}
+    template <std::derived_from<Tracked> T>
+    TweenTarget(T* target) : TweenTarget(*Ref<T>(target)) {}
+
+    Transform& GetTransform() const;  // throws where there is none
+
+private:
+    friend class Tween;
+    friend class TweenRun;
+
+    Life part_;     // that the tween dies with
+    Life control_;  // the whole object, by which tweens are found
+    Transform* transform_ = nullptr;
+};
+
+// Stands for a coordinate, or a part of a colour, that a tween leaves to others.
+inline constexpr float kKeep = std::numeric_limits<float>::quiet_NaN();
+
+enum class TweenKind { Any, Position, Rotation, Scale, Size, Color, Value };
+
+struct Shake {
+    Vec3 strength{1, 1, 1};  // canvas units on a canvas, world units elsewhere; degrees for rotations
+    int vibrato = 10;        // swings per second
+    float randomness = 90;   // how far the direction changes between swings, in degrees
+    bool fadeOut = true;
+};
+
+// A value that moves to its end in some seconds of frame time, from the next frame on:
+//
+//     Tween::MoveAnchored(m_Back, {0, restY}, 0.2f).SetEase(Ease::OutBounce).OnComplete(this, &Panel::Close);
+//     Tween::MoveAnchored(m_Back, {kKeep, restY}, 0.2f);    leaves x alone
+//     co_await Tween::Fade(m_GreyBack, 0, 0.2f);
+//
+// It starts by itself and needs nobody to hold it; the returned handle may be kept to control it. It goes on
+// while its target is hidden, and dies silently, without completion, with its target. Where several move the
+// same value, the one that started last wins.
+class Tween {
+public:
+    Tween() = default;  // nothing, which is over
+
+    static Tween Move(TweenTarget target, Vec3 worldPosition, float seconds);
+    static Tween MoveLocal(TweenTarget target, Vec3 position, float seconds);
+    static Tween MoveAnchored(TweenTarget target, Vec2 position, float seconds);
+    static Tween Rotate(TweenTarget target, Vec3 degrees, float seconds);  // about x, y and z, local
+    static Tween Scale(TweenTarget target, Vec3 scale, float seconds);
+    static Tween Scale(TweenTarget target, float scale, float seconds);
+    static Tween Resize(TweenTarget target, Vec2 size, float seconds);  // the resulting size
+    static Tween Tint(Ref<Graphic> target, Color color, float seconds);
+    static Tween Fade(Ref<Graphic> target, float alpha, float seconds);
+    static Tween Fade(Ref<Group> target, float alpha, float seconds);
+    static Tween Scroll(Ref<ScrollView> target, Vec2 normalizedPosition, float seconds);
+    // A number of a material, which stays alive as long.
+    static Tween MaterialFloat(TweenTarget owner, std::shared_ptr<const Material> material, int property,
+                               float value, float seconds);
+    // Any number or vector: Tween::Value(this, 0, coins, 0.8f, [this](int shown) { … });
+    template <class T, std::invocable<T> Write>
+    static Tween Value(TweenTarget owner, T from, std::type_identity_t<T> to, float seconds, Write write);
+    // The same from what `read` answers when the tween begins.
+    template <std::invocable Read, class Write>
+    static Tween Value(TweenTarget owner, Read read, std::invoke_result_t<Read&> to, float seconds,
+                       Write write);
+
+    // Both end exactly where they began. A second one ends the first.
+    static Tween ShakePosition(TweenTarget target, float seconds, Shake shake);
+    static Tween ShakeRotation(TweenTarget target, float seconds, Shake shake);
+
+    Tween& SetEase(Curve curve);  // OutQuad otherwise
+    // The value that it starts from is read after the delay.
+    Tween& SetDelay(float seconds);
+
+    // With a callback, or (this, &Panel::Method), or (this, callback), which end with their owner. A new one
+    // replaces the one before; RemoveOnComplete leaves none.
+    template <class... Callback>
+    Tween& OnStart(Callback&&... callback);
+    template <class... Callback>
+    Tween& OnUpdate(Callback&&... callback);
+    template <class... Callback>
+    Tween& OnComplete(Callback&&... callback);
+    Tween& RemoveOnComplete();
+
+    bool IsRunning() const;  // also while it is delayed
+    // Jumps to the end and runs the completion inside the call.
+    void Complete();
+    void CompleteSilently();  // without callbacks
+    void Kill();              // stays where it is, without completion
+
+    // The same for all that move an object, whichever part of it is named.
+    static bool IsRunningOn(TweenTarget target, TweenKind kind = TweenKind::Any);
+    static void CompleteOn(TweenTarget target, TweenKind kind = TweenKind::Any);
+    static void CompleteSilentlyOn(TweenTarget target, TweenKind kind = TweenKind::Any);
+    static void KillOn(TweenTarget target, TweenKind kind = TweenKind::Any);
+
+    // Over after the end or the death of the tween.
+    operator std::shared_ptr<Wait>() const;
+
+protected:
+    friend class Sequence;
+
+    // Four numbers, exact enough for large counts.
+    using Numbers = glm::dvec4;
+
+    explicit Tween(std::shared_ptr<TweenRun> run) : run_(std::move(run)) {}
+
+    template <class T>
+    static Numbers Pack(const T& value);
+    template <class T>
+    static T Unpack(const Numbers& numbers);
+    static Tween Custom(const TweenTarget& owner, std::function<Numbers()> read, Numbers to, float seconds,
+                        std::function<void(const Numbers&)> write);
+    Tween& SetOnStart(Delegate<> callback);
+    Tween& SetOnUpdate(Delegate<> callback);
+    Tween& SetOnComplete(Delegate<> callback);
+
+    std::shared_ptr<TweenRun> run_;
+};
+
+// Tweens and calls one after the other or side by side. Plays by itself like a tween; an empty one is over at
+// once. Without an owner it ends when the targets of all its tweens are gone.
+//
+//     Sequence(this).Append(Tween::Scale(icon, 1.2f, 0.1f)).Append(Tween::Scale(icon, 1, 0.1f)).Call([…]
+//     {…});
+class Sequence : public Tween {
+public:
+    Sequence();
+    explicit Sequence(TweenTarget owner);
+
+    Sequence& Append(Tween tween);  // after everything so far
+    Sequence& Join(Tween tween);    // together with the one appended last
+    Sequence& Insert(float at, Tween tween);
+    Sequence& Pause(float seconds);  // before what is appended next
+    template <class... Callback>
+    Sequence& Call(Callback&&... callback) {
+        return AddCall(-1, Delegate<>(std::forward<Callback>(callback)...));
+    }
+    template <class... Callback>
+    Sequence& CallAt(float at, Callback&&... callback) {
+        return AddCall(at, Delegate<>(std::forward<Callback>(callback)...));
+    }
+    float Length() const;
+
+private:
+    Sequence& AddCall(float at, Delegate<> callback);  // a negative time is the present end
+};
+
+template <class T>
+Tween::Numbers Tween::Pack(const T& value) {
+    if constexpr (std::is_arithmetic_v<T>) {
+        return {static_cast<double>(value), 0, 0, 0};
+    } else {
+        Numbers numbers(0);
+        for (int i = 0; i < T::length(); ++i) numbers[i] = value[i];
+        return numbers;
+    }
+}
+
+template <class T>
+T Tween::Unpack(const Numbers& numbers) {
+    if constexpr (std::is_integral_v<T>) {
+        return static_cast<T>(numbers[0] < 0 ? numbers[0] - 0.5 : numbers[0] + 0.5);
+    } else if constexpr (std::is_arithmetic_v<T>) {
+        return static_cast<T>(numbers[0]);
+    } else {
+        T value{};
+        for (int i = 0; i < T::length(); ++i) value[i] = static_cast<typename T::value_type>(numbers[i]);
+        return value;
+    }
+}
+
+template <class T, std::invocable<T> Write>
+Tween Tween::Value(TweenTarget owner, T from, std::type_identity_t<T> to, float seconds, Write write) {
+    return Value(
+        owner, [from] { return from; }, to, seconds, std::move(write));
+}
+
+template <std::invocable Read, class Write>
+Tween Tween::Value(TweenTarget owner, Read read, std::invoke_result_t<Read&> to, float seconds, Write write) {
+    using T = std::decay_t<std::invoke_result_t<Read&>>;
+    return Custom(
+        owner, [read = std::move(read)]() mutable { return Pack<T>(read()); }, Pack<T>(to), seconds,
+        [write = std::move(write)](const Numbers& numbers) mutable { write(Unpack<T>(numbers)); });
+}
+
+template <class... Callback>
+Tween& Tween::OnStart(Callback&&... callback) {
+    return SetOnStart(Delegate<>(std::forward<Callback>(callback)...));
+}
+template <class... Callback>
+Tween& Tween::OnUpdate(Callback&&... callback) {
+    return SetOnUpdate(Delegate<>(std::forward<Callback>(callback)...));
+}
+template <class... Callback>
+Tween& Tween::OnComplete(Callback&&... callback) {
+    return SetOnComplete(Delegate<>(std::forward<Callback>(callback)...));
+}
+
+}  // namespace engine

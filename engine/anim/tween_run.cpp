@@ -1,0 +1,83 @@
+#include "engine/anim/tween_run.h"
+
+#include <algorithm>
+
+#include "engine/core/call_out.h"
+
+namespace engine {
+namespace {
+
+// Adding up frame times must not delay an end by one frame.
+constexpr double kTolerance = 1e-4;
+
+}  // namespace
+
+void TweenRun::SetTarget(const TweenTarget& target) {
+    part_ = target.part_;
+    control_ = target.control_;
+    hasTarget_ = true;
+}
+
+void TweenRun::GoTo(double time, bool withCalls) {
+    time -= delay_;
+    if (time < -kTolerance || !IsRunning()) return;
+    const auto self = shared_from_this();  // a callback may drop the last other holder
+    if (!begun_) {
+        begun_ = true;
+        if (!CallOut("start of a tween", {}, [&] { Begin(); })) over_ = true;
+    }
+    if (!started_) {
+        started_ = true;
+        if (withCalls) Report(Moment::Start, "start of a tween");
+        if (!IsRunning()) return;
+    }
+    const double length = Length();
+    const bool ends = time + kTolerance >= length;
+    if (!CallOut("tween", {}, [&] { Show(ends ? length : std::max(time, 0.0), withCalls); })) over_ = true;
+    if (withCalls && IsRunning()) Report(Moment::Update, "step of a tween");
+    if (!ends || !IsRunning()) return;
+    over_ = true;
+    if (withCalls) Report(Moment::Complete, "end of a tween");
+}
+
+void TweenRun::Kill() {
+    if (!IsRunning()) return;
+    over_ = true;
+    OnKilled();
+}
+
+void TweenRun::BeginNow() {
+    begun_ = true;
+    Begin();
+    if (length_ <= 0) Show(0, false);
+}
+
+void TweenRun::Postpone(float delay) {
+    // What lasts no time has shown its end already.
+    if (begun_ && length_ <= 0 && !started_) GoBack();
+    begun_ = false;
+    delay_ = std::max(delay, 0.f);
+}
+
+void TweenRun::SetCallback(Moment moment, std::unique_ptr<Delegate<>> callback) {
+    callbacks_[static_cast<std::size_t>(moment)] = std::move(callback);
+}
+
+void TweenRun::Report(Moment moment, const char* name) {
+    auto& callback = callbacks_[static_cast<std::size_t>(moment)];
+    if (!callback || callback->IsGone()) return;
+    // Out of its place while it runs, because it may set another one.
+    auto running = std::move(callback);
+    CallOut(name, {}, [&] { (*running)(); });
+    if (!callback && moment == Moment::Update) callback = std::move(running);
+}
+
+void TweenRun::Find(const TweenTarget& target, TweenKind kind,
+                    std::vector<std::shared_ptr<TweenRun>>& found) {
+    if (hasTarget_ && control_ == target.control_ && (kind == TweenKind::Any || kind == kind_) &&
+        IsRunning()) {
+        found.push_back(shared_from_this());
+    }
+}
+
+}  // namespace engine

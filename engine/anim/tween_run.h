@@ -1,0 +1,74 @@
+#pragma once
+
+#include <array>
+#include <limits>
+#include <memory>
+#include <vector>
+
+#include "engine/anim/tween.h"
+#include "engine/scene/routine.h"
+
+namespace engine {
+
+// What runs behind a Tween: something that lasts a while and shows a different value at each time.
+class TweenRun : public Wait, public std::enable_shared_from_this<TweenRun> {
+public:
+    using Numbers = glm::dvec4;
+
+    TweenRun(TweenKind kind, float seconds) : kind_(kind), length_(seconds) {}
+    void SetTarget(const TweenTarget& target);
+
+    bool IsRunning() const { return !over_ && !IsOrphaned(); }
+    bool IsOver() override { return !IsRunning(); }
+
+    // Goes to a time since its start, delay included, and runs what is due until then.
+    void GoTo(double time, bool withCalls = true);
+    void Complete(bool withCalls) { GoTo(std::numeric_limits<double>::infinity(), withCalls); }
+    void Kill();
+
+    // Reads the value it starts from at once; without length it shows its end too.
+    void BeginNow();
+    // Begins over at its turn: after a delay, or inside a sequence.
+    void Postpone(float delay);
+    void Postpone() { Postpone(delay_); }
+    virtual void SetEase(Curve) {}
+    enum class Moment { Start, Update, Complete };
+    void SetCallback(Moment moment, std::unique_ptr<Delegate<>> callback);
+
+    // Adds itself, or those inside it, if they move that object and are of that kind.
+    virtual void Find(const TweenTarget& target, TweenKind kind,
+                      std::vector<std::shared_ptr<TweenRun>>& found);
+
+    double End() const { return delay_ + Length(); }
+    virtual double Length() const { return length_; }
+    bool HasTarget() const { return hasTarget_; }
+    virtual bool IsOrphaned() const { return hasTarget_ && part_.IsOver(); }
+
+protected:
+    friend class Tweens;
+
+    virtual void Begin() {}  // reads the value it starts from
+    virtual void Show(double time, bool withCalls) = 0;
+    virtual void GoBack() {}  // to the value it started from
+    virtual void OnKilled() {}
+
+    bool begun_ = false;
+
+private:
+    void Report(Moment moment, const char* name);
+
+    TweenKind kind_;
+    float length_;
+    float delay_ = 0;
+    Life part_, control_;
+    bool hasTarget_ = false;
+    bool started_ = false;
+    bool over_ = false;
+    std::array<std::unique_ptr<Delegate<>>, 3> callbacks_;
+
+    // For the list of all tweens.
+    double elapsed_ = 0;
+    std::int64_t bornIn_ = 0;
+};
+
+}  // namespace engine

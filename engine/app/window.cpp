@@ -1,0 +1,177 @@
+#include "engine/app/window.h"
+
+#include <SDL2/SDL.h>
+
+#include <cstdlib>
+#include <stdexcept>
+
+#include "engine/app/app.h"
+#include "engine/app/frame_loop.h"
+#include "engine/app/screen.h"
+#include "engine/render/renderer.h"
+#include "engine/render/texture_store.h"
+#include "engine/ui/input.h"
+
+namespace engine {
+namespace {
+
+Window* current = nullptr;
+
+[[noreturn]] void Fail(const std::string& what) {
+    throw std::runtime_error(what + ": " + SDL_GetError());
+}
+
+void HandleWindow(const SDL_WindowEvent& event) {
+    App& app = App::Get();
+    switch (event.event) {
+        case SDL_WINDOWEVENT_MINIMIZED:
+        case SDL_WINDOWEVENT_HIDDEN:
+            if (!app.IsPaused()) app.Pause();
+            break;
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_SHOWN:
+            if (app.IsPaused()) app.Resume();
+            break;
+        case SDL_WINDOWEVENT_EXPOSED:
+            Renderer::Get().Redraw();
+            break;
+        case SDL_WINDOWEVENT_LEAVE:
+            Input::Get().Leave();
+            break;
+        default:
+            break;
+    }
+}
+
+// The mouse counts in the desktop's points, of which each may be several pixels.
+Vec2 ToScreen(unsigned windowId, int x, int y) {
+    SDL_Window* window = SDL_GetWindowFromID(windowId);
+    glm::ivec2 points(1, 1), pixels(1, 1);
+    if (window) {
+        SDL_GetWindowSize(window, &points.x, &points.y);
+        SDL_GL_GetDrawableSize(window, &pixels.x, &pixels.y);
+    }
+    return Screen::Get().FromWindow(Vec2(x, y) * Vec2(pixels) / Vec2(points));
+}
+
+void Handle(const SDL_Event& event) {
+    Input& input = Input::Get();
+    switch (event.type) {
+        case SDL_QUIT:  // also what asks the program to end from outside
+            App::Get().Quit();
+            break;
+        case SDL_WINDOWEVENT:
+            HandleWindow(event.window);
+            break;
+        case SDL_MOUSEMOTION:
+            input.Move(ToScreen(event.motion.windowID, event.motion.x, event.motion.y));
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP: {
+            if (event.button.button != SDL_BUTTON_LEFT) break;
+            const Vec2 place = ToScreen(event.button.windowID, event.button.x, event.button.y);
+            // A drag goes on outside the window.
+            SDL_CaptureMouse(event.type == SDL_MOUSEBUTTONDOWN ? SDL_TRUE : SDL_FALSE);
+            if (event.type == SDL_MOUSEBUTTONDOWN)
+                input.Press(place);
+            else
+                input.Release(place);
+            break;
+        }
+        case SDL_MOUSEWHEEL:
+            input.Wheel({event.wheel.preciseX, event.wheel.preciseY});
+            break;
+        case SDL_KEYDOWN:
+            input.PressKey({static_cast<Key>(event.key.keysym.sym), (event.key.keysym.mod & KMOD_SHIFT) != 0,
+                            (event.key.keysym.mod & KMOD_CTRL) != 0});
+            break;
+        case SDL_KEYUP:
+            input.ReleaseKey(static_cast<Key>(event.key.keysym.sym));
+            break;
+        case SDL_TEXTINPUT:
+            input.Type(event.text.text);
+            break;
+        case SDL_TEXTEDITING:
+            input.Compose(event.edit.text);
+            break;
+        default:
+            break;
+    }
+}
+
+}  // namespace
+
+Window* Window::Current() {
+    return current;
+}
+
+Window::Window(const WindowOptions& options) {
+    if (current) throw std::logic_error("there is a window already");
+    SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
+    if (options.headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no display");
+
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+
+    glm::ivec2 size = options.size;
+    if (size.x <= 0 || size.y <= 0) {
+        SDL_Rect usable{0, 0, 1080, 1920};
+        SDL_GetDisplayUsableBounds(0, &usable);
+        size.y = usable.h * 9 / 10;
+        size.x = size.y * 9 / 16;
+    }
+    window_ = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x,
+                               size.y, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!window_) Fail("the window can't be opened");
+    context_ = SDL_GL_CreateContext(window_);
+    if (!context_) Fail("the window can't be drawn into");
+    SDL_GL_SetSwapInterval(1);
+    current = this;
+
+    static const bool attached = [] {
+        FrameLoop::Get().Attach(FrameStep::Begin, "window events", [] {
+            if (current) current->PollEvents();
+        });
+        FrameLoop::Get().Attach(FrameStep::Draw, "drawing", [] {
+            if (current) current->Draw();
+        });
+        return true;
+    }();
+    (void)attached;
+    PollEvents();
+}
+
+Window::~Window() {
+    current = nullptr;
+    TextureStore::Get().Close();
+    SDL_GL_DeleteContext(context_);
+    SDL_DestroyWindow(window_);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::Resize(glm::ivec2 pixels) {
+    SDL_SetWindowSize(window_, pixels.x, pixels.y);
+}
+
+void Window::PollEvents() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) Handle(event);
+    glm::ivec2 size;
+    SDL_GL_GetDrawableSize(window_, &size.x, &size.y);
+    Screen::Get().SetWindowSize(size);
+}
+
+void Window::WaitForEvents() {
+    SDL_Event event;
+    if (SDL_WaitEventTimeout(&event, 100)) Handle(event);
+}
+
+void Window::Draw() {
+    if (Renderer::Get().DrawFrame()) SDL_GL_SwapWindow(window_);
+}
+
+}  // namespace engine

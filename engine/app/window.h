@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/math.h"
+
+struct SDL_Window;
+
+namespace engine {
+
+struct WindowOptions {
+    std::string title;
+    glm::ivec2 size{0, 0};  // in pixels; 0 takes a portrait that fits the display
+    bool headless = false;  // draws in memory, without a display
+};
+
+// The program's one window with its drawing surface. Frames draw into it while it exists, and it tells App
+// and Input what the player does.
+class Window {
+public:
+    explicit Window(const WindowOptions& options);
+    ~Window();
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+
+    static Window* Current();
+
+    // Takes effect when the next frame begins.
+    void Resize(glm::ivec2 pixels);
+    // Sleeps until something happens to the window, for a short while at most.
+    void WaitForEvents();
+
+private:
+    void PollEvents();
+    void Draw();
+
+    SDL_Window* window_ = nullptr;
+    void* context_ = nullptr;
+};
+
+}  // namespace engine

@@ -1,0 +1,80 @@
+#include "engine/audio/audio_source.h"
+
+#include <AL/al.h>
+
+#include <utility>
+
+#include "engine/audio/audio_device.h"
+#include "engine/scene/component_types.h"
+
+namespace engine {
+
+REGISTER_COMPONENT(AudioSource);
+
+AudioSource::AudioSource() {
+    AudioDevice::Get();
+    alGenSources(1, &source_);
+    SetVolume(volume_);
+    SetPitch(pitch_);
+    SetLoop(loop_);
+    if (const auto clip = Value("clip", std::string()); !clip.empty())
+        SetClip(Resources::Get().Load<SoundClip>(clip));
+}
+
+AudioSource::~AudioSource() {
+    alDeleteSources(1, &source_);
+}
+
+void AudioSource::Play() {
+    if (!clip_) return;
+    alSourceStop(source_);
+    alSourcePlay(source_);
+    AudioDevice::Get().onPlay.Raise(clip_->Name());
+}
+
+void AudioSource::Stop() {
+    alSourceStop(source_);
+}
+
+bool AudioSource::IsPlaying() const {
+    ALint state = 0;
+    alGetSourcei(source_, AL_SOURCE_STATE, &state);
+    return state == AL_PLAYING;
+}
+
+void AudioSource::SetClip(std::shared_ptr<const SoundClip> clip) {
+    alSourceStop(source_);
+    alSourcei(source_, AL_BUFFER, clip ? static_cast<ALint>(clip->Buffer()) : 0);
+    clip_ = std::move(clip);
+}
+
+void AudioSource::SetVolume(float volume) {
+    volume_ = volume;
+    alSourcef(source_, AL_GAIN, muted_ ? 0 : volume_);
+}
+
+void AudioSource::SetPitch(float pitch) {
+    pitch_ = pitch;
+    alSourcef(source_, AL_PITCH, pitch_);
+}
+
+void AudioSource::SetLoop(bool loop) {
+    loop_ = loop;
+    alSourcei(source_, AL_LOOPING, loop_ ? AL_TRUE : AL_FALSE);
+}
+
+void AudioSource::SetMuted(bool muted) {
+    muted_ = muted;
+    SetVolume(volume_);
+}
+
+void AudioSource::CopyFrom(const Component& original) {
+    const auto& source = static_cast<const AudioSource&>(original);
+    muted_ = source.muted_;
+    SetVolume(source.volume_);
+    SetPitch(source.pitch_);
+    SetLoop(source.loop_);
+    SetClip(source.clip_);
+}
+
+}  // namespace engine

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/audio/sound_clip.h"
+#include "engine/scene/component.h"
+
+namespace engine {
+
+// Plays one clip at a time.
+class AudioSource : public Component {
+public:
+    AudioSource();
+    ~AudioSource() override;
+
+    void Play();  // from the start; does nothing without a clip
+    void Stop();
+    bool IsPlaying() const;  // a muted source plays on silently
+
+    const std::shared_ptr<const SoundClip>& Clip() const { return clip_; }
+    void SetClip(std::shared_ptr<const SoundClip> clip);  // stops what plays
+    float Volume() const { return volume_; }
+    void SetVolume(float volume);
+    void SetPitch(float pitch);  // speed and tone together
+    void SetLoop(bool loop);
+    bool IsMuted() const { return muted_; }
+    void SetMuted(bool muted);
+
+    void CopyFrom(const Component& original) override;
+    void OnDestroy() override { Stop(); }
+
+private:
+    std::shared_ptr<const SoundClip> clip_;
+    unsigned source_ = 0;
+    float volume_ = Value("volume", 1.f);
+    float pitch_ = Value("pitch", 1.f);
+    bool loop_ = Value("loop", false);
+    bool muted_ = Value("muted", false);
+};
+
+}  // namespace engine

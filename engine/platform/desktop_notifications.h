@@ -1,0 +1,48 @@
+#pragma once
+
+#include <condition_variable>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <thread>
+
+#include "engine/platform/local_notifications.h"
+
+namespace engine {
+
+// Keeps its own schedule on a thread of its own, since no frames run while the window is hidden, and hands
+// due notices to the desktop. Where no desktop service answers they only count as delivered.
+class DesktopNotifications : public LocalNotifications {
+public:
+    explicit DesktopNotifications(std::string applicationName);
+    ~DesktopNotifications() override;
+
+    void RegisterChannel(const Channel& channel) override;
+    int Schedule(const Record& record, std::optional<int> id) override;
+    void CancelScheduled(int id) override;
+    void CancelShown(int id) override;
+    void CancelAllScheduled() override;
+    void CancelAllShown() override;
+    Status GetStatus(int id) const override;
+    Permission GetPermission() const override { return Permission::Allowed; }
+    void AskPermission() override {}
+    std::optional<Record> OpenedBy() const override { return {}; }
+
+private:
+    class Desktop;
+
+    void Run();
+
+    std::map<std::string, Channel> channels_;
+    mutable std::mutex mutex_;
+    std::condition_variable changed_;
+    std::map<int, Record> scheduled_;
+    std::map<int, Record> delivered_;
+    std::unique_ptr<Desktop> desktop_;  // touched by the thread only, but for withdrawals it is asked for
+    std::vector<int> withdrawn_;
+    bool ending_ = false;
+    int nextId_ = 1;
+    std::thread thread_;
+};
+
+}  // namespace engine

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <string>
+#include <thread>
+#include <vector>
+
+namespace engine {
+
+// Links that open the application. It runs once for each user: a second start hands its link to the first.
+class Links {
+public:
+    using Handler = std::function<void(const std::string& link)>;
+
+    ~Links();
+
+    // Answers false when another instance runs, which has been given the link: this one should end.
+    bool Start(const std::filesystem::path& meetingPoint, std::optional<std::string> link);
+    // Every link goes to every handler once. The one that started the application waits for handlers, however
+    // late they come.
+    void AddHandler(Handler handler);
+    void Open(const std::string& link);  // main thread
+
+private:
+    void Listen();
+
+    std::vector<Handler> handlers_;
+    std::optional<std::string> startLink_;
+    std::filesystem::path socketPath_;
+    int socket_ = -1;
+    std::thread thread_;
+};
+
+}  // namespace engine

@@ -1,0 +1,32 @@
+#include "engine/platform/system.h"
+
+#include <SDL2/SDL.h>
+
+#include "engine/core/log.h"
+
+namespace engine {
+
+bool OpenAddress(const std::string& address) {
+    if (!address.starts_with("http://") && !address.starts_with("https://") &&
+        !address.starts_with("mailto:")) {
+        log::Warning("an address of another kind than http, https and mailto is not opened");
+        return false;
+    }
+    if (SDL_OpenURL(address.c_str()) == 0) return true;
+    log::Warning("the address can't be opened: {}", SDL_GetError());
+    return false;
+}
+
+void SetClipboard(const std::string& text) {
+    if (SDL_SetClipboardText(text.c_str()) != 0)
+        log::Warning("the clipboard takes no text: {}", SDL_GetError());
+}
+
+std::string GetClipboard() {
+    char* text = SDL_GetClipboardText();
+    std::string result = text ? text : "";
+    SDL_free(text);
+    return result;
+}
+
+}  // namespace engine

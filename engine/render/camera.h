@@ -1,0 +1,60 @@
+#pragma once
+
+#include <string>
+
+#include "engine/render/material.h"
+#include "engine/scene/component.h"
+
+namespace engine {
+
+class Object;
+class Rect;
+
+// A part of the world that fills the virtual screen.
+struct View {
+    Vec2 center{0, 0};
+    float size = 5;  // half the height that is seen
+
+    // Points of the virtual screen. A world point gets the z that is asked for.
+    Vec2 ToScreen(Vec3 world) const;
+    Vec3 ToWorld(Vec2 screen, float z = 0) const;
+    // A point of the screen in the rectangle's own coordinates, whose origin is its pivot.
+    Vec2 ToRect(Vec2 screen, const Rect& rect) const;
+
+    bool operator==(const View&) const = default;
+};
+
+// Draws a part of the world, one camera after the other by depth.
+class Camera : public Component {
+public:
+    Camera();
+    ~Camera() override;
+
+    // Half the height that is seen. It never falls below what shows `minWidth` across, so that the cameras of
+    // board and interface agree on every screen.
+    float Size() const;
+    void SetSize(float size);
+    float minWidth = Value("minWidth", 5.f);
+
+    View GetView() const;
+    Vec2 WorldToScreen(Vec3 world) const { return GetView().ToScreen(world); }
+    Vec3 ScreenToWorld(Vec2 screen, float z = 0) const { return GetView().ToWorld(screen, z); }
+
+    float depth = Value("depth", 0.f);
+    // It draws the graphics outside canvases that name the same layer, besides its canvases.
+    std::string layer = Value("layer", std::string("World"));
+    // Applied to this camera's finished picture; none by default.
+    std::shared_ptr<const Material> effect = Value("effect", std::shared_ptr<const Material>());
+
+    // The active ones by depth.
+    static std::vector<Camera*> AllActive();
+
+private:
+    float size_ = Value("size", 5.f);
+};
+
+// The view in which an object is seen: that of its canvas, or of the camera that draws its place in the
+// world.
+View ViewOf(const Object& object);
+
+}  // namespace engine

@@ -1,0 +1,97 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "engine/render/camera.h"
+#include "engine/render/graphic.h"
+
+namespace engine {
+
+class Canvas;
+class Group;
+class Mask;
+class Object;
+
+// Everything that can be seen, from back to front. It is put together anew only when the hierarchy or an
+// order changes; in between each frame just asks what has moved.
+class DrawList {
+public:
+    static DrawList& Get();
+
+    struct Pass {        // what one camera draws, or the overlay
+        Camera* camera;  // none for the overlay
+        View view;
+        unsigned serial = 0;  // the same for the same view of the same size
+    };
+    struct Item {
+        Graphic* graphic;
+        std::size_t scope;
+        std::size_t pass;
+        bool onCanvas;
+    };
+
+    // Brings the order up to date. Answers whether it is another one.
+    bool Arrange();
+    // Builds the meshes that are out of date for a view of that many pixels. Answers whether anything looks
+    // different from the last time.
+    bool Update(Vec2 pixels);
+    void MarkReordered() { reordered_ = true; }
+
+    std::span<const Pass> Passes() const { return passes_; }
+    std::span<const Item> Items() const { return items_; }
+    static const Mesh& MeshOf(const Item& item) { return item.graphic->mesh_; }
+    // Whether a mask hides that place of the item.
+    bool IsHidden(const Item& item, Vec2 world) const;
+
+private:
+    // What groups and masks do to everything below them.
+    struct Scope {
+        std::size_t parent;
+        std::size_t pass;
+        Group* group;
+        Mask* mask;
+        float alpha = 1;
+        const Clip* clip = nullptr;
+    };
+    // Graphics that stay together in the order: those of a canvas, or a single one of the world.
+    struct Block {
+        std::size_t pass;
+        Sorting sorting;
+        std::vector<Item> items;
+    };
+    // What cameras and canvases say about their order, to notice changes.
+    struct Order {
+        const void* owner;
+        float depth;
+        Sorting sorting;
+        bool operator==(const Order&) const = default;
+    };
+    struct KnownView {
+        View view;
+        Vec2 pixels;
+        unsigned serial;
+    };
+
+    void Collect(const Object& object, std::size_t scope, std::size_t block);
+    std::size_t AddBlock(std::size_t pass, Sorting sorting);
+    std::size_t PassOf(const Canvas& canvas) const;
+    std::size_t PassOf(const Graphic& graphic) const;
+    void UpdateScope(Scope& scope, Vec2 pixels);
+    bool UpdateItem(const Item& item, Vec2 pixels);
+
+    std::vector<Pass> passes_;
+    std::vector<Item> items_;
+    std::vector<Scope> scopes_;
+    std::vector<Block> blocks_;
+    std::size_t blockCount_ = 0;
+    std::vector<std::size_t> blockOrder_;
+    std::vector<Order> orders_, presentOrders_;
+    std::vector<KnownView> views_;
+    unsigned worldVersion_ = 0;
+    unsigned materialChanges_ = 0;
+    unsigned serial_ = 0;
+    bool reordered_ = true;
+};
+
+}  // namespace engine

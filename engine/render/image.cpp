@@ -1,0 +1,179 @@
+#include "engine/render/image.h"
+
+#include <cmath>
+
+#include "engine/scene/component_types.h"
+#include "engine/scene/rect.h"
+
+namespace engine {
+
+REGISTER_COMPONENT(Image);
+
+void FromText(std::string_view text, ImageMode& mode) {
+    static const std::map<std::string_view, ImageMode> modes{{"simple", ImageMode::Simple},
+                                                             {"sliced", ImageMode::Sliced},
+                                                             {"tiled", ImageMode::Tiled},
+                                                             {"horizontal", ImageMode::FilledHorizontal},
+                                                             {"vertical", ImageMode::FilledVertical},
+                                                             {"radial", ImageMode::FilledRadial}};
+    const auto found = modes.find(text);
+    if (found == modes.end()) throw std::runtime_error("no image mode " + std::string(text));
+    mode = found->second;
+}
+
+void Image::SetSprite(std::shared_ptr<const Sprite> sprite) {
+    if (sprite == sprite_) return;
+    sprite_ = std::move(sprite);
+    MarkResized();
+}
+
+void Image::SetMode(ImageMode mode) {
+    mode_ = mode;
+    MarkChanged();
+}
+
+void Image::SetFill(float fill) {
+    if (fill == fill_) return;
+    fill_ = fill;
+    MarkChanged();
+}
+
+void Image::SetEdgeScale(float scale) {
+    edgeScale_ = scale;
+    MarkChanged();
+}
+
+void Image::SetRadius(float radius) {
+    radius_ = radius;
+    MarkChanged();
+}
+
+void Image::SetNativeSize() {
+    if (sprite_) GetRect().SetSize(sprite_->CanvasSize());
+}
+
+Vec2 Image::PreferredSize(float) const {
+    return sprite_ && sprite_ != Sprite::White() ? sprite_->CanvasSize() : Vec2(0);
+}
+
+void Image::CopyFrom(const Component& source) {
+    Graphic::CopyFrom(source);
+    const auto& original = static_cast<const Image&>(source);
+    sprite_ = original.sprite_;
+    mode_ = original.mode_;
+    fill_ = original.fill_;
+    edgeScale_ = original.edgeScale_;
+    radius_ = original.radius_;
+}
+
+void Image::Draw(Mesh& mesh) {
+    if (!sprite_) return;
+    Area area = GetRect().GetArea();
+    if (area.width <= 0 || area.height <= 0) return;
+    if (keepAspect_) {
+        const Vec2 whole = sprite_->CanvasSize();
+        const float scale = std::min(area.width / whole.x, area.height / whole.y);
+        const Vec2 size = whole * scale, start = area.Center() - size / 2.f;
+        area = {start.x, start.y, size.x, size.y};
+    }
+    const float fill = fill_ > 0 ? std::min(fill_, 1.f) : 0;
+    if (sprite_ == Sprite::White() && mode_ != ImageMode::FilledRadial) {
+        if (mode_ == ImageMode::FilledHorizontal) area = Filled(area, 0, fill);
+        if (mode_ == ImageMode::FilledVertical) area = Filled(area, 1, fill);
+        if (area.width > 0 && area.height > 0) DrawPlain(mesh, area);
+        return;
+    }
+
+    const float width =
+        mode_ == ImageMode::Sliced || mode_ == ImageMode::Tiled ? sprite_->CanvasSize().x : area.width;
+    const TextureRegion& region = sprite_->Region(width * mesh.PixelsPerUnit());
+    switch (mode_) {
+        case ImageMode::Simple:
+            mesh.AddArea(region, area, GetColor());
+            break;
+        case ImageMode::Sliced: {
+            const auto& border = sprite_->Border();
+            const Vec2 size = sprite_->CanvasSize();
+            std::array<float, 4> edges = border;
+            for (float& edge : edges) edge *= edgeScale_;
+            mesh.AddSliced(region, area, edges,
+                           {border[0] / size.x, border[1] / size.y, border[2] / size.x, border[3] / size.y},
+                           GetColor());
+            break;
+        }
+        case ImageMode::Tiled:
+            DrawTiled(mesh, region, area);
+            break;
+        case ImageMode::FilledHorizontal:
+            mesh.AddArea(region, {area.x, area.y, area.width * fill, area.height}, GetColor(),
+                         {0, 0, fill, 1});
+            break;
+        case ImageMode::FilledVertical:
+            mesh.AddArea(region, {area.x, area.y, area.width, area.height * fill}, GetColor(),
+                         {0, 0, 1, fill});
+            break;
+        case ImageMode::FilledRadial:
+            DrawRadial(mesh, region, area, fill);
+            break;
+    }
+}
+
+// The part that a level takes of a plain area with rounded ends, along one axis. A level shorter than the
+// ends gets thinner too, so that it stays inside their curve.
+Area Image::Filled(const Area& whole, int axis, float share) const {
+    Vec2 min = whole.Min(), size = whole.Size();
+    const float ends = 2 * std::min({radius_, size.x / 2, size.y / 2});
+    size[axis] *= share;
+    const float thinner = std::max(ends - size[axis], 0.f);
+    size[1 - axis] -= thinner;
+    min[1 - axis] += thinner / 2;
+    return {min.x, min.y, size.x, size.y};
+}
+
+// Plain areas lie on whole pixels, and a thin line never vanishes between two of them.
+void Image::DrawPlain(Mesh& mesh, Area area) {
+    const float pixel = 1 / mesh.PixelsPerUnit();
+    if (mesh.IsUpright()) {
+        const Vec2 min = mesh.Snap(area.Min());
+        const Vec2 size = glm::max(mesh.Snap(area.Max()) - min, Vec2(pixel));
+        area = {min.x, min.y, size.x, size.y};
+    }
+    const float radius = std::min({radius_, area.width / 2, area.height / 2});
+    if (radius < pixel / 2 && mesh.IsUpright()) {
+        mesh.AddArea(sprite_->Region(1), area, GetColor());
+        return;
+    }
+    corners_ = SoftShape::Box(area.Size() / pixel, radius / pixel, 0);
+    corners_->AddTo(mesh, area, GetColor());
+}
+
+void Image::DrawTiled(Mesh& mesh, const TextureRegion& region, const Area& area) const {
+    const Vec2 tile = sprite_->CanvasSize() * edgeScale_;
+    if (tile.x < 1e-3f || tile.y < 1e-3f || area.width * area.height > 4000 * tile.x * tile.y) return;
+    for (float y = 0; y < area.height; y += tile.y) {
+        const float height = std::min(tile.y, area.height - y);
+        for (float x = 0; x < area.width; x += tile.x) {
+            const float width = std::min(tile.x, area.width - x);
+            mesh.AddArea(region, {area.x + x, area.y + y, width, height}, GetColor(),
+                         {0, 0, width / tile.x, height / tile.y});
+        }
+    }
+}
+
+void Image::DrawRadial(Mesh& mesh, const TextureRegion& region, const Area& area, float fill) const {
+    // Where the ray at that share of the turn leaves the picture.
+    const auto edge = [this](float turn) {
+        const float angle = (clockwise_ ? turn : -turn) * 2 * std::numbers::pi_v<float>;
+        const Vec2 ray(std::sin(angle), std::cos(angle));
+        return Vec2(0.5f) + ray * (0.5f / std::max(std::abs(ray.x), std::abs(ray.y)));
+    };
+    const auto corner = [&area](Vec2 place) { return Mesh::Corner{area.Min() + place * area.Size(), place}; };
+    for (int eighth = 0; eighth < 8 && static_cast<float>(eighth) / 8 < fill; ++eighth) {
+        const float from = static_cast<float>(eighth) / 8;
+        const std::array<Mesh::Corner, 3> corners{corner(Vec2(0.5f)), corner(edge(from)),
+                                                  corner(edge(std::min(from + 0.125f, fill)))};
+        mesh.AddPolygon(region, corners, GetColor());
+    }
+}
+
+}  // namespace engine

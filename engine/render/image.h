@@ -1,0 +1,66 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/render/graphic.h"
+#include "engine/render/soft_shapes.h"
+#include "engine/render/sprite.h"
+
+namespace engine {
+
+enum class ImageMode {
+    Simple,
+    Sliced,  // the default of a sprite with borders
+    Tiled,
+    FilledHorizontal,  // from the left
+    FilledVertical,    // from the bottom
+    FilledRadial,      // around the centre from the top
+};
+void FromText(std::string_view text, ImageMode& mode);  // "simple", "sliced", "horizontal", "radial" …
+
+// A sprite in the object's rectangle; without a sprite nothing is drawn.
+class Image : public Graphic {
+public:
+    static constexpr bool kNeedsRect = true;
+
+    const std::shared_ptr<const Sprite>& GetSprite() const { return sprite_; }
+    void SetSprite(std::shared_ptr<const Sprite> sprite);
+
+    ImageMode Mode() const { return mode_; }
+    void SetMode(ImageMode mode);
+    // How much of a filled image shows, 0 to 1; anything else is clamped when drawn.
+    float Fill() const { return fill_; }
+    void SetFill(float fill);
+    // A factor on the size of sliced edges.
+    float EdgeScale() const { return edgeScale_; }
+    void SetEdgeScale(float scale);
+    // Rounds the corners of a plain area, one that shows the sprite "white".
+    float Radius() const { return radius_; }
+    void SetRadius(float radius);
+
+    // The sprite's own size: one picture pixel is one canvas unit.
+    void SetNativeSize();
+    Vec2 PreferredSize(float width) const override;
+
+    void CopyFrom(const Component& source) override;
+
+protected:
+    void Draw(Mesh& mesh) override;
+
+private:
+    Area Filled(const Area& whole, int axis, float share) const;
+    void DrawPlain(Mesh& mesh, Area area);
+    void DrawRadial(Mesh& mesh, const TextureRegion& region, const Area& area, float fill) const;
+    void DrawTiled(Mesh& mesh, const TextureRegion& region, const Area& area) const;
+
+    std::shared_ptr<const Sprite> sprite_ = Value("sprite", std::shared_ptr<const Sprite>());
+    ImageMode mode_ = Value("mode", sprite_ && sprite_->HasBorder() ? ImageMode::Sliced : ImageMode::Simple);
+    float fill_ = Value("amount", 1.f);
+    float edgeScale_ = Value("edgeScale", 1.f);
+    float radius_ = Value("radius", 0.f);
+    bool keepAspect_ = Value("keepAspect", false);  // shows the whole picture undistorted
+    bool clockwise_ = Value("clockwise", true);
+    std::shared_ptr<const SoftShape> corners_;
+};
+
+}  // namespace engine

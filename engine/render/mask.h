@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/render/mesh.h"
+#include "engine/render/sprite.h"
+#include "engine/scene/component.h"
+
+namespace engine {
+
+// Clips everything below its object to its rectangle or, with a sprite, to the shape of that picture. Of
+// several pictures the innermost one counts; the others clip to their rectangles.
+class Mask : public Component {
+public:
+    static constexpr bool kNeedsRect = true;
+
+    std::shared_ptr<const Sprite> sprite = Value("sprite", std::shared_ptr<const Sprite>());
+
+    bool Contains(Vec2 world) const;
+
+    void CopyFrom(const Component& source) override { sprite = static_cast<const Mask&>(source).sprite; }
+
+private:
+    friend class DrawList;
+
+    struct Made {  // what the kept clip depends on
+        unsigned transform = 0, view = 0, outer = 0;
+        const Sprite* sprite = nullptr;
+        bool operator==(const Made&) const = default;
+    };
+
+    Clip clip_;
+    Made made_;
+};
+
+}  // namespace engine

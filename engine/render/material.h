@@ -1,0 +1,61 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/math.h"
+#include "engine/data/resources.h"
+
+namespace engine {
+
+// How a picture's colours are computed: a small program of assets/Shaders with named properties. A material
+// loaded by path is shared, so that a write shows on everything that uses it; hence writing needs no more
+// than the shared pointer to const that Resources hands out.
+class Material {
+public:
+    // A new one of its own. Throws where there is no such program.
+    static std::shared_ptr<const Material> Create(std::string shader);
+    std::shared_ptr<const Material> Copy() const { return std::make_shared<Material>(*this); }
+
+    // The same number for the same name as long as the program runs.
+    static int PropertyId(std::string_view name);
+    static const std::string& PropertyName(int property);
+
+    float GetFloat(int property) const;  // 0 where it was never set
+    float GetFloat(std::string_view name) const { return GetFloat(PropertyId(name)); }
+    void SetFloat(int property, float value) const;
+    void SetFloat(std::string_view name, float value) const { SetFloat(PropertyId(name), value); }
+
+    Color GetColor(int property) const;
+    Color GetColor(std::string_view name) const { return GetColor(PropertyId(name)); }
+    void SetColor(int property, Color value) const;
+    void SetColor(std::string_view name, Color value) const { SetColor(PropertyId(name), value); }
+
+    // Rises with every write to any material.
+    static unsigned Changes();
+
+    static std::filesystem::path ShaderFile(const std::string& shader);
+    const std::string& Shader() const { return shader_; }
+    const std::map<int, Color>& Values() const { return values_; }  // a number stands in the first part
+
+    explicit Material(std::string shader) : shader_(std::move(shader)) {}
+
+private:
+    std::string shader_;
+    mutable std::map<int, Color> values_;
+};
+
+void FromText(std::string_view text, std::shared_ptr<const Material>& material);
+
+// {"shader": "Grey", "values": {"_Amount": 1, "_Tint": "#FFFFFF", "_ColorHDR": [2, 1.6, 1, 1]}}
+template <>
+struct AssetReader<Material> {
+    static std::vector<std::string> Extensions() { return {".json"}; }
+    static std::shared_ptr<const Material> Read(const std::string& path, const std::filesystem::path& file);
+};
+
+}  // namespace engine

@@ -1,0 +1,92 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "engine/core/math.h"
+#include "engine/render/texture.h"
+
+namespace engine {
+
+struct Vertex {
+    Vec2 position;  // in pixels from the lower left corner of the view
+    Vec2 texture;
+    std::array<std::uint16_t, 4> color;  // half floats: factors may exceed 1
+    Vec2 local;                          // place in the graphic's rectangle, for materials
+    Vec2 mask;
+    std::uint16_t layer, maskLayer;
+};
+
+// What hides parts of a graphic: a convex outline, and the shape of one picture.
+struct Clip {
+    std::vector<Vec2> outline;  // counter-clockwise, in pixels; empty lets everything through
+    TextureRegion picture;
+    glm::mat3x2 toPicture{0};  // from pixels to the picture's texture coordinates
+    bool hidesAll = false;
+    unsigned serial = 0;  // another one after every change
+};
+
+// The triangles of one graphic. A graphic draws into it in its own coordinates, y up.
+class Mesh {
+public:
+    struct Corner {
+        Vec2 at;
+        Vec2 picture;  // (0, 0) is the picture's lower left corner, (1, 1) the upper right one
+    };
+
+    // Colours are not multiplied by alpha. A negative alpha adds light instead of covering.
+    void AddArea(const TextureRegion& region, const Area& at, Color color, const Area& part = {0, 0, 1, 1});
+    // Keeps the edges (left, top, right, bottom; in units) unstretched; `parts` says how much of the picture,
+    // in width or height, each of them takes.
+    void AddSliced(const TextureRegion& region, const Area& at, std::array<float, 4> edges,
+                   const std::array<float, 4>& parts, Color color);
+    // A convex outline of up to 8 corners in either direction.
+    void AddPolygon(const TextureRegion& region, std::span<const Corner> corners, Color color);
+
+    // How many pixels one own unit measures.
+    float PixelsPerUnit() const { return pixelsPerUnit_; }
+    // Whether it is neither turned nor mirrored, so that pictures made for its pixels can be shown unchanged.
+    bool IsUpright() const { return upright_; }
+    Vec2 ToPixels(Vec2 local) const { return place_.toPixels * Vec3(local, 1); }
+    Vec2 ToLocal(Vec2 pixels) const {
+        return (pixels - place_.toPixels[2]) / pixelsPerUnit_;
+    }  // upright only
+    // The nearest place that falls between pixels.
+    Vec2 Snap(Vec2 local) const;
+
+    // The rest is for the renderer.
+    struct Place {
+        glm::mat3x2 toPixels{0};
+        Area bounds;  // the graphic's rectangle, to which the materials' coordinates refer
+        const Clip* clip = nullptr;
+        float alpha = 1;
+        Vec2 view{0, 0};  // in pixels; what lies outside is left out
+    };
+    void Begin(const Place& place);
+
+    struct Part {
+        int page;
+        std::uint32_t firstIndex, indexCount;
+    };
+    std::span<const Part> Parts() const { return parts_; }
+    std::span<const Vertex> Vertices() const { return vertices_; }
+    std::span<const std::uint16_t> Indices() const { return indices_; }
+    // The pixels it covers: lower left and upper right corner.
+    Vec2 Min() const { return min_; }
+    Vec2 Max() const { return max_; }
+    int MaskPage() const { return maskPage_; }
+
+private:
+    std::vector<Vertex> vertices_;
+    std::vector<std::uint16_t> indices_;
+    std::vector<Part> parts_;
+    Place place_;
+    Vec2 min_{0, 0}, max_{0, 0};
+    float pixelsPerUnit_ = 1;
+    int maskPage_ = -1;
+    bool upright_ = true;
+};
+
+}  // namespace engine

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/render/graphic.h"
+#include "engine/render/soft_shapes.h"
+
+namespace engine {
+
+// A soft copy of the picture of the object's image. It belongs before the image, to be drawn behind it.
+class Shadow : public Graphic {
+public:
+    static constexpr bool kNeedsRect = true;
+
+    Shadow() : Shadow({0, 0, 0, 0.4f}, {0, -8}, 24) {}
+
+    // The image shows another picture or has another form, which its shadow follows.
+    void TextureChanged() { MarkChanged(); }
+
+    void CopyFrom(const Component& source) override;
+
+protected:
+    Shadow(Color color, Vec2 offset, float blur);
+    void Draw(Mesh& mesh) override;
+
+private:
+    Vec2 offset_;
+    float blur_;  // in units
+    std::shared_ptr<const SoftShape> shape_;
+};
+
+// Light around the picture of the object's image.
+class Glow : public Shadow {
+public:
+    Glow() : Shadow({0.96f, 0.66f, 0.07f, 0.9f}, {0, 0}, 28) {}
+};
+
+}  // namespace engine

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/render/graphic.h"
+#include "engine/render/sprite.h"
+
+namespace engine {
+
+// A sprite of the world around its object's origin, 100 picture pixels to the unit. Without a sprite nothing
+// is drawn.
+class SpriteRenderer : public Graphic {
+public:
+    const std::shared_ptr<const Sprite>& GetSprite() const { return sprite_; }
+    void SetSprite(std::shared_ptr<const Sprite> sprite);
+    void SetFlipped(bool flipped);  // left and right
+
+    // Repeats the picture over this size; 0 draws it once in its own size.
+    Vec2 TiledSize() const { return tiledSize_; }
+    void SetTiledSize(Vec2 size);
+
+    void CopyFrom(const Component& source) override;
+
+protected:
+    void Draw(Mesh& mesh) override;
+    Area Bounds() const override;
+
+private:
+    std::shared_ptr<const Sprite> sprite_ = Value("sprite", std::shared_ptr<const Sprite>());
+    Vec2 tiledSize_ = Value("tiledSize", Vec2(0, 0));
+    Vec2 pivot_ = Value("pivot", Vec2(0.5f, 0.5f));
+    bool flipped_ = Value("flipped", false);
+};
+
+}  // namespace engine

@@ -1,0 +1,89 @@
+#include "engine/scene/authored.h"
+
+#include <fmt/format.h>
+
+#include <cctype>
+#include <charconv>
+#include <stdexcept>
+#include <vector>
+
+namespace engine {
+namespace {
+
+[[noreturn]] void Refuse(std::string_view text, const char* kind) {
+    throw std::invalid_argument(fmt::format("\"{}\" is no {}", text, kind));
+}
+
+template <class Number>
+bool Parse(std::string_view text, Number& value, int base = 10) {
+    std::from_chars_result result{};
+    if constexpr (std::is_floating_point_v<Number>) {
+        result = std::from_chars(text.data(), text.data() + text.size(), value);
+    } else {
+        result = std::from_chars(text.data(), text.data() + text.size(), value, base);
+    }
+    return result.ec == std::errc() && result.ptr == text.data() + text.size();
+}
+
+bool IsName(std::string_view text) {
+    return !text.empty() && std::isalpha(static_cast<unsigned char>(text.front()));
+}
+
+template <class Vector>
+void ParseVector(std::string_view text, Vector& value, const char* kind) {
+    std::string_view rest = text;
+    for (int i = 0; i < Vector::length(); ++i) {
+        rest.remove_prefix(std::min(rest.find_first_not_of(' '), rest.size()));
+        const std::size_t end = std::min(rest.find(' '), rest.size());
+        if (end == 0) Refuse(text, kind);
+        FromText(rest.substr(0, end), value[i]);
+        rest.remove_prefix(end);
+    }
+    if (rest.find_first_not_of(' ') != rest.npos) Refuse(text, kind);
+}
+
+}  // namespace
+
+void FromText(std::string_view text, bool& value) {
+    if (text != "true" && text != "false") Refuse(text, "truth value");
+    value = text == "true";
+}
+
+void FromText(std::string_view text, int& value) {
+    if (!Parse(text, value)) Refuse(text, "whole number");
+}
+
+void FromText(std::string_view text, float& value) {
+    if (Parse(text, value)) return;
+    if (!numberByName || !IsName(text)) Refuse(text, "number");
+    value = numberByName(text);
+}
+
+void FromText(std::string_view text, std::string& value) {
+    value = text;
+}
+
+void FromText(std::string_view text, Vec2& value) {
+    ParseVector(text, value, "pair of numbers");
+}
+
+void FromText(std::string_view text, Vec3& value) {
+    ParseVector(text, value, "triple of numbers");
+}
+
+void FromText(std::string_view text, Color& value) {
+    if (!text.starts_with('#')) {
+        if (!colorByName || !IsName(text)) Refuse(text, "colour");
+        value = colorByName(text);
+        return;
+    }
+    if (text.size() != 7 && text.size() != 9) Refuse(text, "colour");
+    value.a = 1;
+    for (std::size_t i = 1; i < text.size(); i += 2) {
+        unsigned char part = 0;
+        if (!Parse(text.substr(i, 2), part, 16)) Refuse(text, "colour");
+        value[static_cast<int>(i / 2)] = static_cast<float>(part) / 255;
+    }
+}
+
+}  // namespace engine

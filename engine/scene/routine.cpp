@@ -1,0 +1,269 @@
+#include "engine/scene/routine.h"
+
+#include <algorithm>
+#include <variant>
+
+#include "engine/core/clock.h"
+#include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
+#include "engine/scene/routines.h"
+
+namespace engine {
+namespace {
+
+// Adding up frame times must not delay a wait of whole frames by one.
+constexpr double kTolerance = 1e-4;
+
+struct GameTime {
+    double until;
+};
+struct RealTime {
+    double until;
+};
+struct Outside {
+    std::shared_ptr<Wait> wait;
+    bool isOver = false;
+};
+struct Join {
+    RoutineHandle other;
+};
+
+}  // namespace
+
+// One started routine with the nested ones it runs. Its coroutines are freed as soon as it ends, unless they
+// are running just then.
+class RoutineRun : public std::enable_shared_from_this<RoutineRun> {
+public:
+    using Waiting = std::variant<NextFrame, GameTime, RealTime, Until, EndOfFrame, Outside, Join>;
+
+    RoutineRun(Component& owner, Routine routine, std::shared_ptr<void> keptAlive)
+        : owner_(&owner),
+          keptAlive_(std::move(keptAlive)),
+          routine_(std::move(routine)),
+          current_(routine_.frame_) {
+        current_.promise().run = this;
+    }
+
+    bool IsRunning() const { return !ended_; }
+    Component* Owner() const { return owner_; }
+
+    void Await(Waiting waiting) {
+        waiting_ = std::move(waiting);
+        since_ = Clock::Get().Frame();
+        // The end of this very frame counts, unless it is under way.
+        if (std::holds_alternative<EndOfFrame>(waiting_) && !Routines::Get().endingFrame_) --since_;
+    }
+    // The next step belongs to this coroutine.
+    std::coroutine_handle<> Enter(Routine::Frame frame) {
+        if (ended_) return std::noop_coroutine();
+        frame.promise().run = this;
+        current_ = frame;
+        return frame;
+    }
+
+    void Step() {
+        const auto self = shared_from_this();
+        waiting_ = NextFrame{};
+        inside_ = true;
+        current_.resume();
+        inside_ = false;
+        if (ended_) {
+            Free();
+        } else if (routine_.frame_.done()) {
+            const std::exception_ptr error = routine_.frame_.promise().error;
+            const Ref<Component> owner = owner_;
+            End();
+            if (error) {
+                CallOut("a routine of " + ComponentType::NameOf(*owner_), owner,
+                        [&] { std::rethrow_exception(error); });
+            }
+            WakeJoined();
+        }
+    }
+
+    void End() {
+        if (ended_) return;
+        ended_ = true;
+        Routines::Get().Ended(*owner_);
+        if (!inside_) Free();
+    }
+
+    bool IsDue() {
+        const Clock& clock = Clock::Get();
+        if (ended_ || inside_ || clock.Frame() <= since_) return false;
+        if (auto* wait = std::get_if<GameTime>(&waiting_)) return clock.GameTime() >= wait->until;
+        if (auto* wait = std::get_if<RealTime>(&waiting_)) return clock.RealTime() >= wait->until;
+        if (auto* wait = std::get_if<Until>(&waiting_)) return Ask([&] { return wait->test(); });
+        if (auto* wait = std::get_if<Outside>(&waiting_)) return wait->isOver;
+        if (auto* wait = std::get_if<Join>(&waiting_)) return !wait->other.IsRunning();
+        return std::holds_alternative<NextFrame>(waiting_);
+    }
+    bool IsDueAtEndOfFrame() const {
+        return !ended_ && !inside_ && std::holds_alternative<EndOfFrame>(waiting_) &&
+               Clock::Get().Frame() > since_;
+    }
+    void AskOutside() {
+        auto* wait = std::get_if<Outside>(&waiting_);
+        if (!ended_ && wait && Clock::Get().Frame() > since_) {
+            wait->isOver = Ask([&] { return !wait->wait || wait->wait->IsOver(); });
+        }
+    }
+
+private:
+    // A test that throws ends the routine, as an error in the routine itself would.
+    template <class Question>
+    bool Ask(Question question) {
+        bool answer = false, failed = false;
+        inside_ = true;
+        try {
+            answer = question();
+        } catch (...) {
+            failed = true;
+            ReportFailure("a wait in a routine of " + ComponentType::NameOf(*owner_), owner_);
+        }
+        inside_ = false;
+        if (ended_) Free();
+        if (failed) End();
+        return answer && !ended_;
+    }
+
+    void Free() {
+        // Moved out first: what the coroutine's locals do as they go may come back here.
+        const Routine freed = std::move(routine_);
+        const Waiting waiting = std::exchange(waiting_, NextFrame{});
+        const auto kept = std::exchange(keptAlive_, nullptr);
+    }
+
+    void WakeJoined() {
+        const auto& runs = Routines::Get().runs_;
+        for (std::size_t i = 0; i < runs.size(); ++i) {
+            RoutineRun& run = *runs[i];
+            auto* join = std::get_if<Join>(&run.waiting_);
+            if (join && join->other.run_.get() == this && !run.ended_ && !run.inside_) run.Step();
+        }
+    }
+
+    Component* owner_;
+    std::shared_ptr<void> keptAlive_;
+    Routine routine_;
+    Routine::Frame current_;
+    Waiting waiting_ = NextFrame{};
+    std::int64_t since_ = 0;
+    bool inside_ = false;
+    bool ended_ = false;
+};
+
+bool RoutineHandle::IsRunning() const {
+    return run_ && run_->IsRunning();
+}
+
+void RoutineHandle::Stop() {
+    if (run_) run_->End();
+}
+
+// --- waits ---
+
+Routine::Pause Routine::promise_type::await_transform(NextFrame) {
+    run->Await(NextFrame{});
+    return {};
+}
+
+Routine::Pause Routine::promise_type::await_transform(Seconds wait) {
+    run->Await(GameTime{Clock::Get().GameTime() + static_cast<double>(wait.seconds) - kTolerance});
+    return {};
+}
+
+Routine::Pause Routine::promise_type::await_transform(RealSeconds wait) {
+    run->Await(RealTime{Clock::Get().RealTime() + wait.seconds});
+    return {};
+}
+
+Routine::Pause Routine::promise_type::await_transform(Until wait) {
+    run->Await(std::move(wait));
+    return {};
+}
+
+Routine::Pause Routine::promise_type::await_transform(EndOfFrame) {
+    run->Await(EndOfFrame{});
+    return {};
+}
+
+Routine::Pause Routine::promise_type::await_transform(std::shared_ptr<Wait> wait) {
+    run->Await(Outside{std::move(wait)});
+    return {};
+}
+
+Routine::promise_type::Joined Routine::promise_type::await_transform(RoutineHandle other) {
+    // One that was stopped takes no further step, even where there is nothing to wait for.
+    const bool isOver = run->IsRunning() && !other.IsRunning();
+    run->Await(Join{std::move(other)});
+    return {isOver};
+}
+
+Routine::Nested Routine::promise_type::await_transform(Routine routine) {
+    return {std::move(routine)};
+}
+
+std::coroutine_handle<> Routine::Nested::await_suspend(Frame waiting) noexcept {
+    routine.frame_.promise().waiting = waiting;
+    return waiting.promise().run->Enter(routine.frame_);
+}
+
+std::coroutine_handle<> Routine::promise_type::Final::await_suspend(Frame frame) const noexcept {
+    const Frame waiting = frame.promise().waiting;
+    return waiting ? frame.promise().run->Enter(waiting) : std::noop_coroutine();
+}
+
+// --- all of them ---
+
+Routines& Routines::Get() {
+    static Routines& routines = *new Routines;
+    return routines;
+}
+
+RoutineHandle Routines::Start(Component& owner, Routine routine, std::shared_ptr<void> keptAlive) {
+    const auto run = std::make_shared<RoutineRun>(owner, std::move(routine), std::move(keptAlive));
+    runs_.push_back(run);
+    ++owner.routines_;
+    run->Step();
+    return RoutineHandle(run);
+}
+
+void Routines::Ended(Component& owner) {
+    --owner.routines_;
+    hasEnded_ = true;
+}
+
+void Routines::EndAllOf(Component& owner) {
+    for (std::size_t i = 0; i < runs_.size(); ++i) {
+        if (runs_[i]->Owner() == &owner) runs_[i]->End();
+    }
+}
+
+template <class IsDue>
+void Routines::Continue(IsDue isDue) {
+    const std::size_t count = runs_.size();
+    for (std::size_t i = 0; i < count; ++i) {
+        RoutineRun& run = *runs_[i];  // stays where it is while the list grows
+        if (isDue(run)) run.Step();
+    }
+}
+
+void Routines::BeginFrame() {
+    if (std::exchange(hasEnded_, false)) {
+        std::erase_if(runs_, [](const auto& run) { return !run->IsRunning(); });
+    }
+    for (std::size_t i = 0; i < runs_.size(); ++i) runs_[i]->AskOutside();
+}
+
+void Routines::Step() {
+    Continue([](RoutineRun& run) { return run.IsDue(); });
+}
+
+void Routines::EndFrame() {
+    endingFrame_ = true;
+    Continue([](RoutineRun& run) { return run.IsDueAtEndOfFrame(); });
+    endingFrame_ = false;
+}
+
+}  // namespace engine

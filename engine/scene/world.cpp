@@ -1,0 +1,103 @@
+#include "engine/scene/world.h"
+
+#include <algorithm>
+
+#include "engine/core/log.h"
+
+namespace engine {
+
+World& World::Get() {
+    // Never destroyed: components may need what other static objects hold.
+    static World& world = *new World;
+    return world;
+}
+
+void World::Destroy(const Roots& roots) {
+    // Hooks may destroy other roots or make new ones; a few rounds end even those that insist.
+    for (int round = 0; round < 10 && !roots.empty(); ++round) {
+        std::vector<Ref<Object>> present;
+        for (const auto& root : roots) present.push_back(root.get());
+        for (const Ref<Object>& root : present) {
+            if (root) root->Destroy();
+        }
+    }
+}
+
+void World::DestroyScene() {
+    Destroy(sceneRoots_);
+}
+
+void World::DestroyAll() {
+    Destroy(sceneRoots_);
+    Destroy(keptRoots_);
+    Destroy(sceneRoots_);
+}
+
+void World::Created(Component& component) {
+    component.order_ = ++created_;
+    if (component.class_->updates) updating_.push_back(&component);
+    if (component.class_->updatesLate) updatingLate_.push_back(&component);
+}
+
+void World::AwaitStart(Component& component) {
+    if (component.started_ || component.waitsForStart_) return;
+    component.waitsForStart_ = true;
+    unstarted_.push_back(&component);
+}
+
+void World::Start() {
+    if (unstarted_.empty()) return;
+    starting_.swap(unstarted_);
+    std::ranges::sort(starting_, {}, &Component::order_);
+    for (Component* component : starting_) {
+        component->waitsForStart_ = false;
+        // One hidden before its start waits for its next showing.
+        if (component->started_ || !component->shown_) continue;
+        component->started_ = true;
+        component->CallHook("OnStart", &Component::OnStart);
+    }
+    starting_.clear();
+}
+
+void World::StartAll() {
+    constexpr int kMostRounds = 100;
+    for (int round = 0; !unstarted_.empty(); ++round) {
+        if (round == kMostRounds) {
+            log::Error("objects keep creating others in OnStart, last \"{}\"",
+                       unstarted_.back()->GetObject().Path());
+            return;
+        }
+        Start();
+    }
+}
+
+void World::Run(const std::vector<Component*>& components, const char* hook, void (Component::*method)()) {
+    // What a hook creates joins the end of the list and is not started yet.
+    const std::size_t count = components.size();
+    for (std::size_t i = 0; i < count; ++i) {
+        Component& component = *components[i];
+        if (component.started_ && component.enabled_ && component.shown_) component.CallHook(hook, method);
+    }
+}
+
+void World::Update() {
+    Run(updating_, "OnUpdate", &Component::OnUpdate);
+}
+
+void World::LateUpdate() {
+    Run(updatingLate_, "OnLateUpdate", &Component::OnLateUpdate);
+}
+
+void World::Release() {
+    // Destructors may destroy further objects.
+    while (!deadObjects_.empty() || !deadComponents_.empty() || !deadTransforms_.empty()) {
+        for (auto* list : {&unstarted_, &updating_, &updatingLate_}) {
+            std::erase_if(*list, [](const Component* component) { return component->ended_; });
+        }
+        const auto components = std::exchange(deadComponents_, {});
+        const auto objects = std::exchange(deadObjects_, {});
+        const auto transforms = std::exchange(deadTransforms_, {});
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,196 @@
+#include "engine/testing/driver.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <stdexcept>
+#include <thread>
+
+#include "engine/app/app.h"
+#include "engine/app/frame_loop.h"
+#include "engine/app/screen.h"
+#include "engine/app/window.h"
+#include "engine/audio/audio_device.h"
+#include "engine/core/main_thread_queue.h"
+#include "engine/core/random.h"
+#include "engine/platform/system.h"
+#include "engine/render/camera.h"
+#include "engine/scene/world.h"
+#include "engine/ui/input_router.h"
+
+namespace engine {
+
+Driver::Driver(glm::ivec2 window) {
+    clock.BeginFrame();  // the first frame of a clock has no length
+    log::SetSink([this](const log::Line& line) { log_.push_back(line); });
+    Random::Get().Seed(1);
+    AudioDevice::UseSilence();
+    connections_ +=
+        AudioDevice::Get().onPlay.Add([this](const std::string& clip) { sounds_.push_back(clip); });
+    Screen::Get().SetWindowSize(window);
+}
+
+Driver::~Driver() {
+    MainThreadQueue::Get().Clear();
+    World::Get().DestroyAll();
+    World::Get().Release();
+    if (App::Get().IsPaused()) App::Get().Resume();
+    Resources::Get().SetRoot(assets_);
+    log::SetSink({});
+}
+
+// --- time ---
+
+void Driver::Step(int frames, double seconds) {
+    for (int i = 0; i < frames; ++i) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+        clock.Advance(seconds);
+        if (!App::Get().IsPaused()) FrameLoop::Get().RunFrame();
+        if (keepsPace_) std::this_thread::sleep_until(end);
+    }
+}
+
+void Driver::StepSeconds(double seconds) {
+    Step(static_cast<int>(std::lround(seconds / kFrame)));
+}
+
+bool Driver::StepUntil(const std::function<bool()>& test, double atMostSeconds) {
+    for (double passed = 0; passed < atMostSeconds; passed += kFrame) {
+        if (test()) return true;
+        Step();
+    }
+    return test();
+}
+
+void Driver::KeepPace() {
+    keepsPace_ = true;
+    clock.wall = std::chrono::system_clock::now();
+}
+
+// --- objects ---
+
+Object& Driver::Find(std::string_view path) {
+    if (const Ref<Object> found = Object::FindInScene(path)) return *found;
+    throw std::out_of_range(fmt::format("there is no object \"{}\"", path));
+}
+
+Object& Driver::Build(const std::string& xml, Ref<Object> parent) {
+    return Object::Instantiate(Template::Parse("Test", xml), parent);
+}
+
+// --- input ---
+
+void Driver::Press(Vec2 at) {
+    Input::Get().Press(at);
+    Step();
+}
+
+void Driver::MoveTo(Vec2 to, int frames) {
+    const Vec2 from = Input::Get().PointerPosition();
+    for (int i = 1; i <= frames; ++i) {
+        Input::Get().Move(from + (to - from) * (static_cast<float>(i) / static_cast<float>(frames)));
+        Step();
+    }
+}
+
+void Driver::Release() {
+    Input::Get().Release(Input::Get().PointerPosition());
+    Step();
+}
+
+void Driver::Tap(Vec2 at) {
+    Press(at);
+    Release();
+}
+
+void Driver::Tap(const Object& object) {
+    if (!object.IsActiveInHierarchy()) {
+        throw std::runtime_error("\"" + object.Path() + "\" can't be tapped: it is hidden");
+    }
+    const Vec2 place = ScreenPosition(object);
+    const auto hits = HitsAt(place);
+    if (hits.empty()) {
+        throw std::runtime_error("\"" + object.Path() +
+                                 "\" can't be tapped: nothing there takes the pointer");
+    }
+    // The hit may be a part of the object, or the backdrop of a row that the object lies in.
+    const Object& hit = *hits.front().object;
+    if (&hit != &object && !hit.IsBelow(object) && !object.IsBelow(hit)) {
+        throw std::runtime_error(
+            fmt::format("\"{}\" can't be tapped: it lies under \"{}\"", object.Path(), hit.Path()));
+    }
+    Tap(place);
+}
+
+void Driver::Drag(Vec2 from, Vec2 to, int frames) {
+    Press(from);
+    MoveTo(to, frames);
+    Release();
+}
+
+void Driver::Wheel(Vec2 at, float notches) {
+    Input::Get().Move(at);
+    Input::Get().Wheel({0, notches});
+    Step();
+}
+
+void Driver::PressKey(Key key, bool control) {
+    Input::Get().PressKey({.key = key, .control = control});
+    Input::Get().ReleaseKey(key);
+    Step();
+}
+
+void Driver::Type(const std::string& text) {
+    Input::Get().Type(text);
+    Step();
+}
+
+void Driver::Paste(const std::string& text) {
+    SetClipboard(text);
+    PressKey(Key::V, true);
+}
+
+// --- window ---
+
+void Driver::Resize(glm::ivec2 window) {
+    if (Window::Current()) Window::Current()->Resize(window);
+    Screen::Get().SetWindowSize(window);
+    Step();
+}
+
+void Driver::Pause() {
+    App::Get().Pause();
+}
+
+void Driver::Resume() {
+    App::Get().Resume();
+    Step();
+}
+
+void Driver::Quit() {
+    App::Get().DeliverQuit();
+}
+
+Picture Driver::TakePicture() {
+    if (!Window::Current()) {
+        const glm::ivec2 size = Screen::Get().WindowSize();
+        window_ = std::make_unique<Window>(WindowOptions{.title = "Test", .size = size, .headless = true});
+        Step();
+    }
+    return Renderer::Get().TakePicture();
+}
+
+// --- records ---
+
+bool Driver::Logged(std::string_view part) const {
+    return std::ranges::any_of(log_,
+                               [&](const log::Line& line) { return line.text.find(part) != line.text.npos; });
+}
+
+Vec2 ScreenPosition(const Object& object) {
+    const Transform& transform = object.GetTransform();
+    const Vec3 middle = object.HasRect() ? Vec3(object.GetRect().GetArea().Center(), 0) : Vec3(0, 0, 0);
+    return ViewOf(object).ToScreen(transform.ToWorld(middle));
+}
+
+}  // namespace engine

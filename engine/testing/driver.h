@@ -1,0 +1,88 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "engine/render/renderer.h"
+#include "engine/scene/object.h"
+#include "engine/scene/template.h"
+#include "engine/ui/input.h"
+
+namespace engine {
+
+class Window;
+
+// Plays the program without display, sound or waiting: frames pass on a clock that only the driver moves. One
+// at a time; every object goes with it. Positions are in the virtual screen, 1080 units wide.
+class Driver {
+public:
+    explicit Driver(glm::ivec2 window = {540, 960});
+    ~Driver();
+    Driver(const Driver&) = delete;
+
+    static constexpr double kFrame = 1.0 / 60;
+
+    // While the program is paused only time passes.
+    void Step(int frames = 1, double seconds = kFrame);
+    void StepSeconds(double seconds);
+    // Answers whether it came true in time.
+    bool StepUntil(const std::function<bool()>& test, double atMostSeconds = 10);
+    // Lets frames take as long as they say, from the real date on: other programs answer meanwhile.
+    void KeepPace();
+
+    // The object at an absolute path, or its component; throws where there is none.
+    static Object& Find(std::string_view path);
+    template <class T>
+    static T& Find(std::string_view path) {
+        return *Find(path).Get<T>();
+    }
+    // Builds an object from the text of a template.
+    static Object& Build(const std::string& xml, Ref<Object> parent = {});
+
+    // Each takes the frames that a finger or key would.
+    void Press(Vec2 at);
+    void MoveTo(Vec2 to, int frames = 5);
+    void Release();
+    void Tap(Vec2 at);
+    // In the middle of the object. Throws where a player could not tap it: hidden, off the screen or covered.
+    void Tap(const Object& object);
+    void Tap(std::string_view path) { Tap(Find(path)); }
+    void Drag(Vec2 from, Vec2 to, int frames = 5);
+    void Wheel(Vec2 at, float notches);  // above 0: towards the top
+    void PressKey(Key key, bool control = false);
+    void Type(const std::string& text);
+    void Paste(const std::string& text);
+
+    void Resize(glm::ivec2 window);
+    void Pause();
+    void Resume();
+    void Quit();
+
+    // What the player would see now. The first picture opens a window in memory.
+    Picture TakePicture();
+
+    // Since the start: every line written, and the clip of every sound played.
+    const std::vector<log::Line>& Log() const { return log_; }
+    bool Logged(std::string_view part) const;
+    const std::vector<std::string>& Sounds() const { return sounds_; }
+
+    ManualClock clock;
+
+private:
+    std::vector<log::Line> log_;
+    std::vector<std::string> sounds_;
+    Connections connections_;
+    std::unique_ptr<Window> window_;
+    std::filesystem::path assets_ = Resources::Get().Root();  // put back at the end
+    bool keepsPace_ = false;
+};
+
+// Where the middle of an object is on the screen.
+Vec2 ScreenPosition(const Object& object);
+
+}  // namespace engine

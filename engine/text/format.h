@@ -1,0 +1,48 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// Independent of any locale. Floats take the shortest form that reads back the same: 1203.5, 12.
+std::string ToText(std::integral auto number) {
+    return std::to_string(number);
+}
+std::string ToText(float number);
+std::string ToText(double number);
+
+// One value to be put into a text.
+class FormatValue {
+public:
+    FormatValue(std::string_view text) : text_(text) {}
+    FormatValue(const std::string& text) : text_(text) {}
+    FormatValue(const char* text) : text_(text) {}
+    FormatValue(std::integral auto number)
+        : text_(ToText(number)), number_(static_cast<double>(number)), isNumber_(true) {}
+    FormatValue(std::floating_point auto number)
+        : text_(ToText(number)), number_(static_cast<double>(number)), isNumber_(true) {}
+
+    std::string As(std::string_view pattern) const;
+
+private:
+    std::string text_;
+    double number_ = 0;
+    bool isNumber_ = false;
+};
+
+std::string FormatValues(std::string_view pattern, std::initializer_list<FormatValue> values);
+
+// Format("{0} · {1:00}", name, seconds). Patterns: "00" pads with zeros, "0.0#" sets decimals, "N0" groups
+// thousands. One pass: "{1}" inside a value stays text. A number without a value throws.
+template <class... Values>
+std::string Format(std::string_view pattern, const Values&... values) {
+    return FormatValues(pattern, {FormatValue(values)...});
+}
+
+std::int64_t RoundHalfToEven(double value);
+
+}  // namespace engine

@@ -1,0 +1,154 @@
+#include "engine/text/label.h"
+
+#include <cmath>
+
+#include "engine/render/sprite.h"
+#include "engine/scene/component_types.h"
+#include "engine/scene/rect.h"
+#include "engine/text/glyph_store.h"
+
+namespace engine {
+
+REGISTER_COMPONENT(Label);
+
+Label::Label() : Label(Theme::Get().GetStyle(Value("style", std::string("body")))) {}
+
+Label::Label(const TextStyle& style) {
+    font_.size = Value("fontSize", style.size);
+    font_.weight = Value("weight", style.weight);
+    font_.lineHeight = Value("lineHeight", style.lineHeight);
+    font_.align = Value("align", TextAlign::Left);
+    font_.rich = Value("rich", false);
+    font_.wrap = Value("wrap", true);
+    font_.ellipsis = Value("ellipsis", false);
+    SetColor(Value("color", style.color));
+}
+
+void Label::SetText(std::string text) {
+    if (text == text_) return;
+    text_ = std::move(text);
+    Change();
+}
+
+void Label::SetRich(bool rich) {
+    font_.rich = rich;
+    Change();
+}
+
+void Label::SetFontSize(float size) {
+    if (size == font_.size) return;
+    font_.size = size;
+    Change();
+}
+
+void Label::SetAlign(TextAlign align) {
+    font_.align = align;
+    Change();
+}
+
+void Label::SetWrap(bool wrap) {
+    font_.wrap = wrap;
+    Change();
+}
+
+void Label::Change() {
+    MarkResized();
+}
+
+void Label::CopyFrom(const Component& source) {
+    Graphic::CopyFrom(source);
+    const auto& original = static_cast<const Label&>(source);
+    text_ = original.text_;
+    sheet_ = original.sheet_;
+    font_ = original.font_;
+    verticalAlign_ = original.verticalAlign_;
+    visible_ = original.visible_;
+}
+
+Vec2 Label::Measure(const std::string& text, float width) const {
+    if (text.empty()) return {0, 0};
+    return TextLayout::Get(font_, text, width)->Size();
+}
+
+float Label::PreferredHeight() const {
+    return Measure(text_, GetRect().Size().x).y;
+}
+
+std::shared_ptr<const TextLayout> Label::Layout() const {
+    return TextLayout::Get(font_, text_, GetRect().Size().x);
+}
+
+int Label::CharacterCount() const {
+    return TextLayout::Get(font_, text_, -1)->CharacterCount();
+}
+
+void Label::SetVisibleCharacters(int count) {
+    if (count == visible_) return;
+    visible_ = count;
+    MarkChanged();
+}
+
+Vec2 Label::UpperLeft(const TextLayout& layout) const {
+    const Area area = GetRect().GetArea();
+    const Vec2 spare = area.Size() - layout.Size();
+    constexpr float shares[] = {0, 0.5f, 1};
+    return {area.x + spare.x * shares[static_cast<int>(font_.align)],
+            area.y + area.height - spare.y * shares[static_cast<int>(verticalAlign_)]};
+}
+
+Area Label::CaretAt(int index) const {
+    const auto layout = Layout();
+    const Area caret = layout->CaretAt(index);
+    const Vec2 corner = UpperLeft(*layout);
+    return {corner.x + caret.x, corner.y - caret.y - caret.height, caret.width, caret.height};
+}
+
+int Label::IndexAt(Vec2 local) const {
+    const auto layout = Layout();
+    return layout->ByteAt((local - UpperLeft(*layout)) * Vec2(1, -1));
+}
+
+void Label::Draw(Mesh& mesh) {
+    if (text_.empty()) return;
+    const float scale = mesh.PixelsPerUnit();
+    if (scale * font_.size < 1) return;
+    // While a label grows or shrinks, the letters it has are stretched; sharp ones follow when it rests.
+    if (scale == seenScale_ || drawnScale_ < scale / 3 || drawnScale_ > scale * 3) drawnScale_ = scale;
+    seenScale_ = scale;
+    if (drawnScale_ != scale) MarkChanged();
+    const bool exact = mesh.IsUpright() && drawnScale_ == scale;
+
+    const auto layout = Layout();
+    const Vec2 corner = UpperLeft(*layout);
+    for (const TextLayout::Glyph& glyph : layout->Glyphs()) {
+        if (visible_ >= 0 && glyph.character >= visible_) continue;
+        const Vec2 pen = corner + glyph.origin * Vec2(1, -1);
+        Color color = glyph.color;
+        if (color.a < 0)
+            color = GetColor();
+        else
+            color.a *= Alpha();
+        if (!glyph.font) {
+            const auto sprites = Resources::Get().LoadAll<Sprite>(sheet_);
+            if (glyph.index >= sprites.size()) continue;
+            const float side = font_.size;
+            mesh.AddArea(sprites[glyph.index]->Region(side * scale), {pen.x, pen.y - side / 5, side, side},
+                         {1, 1, 1, color.a});
+            continue;
+        }
+        Vec2 at = mesh.ToPixels(pen);
+        const int quarters = exact ? static_cast<int>(std::lround(at.x * 4)) : 0;
+        const GlyphPicture& picture = GetGlyph(glyph.font, glyph.index, drawnScale_, quarters & 3);
+        if (picture.region.page < 0) continue;
+        if (picture.isColored) color = {1, 1, 1, color.a};
+        Vec2 min = pen + picture.min / drawnScale_;
+        if (exact) {
+            at = {static_cast<float>(quarters >> 2), std::round(at.y)};
+            min = mesh.ToLocal(at + picture.min);
+        }
+        const Vec2 size = picture.size / drawnScale_;
+        mesh.AddArea(picture.region, {min.x, min.y, size.x, size.y}, color);
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,213 @@
+#include "engine/text/text_layout.h"
+
+#include <pango/pangocairo.h>
+
+#include <cmath>
+
+#include "engine/render/theme.h"
+#include "engine/text/markup.h"
+
+namespace engine {
+namespace {
+
+constexpr std::size_t kKept = 1500;
+
+template <class T>
+struct Unref {
+    void operator()(T* object) const { g_object_unref(object); }
+};
+
+PangoContext* Context() {
+    static PangoContext* const context = [] {
+        PangoFontMap* fonts = pango_cairo_font_map_new();
+        pango_cairo_font_map_set_resolution(PANGO_CAIRO_FONT_MAP(fonts), 72);  // a point is a unit
+        PangoContext* made = pango_font_map_create_context(fonts);
+        // Text keeps its proportions at every resolution.
+        cairo_font_options_t* options = cairo_font_options_create();
+        cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
+        cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
+        cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
+        pango_cairo_context_set_font_options(made, options);
+        pango_context_set_round_glyph_positions(made, FALSE);
+        cairo_font_options_destroy(options);
+        return made;
+    }();
+    return context;
+}
+
+template <class Value>
+Value Choose(std::string_view text, std::initializer_list<std::pair<std::string_view, Value>> values) {
+    for (const auto& [name, value] : values) {
+        if (name == text) return value;
+    }
+    throw std::runtime_error("no alignment " + std::string(text));
+}
+
+float Units(int pango) {
+    return static_cast<float>(pango) / PANGO_SCALE;
+}
+
+void AddAttribute(PangoAttrList* list, PangoAttribute* attribute, std::size_t start = 0,
+                  std::size_t end = G_MAXUINT) {
+    attribute->start_index = static_cast<guint>(start);
+    attribute->end_index = static_cast<guint>(end);
+    pango_attr_list_insert(list, attribute);
+}
+
+}  // namespace
+
+void FromText(std::string_view text, TextAlign& align) {
+    align = Choose<TextAlign>(
+        text, {{"left", TextAlign::Left}, {"center", TextAlign::Center}, {"right", TextAlign::Right}});
+}
+
+void FromText(std::string_view text, VerticalAlign& align) {
+    align = Choose<VerticalAlign>(
+        text,
+        {{"top", VerticalAlign::Top}, {"middle", VerticalAlign::Middle}, {"bottom", VerticalAlign::Bottom}});
+}
+
+std::shared_ptr<const TextLayout> TextLayout::Get(const TextFont& font, const std::string& text,
+                                                  float width) {
+    struct Key {
+        TextFont font;
+        std::string text;
+        int width;
+        bool operator==(const Key&) const = default;
+    };
+    struct Hash {
+        std::size_t operator()(const Key& key) const {
+            return std::hash<std::string>()(key.text) * 31 + std::hash<float>()(key.font.size) * 17 +
+                   static_cast<std::size_t>(key.width) * 7 + static_cast<std::size_t>(key.font.weight);
+        }
+    };
+    static auto& cache = *new std::unordered_map<Key, std::shared_ptr<const TextLayout>, Hash>;
+    if (!font.wrap && !font.ellipsis) width = -1;
+    Key key{font, text, width < 0 ? -1 : static_cast<int>(std::lround(width * 16))};
+    if (const auto found = cache.find(key); found != cache.end()) return found->second;
+    if (cache.size() >= kKept) {
+        std::erase_if(cache, [](const auto& entry) { return entry.second.use_count() == 1; });
+    }
+    const auto layout = std::make_shared<TextLayout>(font, text, width);
+    cache.emplace(std::move(key), layout);
+    return layout;
+}
+
+TextLayout::TextLayout(const TextFont& font, const std::string& text, float width)
+    : layout_(pango_layout_new(Context())) {
+    Markup markup;
+    if (font.rich) {
+        markup = Markup::Parse(text);
+    } else {
+        markup.text = text;
+    }
+    if (!g_utf8_validate(markup.text.data(), static_cast<gssize>(markup.text.size()), nullptr)) {
+        char* valid = g_utf8_make_valid(markup.text.data(), static_cast<gssize>(markup.text.size()));
+        markup.text = valid;
+        g_free(valid);
+    }
+
+    PangoFontDescription* description = pango_font_description_from_string(Theme::Get().Font().c_str());
+    pango_font_description_set_absolute_size(description, static_cast<double>(font.size) * PANGO_SCALE);
+    pango_font_description_set_weight(description, static_cast<PangoWeight>(font.weight));
+    pango_layout_set_font_description(layout_, description);
+    pango_font_description_free(description);
+
+    PangoAttrList* attributes = pango_attr_list_new();
+    AddAttribute(attributes, pango_attr_font_features_new("tnum=1"));
+    const double lineHeight = static_cast<double>(font.size) * static_cast<double>(font.lineHeight);
+    AddAttribute(attributes, pango_attr_line_height_new_absolute(
+                                 static_cast<int>(std::lround(lineHeight * PANGO_SCALE))));
+    for (const Markup::Span& span : markup.spans) {
+        if (span.bold)
+            AddAttribute(attributes, pango_attr_weight_new(PANGO_WEIGHT_ULTRABOLD), span.start, span.end);
+        if (!span.color) continue;
+        colors_.push_back({static_cast<int>(span.start), static_cast<int>(span.end), *span.color});
+    }
+    for (const Markup::Glyph& glyph : markup.glyphs) {
+        const int side = static_cast<int>(std::lround(font.size * PANGO_SCALE));
+        const PangoRectangle box{0, -side * 4 / 5, side, side};
+        AddAttribute(attributes, pango_attr_shape_new(&box, &box), glyph.at, glyph.at + 3);
+        pictures_.push_back({static_cast<int>(glyph.at), glyph.index});
+    }
+    pango_layout_set_attributes(layout_, attributes);
+    pango_attr_list_unref(attributes);
+
+    pango_layout_set_text(layout_, markup.text.data(), static_cast<int>(markup.text.size()));
+    constexpr PangoAlignment alignments[] = {PANGO_ALIGN_LEFT, PANGO_ALIGN_CENTER, PANGO_ALIGN_RIGHT};
+    pango_layout_set_alignment(layout_, alignments[static_cast<int>(font.align)]);
+    if (width >= 0) {
+        pango_layout_set_width(layout_, static_cast<int>(std::ceil(width * PANGO_SCALE)));
+        if (font.ellipsis) {
+            pango_layout_set_single_paragraph_mode(layout_, TRUE);
+            pango_layout_set_ellipsize(layout_, PANGO_ELLIPSIZE_END);
+        } else {
+            pango_layout_set_wrap(layout_, PANGO_WRAP_WORD_CHAR);
+        }
+    }
+    PangoRectangle box;
+    pango_layout_get_extents(layout_, nullptr, &box);
+    size_ = {Units(box.width), Units(box.height)};
+    left_ = Units(box.x);
+}
+
+TextLayout::~TextLayout() {
+    g_object_unref(layout_);
+}
+
+int TextLayout::CharacterCount() const {
+    return pango_layout_get_character_count(layout_);
+}
+
+Area TextLayout::CaretAt(int byte) const {
+    PangoRectangle caret;
+    const int length = static_cast<int>(std::string_view(pango_layout_get_text(layout_)).size());
+    pango_layout_get_cursor_pos(layout_, std::clamp(byte, 0, length), &caret, nullptr);
+    return {Units(caret.x) - left_, Units(caret.y), 0, Units(caret.height)};
+}
+
+int TextLayout::ByteAt(Vec2 place) const {
+    int byte = 0, trailing = 0;
+    pango_layout_xy_to_index(layout_, static_cast<int>((place.x + left_) * PANGO_SCALE),
+                             static_cast<int>(place.y * PANGO_SCALE), &byte, &trailing);
+    const char* text = pango_layout_get_text(layout_);
+    return static_cast<int>(g_utf8_offset_to_pointer(text + byte, trailing) - text);
+}
+
+const std::vector<TextLayout::Glyph>& TextLayout::Glyphs() const {
+    if (hasGlyphs_) return glyphs_;
+    hasGlyphs_ = true;
+    const char* text = pango_layout_get_text(layout_);
+    PangoLayoutIter* lines = pango_layout_get_iter(layout_);
+    do {
+        const PangoLayoutRun* run = pango_layout_iter_get_run_readonly(lines);
+        if (!run) continue;
+        PangoRectangle box;
+        pango_layout_iter_get_run_extents(lines, nullptr, &box);
+        Vec2 pen(Units(box.x) - left_, Units(pango_layout_iter_get_baseline(lines)));
+        for (int i = 0; i < run->glyphs->num_glyphs; ++i) {
+            const PangoGlyphInfo& info = run->glyphs->glyphs[i];
+            const int byte = run->item->offset + run->glyphs->log_clusters[i];
+            Glyph glyph{run->item->analysis.font, info.glyph,
+                        pen + Vec2(Units(info.geometry.x_offset), Units(info.geometry.y_offset)),
+                        static_cast<int>(g_utf8_pointer_to_offset(text, text + byte)), Vec4(-1)};
+            pen.x += Units(info.geometry.width);
+            for (const ColorSpan& span : colors_) {
+                if (byte >= span.start && byte < span.end) glyph.color = span.color;
+            }
+            const auto picture = std::find_if(pictures_.begin(), pictures_.end(),
+                                              [byte](const Picture& other) { return other.at == byte; });
+            if (picture != pictures_.end()) {
+                glyph.font = nullptr;
+                glyph.index = static_cast<unsigned>(picture->index);
+            } else if (info.glyph == PANGO_GLYPH_EMPTY || (info.glyph & PANGO_GLYPH_UNKNOWN_FLAG)) {
+                continue;
+            }
+            glyphs_.push_back(glyph);
+        }
+    } while (pango_layout_iter_next_run(lines));
+    pango_layout_iter_free(lines);
+    return glyphs_;
+}
+
+}  // namespace engine

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/math.h"
+
+typedef struct _PangoFont PangoFont;
+typedef struct _PangoLayout PangoLayout;
+
+namespace engine {
+
+enum class TextAlign { Left, Center, Right };
+enum class VerticalAlign { Top, Middle, Bottom };
+void FromText(std::string_view text, TextAlign& align);
+void FromText(std::string_view text, VerticalAlign& align);
+
+// Everything besides text and width that decides how text is set.
+struct TextFont {
+    float size = 40;
+    int weight = 500;
+    float lineHeight = 1.2f;  // of the size
+    TextAlign align = TextAlign::Left;
+    bool rich = false;
+    bool wrap = true;
+    bool ellipsis = false;  // one line, cut where it does not fit
+
+    auto operator<=>(const TextFont&) const = default;
+};
+
+// Text set in lines, in units from the upper left corner, with y running down. Layouts are cached by font,
+// text and width, so that asking for the same one again costs next to nothing.
+class TextLayout {
+public:
+    // A width below 0 is no limit.
+    static std::shared_ptr<const TextLayout> Get(const TextFont& font, const std::string& text, float width);
+
+    TextLayout(const TextFont& font, const std::string& text, float width);
+    ~TextLayout();
+    TextLayout(const TextLayout&) = delete;
+    TextLayout& operator=(const TextLayout&) = delete;
+
+    Vec2 Size() const { return size_; }
+    int CharacterCount() const;
+    Area CaretAt(int byte) const;  // its y is that of the upper end
+    int ByteAt(Vec2 place) const;
+
+    struct Glyph {
+        PangoFont* font;  // none for a picture of the label's sheet
+        unsigned index;
+        Vec2 origin;    // on the baseline
+        int character;  // of the text without tags
+        Vec4 color;     // alpha below 0: that of the label
+    };
+    const std::vector<Glyph>& Glyphs() const;
+
+private:
+    struct ColorSpan {
+        int start, end;
+        Color color;
+    };
+    struct Picture {
+        int at, index;
+    };
+
+    PangoLayout* layout_ = nullptr;
+    Vec2 size_{0, 0};
+    float left_ = 0;  // of the widest line
+    std::vector<ColorSpan> colors_;
+    std::vector<Picture> pictures_;
+    mutable std::vector<Glyph> glyphs_;
+    mutable bool hasGlyphs_ = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,101 @@
+#include "engine/text/unicode.h"
+
+#include <glib.h>
+
+#include <memory>
+
+namespace engine {
+namespace {
+
+// The character that starts at `i`, which moves behind it. A broken byte is a character of its own.
+char32_t Next(std::string_view text, std::size_t& i) {
+    const gunichar character =
+        g_utf8_get_char_validated(text.data() + i, static_cast<gssize>(text.size() - i));
+    if (character >= 0x110000 || (character == 0 && text[i] != 0)) {
+        ++i;
+        return 0xFFFD;
+    }
+    i += character < 0x80 ? 1 : character < 0x800 ? 2 : character < 0x10000 ? 3 : 4;
+    return character;
+}
+
+template <class Convert>
+std::string Change(std::string_view text, Convert convert) {
+    const std::string valid = FromCharacters(ToCharacters(text));
+    const std::unique_ptr<char, decltype(&g_free)> changed(
+        convert(valid.data(), static_cast<gssize>(valid.size())), g_free);
+    return changed.get();
+}
+
+}  // namespace
+
+std::size_t Utf16Length(std::string_view text) {
+    std::size_t units = 0;
+    for (std::size_t i = 0; i < text.size();) units += Next(text, i) > 0xFFFF ? 2 : 1;
+    return units;
+}
+
+std::string Utf16Prefix(std::string_view text, std::size_t units) {
+    std::size_t end = 0;
+    for (std::size_t i = 0; i < text.size(); end = i) {
+        const std::size_t needed = Next(text, i) > 0xFFFF ? 2 : 1;
+        if (needed > units) break;
+        units -= needed;
+    }
+    return std::string(text.substr(0, end));
+}
+
+std::u32string ToCharacters(std::string_view text) {
+    std::u32string characters;
+    for (std::size_t i = 0; i < text.size();) characters += Next(text, i);
+    return characters;
+}
+
+std::string FromCharacters(std::u32string_view characters) {
+    std::string text;
+    for (const char32_t character : characters) {
+        char bytes[6];
+        const bool isValid = character != 0 && g_unichar_validate(character);
+        text.append(bytes, static_cast<std::size_t>(g_unichar_to_utf8(isValid ? character : 0xFFFD, bytes)));
+    }
+    return text;
+}
+
+std::string ToUpper(std::string_view text) {
+    return Change(text, g_utf8_strup);
+}
+std::string ToLower(std::string_view text) {
+    return Change(text, g_utf8_strdown);
+}
+bool IsLetter(char32_t character) {
+    return g_unichar_isalpha(character);
+}
+bool IsDigit(char32_t character) {
+    return g_unichar_isdigit(character);
+}
+bool IsSpace(char32_t character) {
+    return g_unichar_isspace(character);
+}
+
+char32_t FirstCharacter(std::string_view text) {
+    std::size_t i = 0;
+    return text.empty() ? 0 : Next(text, i);
+}
+
+std::string UrlEscape(std::string_view text) {
+    constexpr std::string_view digits = "0123456789ABCDEF";
+    std::string escaped;
+    for (const char c : text) {
+        if (g_ascii_isalnum(c) || c == '-' || c == '_' || c == '.' || c == '~') {
+            escaped += c;
+        } else if (c == '\n') {
+            escaped += "%0D%0A";
+        } else if (c != '\r') {
+            const auto byte = static_cast<unsigned char>(c);
+            escaped += {'%', digits[byte >> 4], digits[byte & 15]};
+        }
+    }
+    return escaped;
+}
+
+}  // namespace engine

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// Texts are UTF-8. Limits on their length count UTF-16 units.
+std::size_t Utf16Length(std::string_view text);
+// The longest beginning of at most that many units; never cuts a character in half.
+std::string Utf16Prefix(std::string_view text, std::size_t units);
+
+std::u32string ToCharacters(std::string_view text);  // broken bytes become U+FFFD
+std::string FromCharacters(std::u32string_view characters);
+
+std::string ToUpper(std::string_view text);
+std::string ToLower(std::string_view text);
+bool IsLetter(char32_t character);
+bool IsDigit(char32_t character);
+bool IsSpace(char32_t character);
+char32_t FirstCharacter(std::string_view text);  // 0 of an empty text
+
+// For the value of an address's field: a blank becomes %20, a line end %0D%0A.
+std::string UrlEscape(std::string_view text);
+
+}  // namespace engine

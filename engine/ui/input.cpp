@@ -1,0 +1,84 @@
+#include "engine/ui/input.h"
+
+#include <utility>
+
+#include "engine/app/frame_loop.h"
+#include "engine/ui/input_router.h"
+
+namespace engine {
+
+Input& Input::Get() {
+    static auto& input = *new Input;
+    return input;
+}
+
+Input::Input() {
+    FrameLoop::Get().Attach(FrameStep::Input, "input", [this] { Deliver(); });
+}
+
+void Input::Deliver() {
+    wentDown_ = wentUp_ = false;
+    pressed_.clear();
+    released_.clear();
+    InputRouter::Get().UpdateSelected();
+    for (const auto& deliver : std::exchange(waiting_, {})) deliver();
+}
+
+void Input::Press(Vec2 position) {
+    waiting_.push_back([=, this] {
+        position_ = position;
+        down_ = wentDown_ = true;
+        InputRouter::Get().Press(position);
+    });
+}
+
+void Input::Move(Vec2 position) {
+    waiting_.push_back([=, this] {
+        position_ = position;
+        InputRouter::Get().Move(position);
+    });
+}
+
+void Input::Release(Vec2 position) {
+    waiting_.push_back([=, this] {
+        position_ = position;
+        down_ = false;
+        wentUp_ = true;
+        InputRouter::Get().Release(position);
+    });
+}
+
+void Input::Wheel(Vec2 notches) {
+    waiting_.push_back([=] { InputRouter::Get().Wheel(notches); });
+}
+
+void Input::Leave() {
+    waiting_.push_back([this] {
+        if (std::exchange(down_, false)) wentUp_ = true;
+        InputRouter::Get().Leave();
+    });
+}
+
+void Input::PressKey(KeyStroke stroke) {
+    waiting_.push_back([=, this] {
+        if (held_.insert(stroke.key).second) pressed_.insert(stroke.key);
+        InputRouter::Get().Key(stroke);
+    });
+}
+
+void Input::ReleaseKey(Key key) {
+    waiting_.push_back([=, this] {
+        held_.erase(key);
+        released_.insert(key);
+    });
+}
+
+void Input::Type(std::string text) {
+    waiting_.push_back([text = std::move(text)] { InputRouter::Get().Type(text); });
+}
+
+void Input::Compose(std::string text) {
+    waiting_.push_back([text = std::move(text)] { InputRouter::Get().Compose(text); });
+}
+
+}  // namespace engine

@@ -1,0 +1,89 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <unordered_set>
+#include <vector>
+
+#include "engine/core/event.h"
+#include "engine/core/math.h"
+
+namespace engine {
+
+// The keys that the game asks for by name. Values are SDL's key codes, so that any other key fits too.
+enum class Key : std::int32_t {
+    Backspace = 8,
+    Tab = 9,
+    Enter = 13,
+    Escape = 27,
+    Space = 32,
+    A = 'a',
+    C = 'c',
+    S = 's',
+    V = 'v',
+    X = 'x',
+    Y = 'y',
+    Z = 'z',
+    Delete = 127,
+    Home = 1 << 30 | 74,
+    PageUp = 1 << 30 | 75,
+    End = 1 << 30 | 77,
+    PageDown = 1 << 30 | 78,
+    Right = 1 << 30 | 79,
+    Left = 1 << 30 | 80,
+    Down = 1 << 30 | 81,
+    Up = 1 << 30 | 82,
+    KeypadEnter = 1 << 30 | 88,
+    Back = 1 << 30 | 270,
+};
+
+struct KeyStroke {
+    Key key{};
+    bool shift = false;
+    bool control = false;
+};
+
+// Pointer and keyboard as they are, whatever the interface makes of them. Positions are in the virtual
+// screen, 1080 units wide, origin lower left.
+class Input {
+public:
+    static Input& Get();
+
+    Vec2 PointerPosition() const { return position_; }
+    bool IsPointerDown() const { return down_; }
+    bool PointerWentDown() const { return wentDown_; }  // in this frame
+    bool PointerWentUp() const { return wentUp_; }
+    bool IsKeyDown(Key key) const { return held_.contains(key); }
+    bool KeyWentDown(Key key) const { return pressed_.contains(key); }
+    bool KeyWentUp(Key key) const { return released_.contains(key); }
+
+    // An on-screen keyboard comes and goes with the focus of an input field.
+    Event<> onKeyboardRaised;
+    Event<> onKeyboardLowered;
+
+    // What the window hears, or a test plays. It is delivered one by one in the next frame's input step.
+    void Press(Vec2 position);
+    void Move(Vec2 position);
+    void Release(Vec2 position);
+    void Wheel(Vec2 notches);         // y above 0: towards the top
+    void PressKey(KeyStroke stroke);  // again for each repetition of a key that is held
+    void ReleaseKey(Key key);
+    void Type(std::string text);
+    void Compose(std::string text);  // what an input method shows before it is typed; empty when it ends
+    // The pointer has left the window: nothing is hovered, and a press ends without a click.
+    void Leave();
+
+private:
+    Input();
+    void Deliver();
+
+    std::vector<std::function<void()>> waiting_;
+    std::unordered_set<Key> held_, pressed_, released_;
+    Vec2 position_{0, 0};
+    bool down_ = false;
+    bool wentDown_ = false;
+    bool wentUp_ = false;
+};
+
+}  // namespace engine

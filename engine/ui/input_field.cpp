@@ -1,0 +1,373 @@
+#include "engine/ui/input_field.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/core/clock.h"
+#include "engine/platform/system.h"
+#include "engine/render/camera.h"
+#include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
+#include "engine/scene/rect.h"
+#include "engine/text/label.h"
+#include "engine/text/unicode.h"
+#include "engine/ui/input_router.h"
+#include "engine/ui/pointer_area.h"
+#include "engine/ui/text_marks.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float kCaretWidth = 4;
+constexpr double kBlink = 0.53;  // seconds that the caret shows, and then does not
+
+// Whether this character belongs to the one before it: an accent, a skin tone, a part of a joined picture.
+bool Extends(const std::u32string& text, std::size_t index) {
+    constexpr char32_t kJoiner = 0x200D;
+    const char32_t c = text[index];
+    const bool mark =
+        (c >= 0x300 && c <= 0x36F) || (c >= 0x20D0 && c <= 0x20FF) || (c >= 0xFE00 && c <= 0xFE0F);
+    return mark || c == kJoiner || (c >= 0x1F3FB && c <= 0x1F3FF) ||
+           (index > 0 && text[index - 1] == kJoiner);
+}
+
+bool IsWordPart(char32_t c) {
+    return IsLetter(c) || IsDigit(c);
+}
+
+}  // namespace
+
+void InputField::SetText(const std::string& text) {
+    auto characters = ToCharacters(text);
+    if (!multiline_) std::ranges::replace(characters, U'\n', U' ');
+    if (characters == characters_) return;
+    // A caret at the end stays there, as handlers that shorten or complete the text expect.
+    const int length = static_cast<int>(characters.size());
+    const int caret = caret_ == Length() ? length : std::min(caret_, length);
+    Change(std::move(characters), caret);
+}
+
+void InputField::Edit(std::u32string characters, int caret) {
+    editing_ = true;
+    Change(std::move(characters), caret);
+    editing_ = false;
+}
+
+void InputField::Change(std::u32string characters, int caret) {
+    typed_ = editing_;
+    characters_ = std::move(characters);
+    caret_ = anchor_ = caret;
+    text_ = FromCharacters(characters_);
+    Show();
+    // Listeners get the text as it is when they are called, since one before them may have changed it.
+    onValueChanged.RaiseEach("text change", text_);
+}
+
+void InputField::Focus() {
+    if (interactable_ && GetObject().IsActiveInHierarchy()) InputRouter::Get().Select(&GetObject());
+}
+
+void InputField::Blur() {
+    if (focused_) InputRouter::Get().Select({});
+}
+
+void InputField::SetInteractable(bool interactable) {
+    interactable_ = interactable;
+    if (!interactable) Blur();
+}
+
+float InputField::PreferredHeight() const {
+    const Rect& area = label_->GetRect();
+    const std::string shown = text_.empty() || text_.back() == '\n' ? text_ + ' ' : text_;
+    return GetRect().Size().y - area.Size().y + label_->Measure(shown, multiline_ ? area.Size().x : -1).y;
+}
+
+void InputField::Select(int from, int to) {
+    anchor_ = std::clamp(from, 0, Length());
+    caret_ = std::clamp(to, 0, Length());
+    Show();
+}
+
+std::string InputField::SelectedText() const {
+    const auto [from, to] = std::minmax(anchor_, caret_);
+    return FromCharacters(std::u32string_view(characters_)
+                              .substr(static_cast<std::size_t>(from), static_cast<std::size_t>(to - from)));
+}
+
+void InputField::OnCreate() {
+    PointerArea::Ensure(GetObject());
+    label_->SetWrap(multiline_);
+    home_ = label_->GetRect().AnchoredPosition();
+    marks_ = label_->GetObject().GetInChildren<TextMarks>(Inactive::Include);
+    if (!marks_) {
+        Object& object = Object::Create("Marks", &label_->GetObject());
+        object.GetRect().SetAnchors({0, 0}, {1, 1});
+        object.GetRect().SetPivot(label_->GetRect().Pivot());
+        object.GetRect().SetOffsets({0, 0}, {0, 0});
+        marks_ = &object.Add<TextMarks>();
+    }
+    marks_->SetColor(label_->GetColor());
+    if (!label_->Text().empty() && text_.empty()) {
+        characters_ = ToCharacters(label_->Text());
+        text_ = label_->Text();
+    }
+    Show();
+}
+
+void InputField::OnHide() {
+    if (!focused_) return;
+    InputRouter::Get().Select({});
+    // An object that is being hidden gets no events any more.
+    LoseFocus();
+}
+
+void InputField::OnLateUpdate() {
+    if (focused_) Show();
+}
+
+void InputField::Show() {
+    if (!marks_) return;
+    std::string shown = text_;
+    const int caretByte = ByteOf(caret_);
+    shown.insert(static_cast<std::size_t>(caretByte), composition_);
+    label_->SetRich(rich_ && !typed_ && !focused_);
+    label_->SetText(shown);
+    if (placeholder_) placeholder_->SetActive(shown.empty() && !focused_);
+
+    Rect& rect = label_->GetRect();
+    if (!focused_) {
+        rect.SetAnchoredPosition(home_);
+        marks_->Show({}, {}, false);
+        return;
+    }
+    Area caret = label_->CaretAt(caretByte + static_cast<int>(composition_.size()));
+    caret.width = kCaretWidth;
+
+    // The label slides so that the caret stays in the field.
+    const Area area = rect.GetArea();
+    Vec2 slide = rect.AnchoredPosition() - home_;
+    for (int axis = 0; axis < 2; ++axis) {
+        const float before = area.Min()[axis] - caret.Min()[axis];
+        const float after = area.Max()[axis] - caret.Max()[axis];
+        if (caret.Size()[axis] < area.Size()[axis]) slide[axis] = std::clamp(slide[axis], before, after);
+    }
+    rect.SetAnchoredPosition(home_ + slide);
+
+    const double still = Clock::Get().GameTime() - caretTime_;
+    marks_->Show(SelectedAreas(), caret, std::fmod(still, 2 * kBlink) < kBlink);
+}
+
+std::vector<Area> InputField::SelectedAreas() const {
+    std::vector<Area> areas;
+    const auto [from, to] = std::minmax(anchor_, caret_);
+    for (int index = from; index < to; ++index) {
+        const Area start = label_->CaretAt(ByteOf(index));
+        const Area end = label_->CaretAt(ByteOf(index + 1));
+        // Letters and pictures of one line differ in height; a line break leads further away.
+        const auto sameLine = [&](const Area& area) {
+            return std::abs(area.Center().y - start.Center().y) < std::min(area.height, start.height) / 2;
+        };
+        if (!sameLine(end)) continue;
+        const float left = std::min(start.x, end.x);
+        const float right = std::max(start.x, end.x);
+        if (!areas.empty() && sameLine(areas.back()) && std::abs(areas.back().Max().x - left) < 1) {
+            areas.back().width = right - areas.back().x;
+        } else {
+            areas.push_back({left, start.y, right - left, start.height});
+        }
+    }
+    return areas;
+}
+
+int InputField::ByteOf(int index) const {
+    return static_cast<int>(
+        FromCharacters(std::u32string_view(characters_).substr(0, static_cast<std::size_t>(index))).size());
+}
+
+int InputField::Next(int index, bool word) const {
+    const auto at = [this](int i) { return characters_[static_cast<std::size_t>(i)]; };
+    if (word) {
+        while (index < Length() && !IsWordPart(at(index))) ++index;
+        while (index < Length() && IsWordPart(at(index))) ++index;
+        return index;
+    }
+    if (index < Length()) ++index;
+    while (index < Length() && Extends(characters_, static_cast<std::size_t>(index))) ++index;
+    return index;
+}
+
+int InputField::Previous(int index, bool word) const {
+    const auto before = [this](int i) { return characters_[static_cast<std::size_t>(i - 1)]; };
+    if (word) {
+        while (index > 0 && !IsWordPart(before(index))) --index;
+        while (index > 0 && IsWordPart(before(index))) --index;
+        return index;
+    }
+    if (index > 0) --index;
+    while (index > 0 && Extends(characters_, static_cast<std::size_t>(index))) --index;
+    return index;
+}
+
+int InputField::IndexAt(Vec2 screen) const {
+    const Vec2 local = ViewOf(label_->GetObject()).ToRect(screen, label_->GetRect());
+    const auto byte = static_cast<std::size_t>(std::max(0, label_->IndexAt(local)));
+    return static_cast<int>(ToCharacters(std::string_view(text_).substr(0, byte)).size());
+}
+
+int InputField::LineAway(int lines) const {
+    const Area caret = label_->CaretAt(ByteOf(caret_));
+    const Vec2 place = caret.Center() - Vec2(0, caret.height * static_cast<float>(lines));
+    const auto byte = static_cast<std::size_t>(std::max(0, label_->IndexAt(place)));
+    return static_cast<int>(ToCharacters(std::string_view(text_).substr(0, byte)).size());
+}
+
+void InputField::MoveCaret(int index, bool select) {
+    caret_ = std::clamp(index, 0, Length());
+    if (!select) anchor_ = caret_;
+    caretTime_ = Clock::Get().GameTime();
+    Show();
+}
+
+void InputField::Insert(const std::string& text) {
+    const auto [from, to] = std::minmax(anchor_, caret_);
+    std::u32string characters = characters_;
+    characters.erase(static_cast<std::size_t>(from), static_cast<std::size_t>(to - from));
+    int caret = from;
+    for (char32_t character : ToCharacters(text)) {
+        if (character == U'\n' && !multiline_) character = U' ';
+        if (character < U' ' && character != U'\n') continue;
+        if (validate) character = validate(FromCharacters(characters), caret, character);
+        if (character == 0) continue;
+        characters.insert(static_cast<std::size_t>(caret), 1, character);
+        if (characterLimit_ > 0 &&
+            Utf16Length(FromCharacters(characters)) > static_cast<std::size_t>(characterLimit_)) {
+            characters.erase(static_cast<std::size_t>(caret), 1);
+            break;
+        }
+        ++caret;
+    }
+    caretTime_ = Clock::Get().GameTime();
+    if (characters != characters_) {
+        Edit(std::move(characters), caret);
+    } else {
+        MoveCaret(caret, false);
+    }
+}
+
+void InputField::Erase(int from, int to) {
+    if (from == to) return;
+    auto characters = characters_;
+    characters.erase(static_cast<std::size_t>(from), static_cast<std::size_t>(to - from));
+    caretTime_ = Clock::Get().GameTime();
+    Edit(std::move(characters), from);
+}
+
+void InputField::OnType(const std::string& text) {
+    composition_.clear();
+    Insert(text);
+}
+
+void InputField::OnCompose(const std::string& text) {
+    composition_ = text;
+    Show();
+}
+
+void InputField::OnKey(KeyStroke stroke) {
+    // The keys that an input method uses for itself come here too.
+    if (!composition_.empty()) return;
+    const auto [from, to] = std::minmax(anchor_, caret_);
+    const bool selected = from != to;
+    switch (stroke.key) {
+        case Key::Backspace:
+            selected ? Erase(from, to) : Erase(Previous(caret_, stroke.control), caret_);
+            break;
+        case Key::Delete:
+            selected ? Erase(from, to) : Erase(caret_, Next(caret_, stroke.control));
+            break;
+        case Key::Left:
+            MoveCaret(selected && !stroke.shift ? from : Previous(caret_, stroke.control), stroke.shift);
+            break;
+        case Key::Right:
+            MoveCaret(selected && !stroke.shift ? to : Next(caret_, stroke.control), stroke.shift);
+            break;
+        case Key::Up:
+            MoveCaret(multiline_ ? LineAway(-1) : 0, stroke.shift);
+            break;
+        case Key::Down:
+            MoveCaret(multiline_ ? LineAway(1) : Length(), stroke.shift);
+            break;
+        case Key::Home:
+            MoveCaret(0, stroke.shift);
+            break;
+        case Key::End:
+            MoveCaret(Length(), stroke.shift);
+            break;
+        case Key::Enter:
+        case Key::KeypadEnter:
+            if (multiline_ && stroke.shift) {
+                Insert("\n");
+            } else {
+                onSubmit.RaiseEach("submit", text_);
+            }
+            break;
+        case Key::Escape:
+            Blur();
+            break;
+        case Key::A:
+            if (stroke.control) Select(0, Length());
+            break;
+        case Key::C:
+            if (stroke.control && selected) SetClipboard(SelectedText());
+            break;
+        case Key::X:
+            if (!stroke.control || !selected) break;
+            SetClipboard(SelectedText());
+            Erase(from, to);
+            break;
+        case Key::V:
+            if (stroke.control) Insert(GetClipboard());
+            break;
+        default:
+            break;
+    }
+}
+
+void InputField::OnPointerDown(PointerEvent& event) {
+    if (interactable_) MoveCaret(IndexAt(event.position), false);
+}
+
+bool InputField::WantsDrag(const PointerEvent& event) const {
+    const Vec2 way = glm::abs(event.position - event.pressPosition);
+    return focused_ && way.x > way.y;
+}
+
+void InputField::OnDrag(PointerEvent& event) {
+    MoveCaret(IndexAt(event.position), true);
+}
+
+void InputField::OnSelect() {
+    if (!interactable_ || std::exchange(focused_, true)) return;
+    caretTime_ = Clock::Get().GameTime();
+    Show();
+    Input::Get().onKeyboardRaised.RaiseEach("keyboard raised");
+    onFocus.RaiseEach("focus");
+}
+
+void InputField::OnDeselect() {
+    LoseFocus();
+}
+
+void InputField::LoseFocus() {
+    if (!std::exchange(focused_, false)) return;
+    composition_.clear();
+    anchor_ = caret_;
+    Show();
+    Input::Get().onKeyboardLowered.RaiseEach("keyboard lowered");
+    onBlur.RaiseEach("blur");
+}
+
+REGISTER_COMPONENT(InputField);
+
+}  // namespace engine

@@ -1,0 +1,446 @@
+#include "engine/ui/layout.h"
+
+#include <algorithm>
+#include <set>
+#include <sstream>
+#include <stdexcept>
+#include <string>
+
+#include "engine/app/frame_loop.h"
+#include "engine/core/call_out.h"
+#include "engine/core/log.h"
+#include "engine/render/graphic.h"
+#include "engine/scene/component_types.h"
+#include "engine/scene/layout_hook.h"
+#include "engine/scene/object.h"
+#include "engine/text/label.h"
+
+namespace engine {
+
+namespace {
+
+constexpr Axis kAxes[] = {Axis::Horizontal, Axis::Vertical};
+
+int Index(Axis axis) {
+    return static_cast<int>(axis);
+}
+
+template <class T>
+Ref<T> Enabled(const Rect& rect) {
+    auto found = rect.GetObject().Get<T>();
+    return found && found->IsEnabled() ? found : Ref<T>();
+}
+
+bool Fits(const Rect& rect, Axis axis) {
+    const auto fit = Enabled<FitContent>(rect);
+    return fit && (axis == Axis::Horizontal ? fit->FitsWidth() : fit->FitsHeight());
+}
+
+float Preferred(const Rect& rect, Axis axis) {
+    const int index = Index(axis);
+    float length = -1;
+    float minimum = 0;
+    if (const auto element = Enabled<LayoutElement>(rect)) {
+        length = element->Preferred()[index];
+        minimum = element->Minimum()[index];
+    }
+    if (length < 0) {
+        if (const auto group = Enabled<LayoutGroup>(rect)) length = group->PreferredLength(axis);
+    }
+    if (length < 0) {
+        const float width = axis == Axis::Horizontal ? -1 : rect.Size().x;
+        for (const auto& graphic : rect.GetObject().GetAll<Graphic>()) {
+            const float wanted = graphic->PreferredSize(width)[index];
+            // Only a text can want nothing at all.
+            if (wanted > 0 || dynamic_cast<const Label*>(graphic.Get())) length = std::max(length, wanted);
+        }
+    }
+    if (length < 0) length = rect.Size()[index];
+    return std::max(length, minimum);
+}
+
+// The length a child has when its group leaves it alone.
+float OwnLength(const Rect& rect, Axis axis) {
+    return Fits(rect, axis) ? Preferred(rect, axis) : rect.Size()[Index(axis)];
+}
+
+bool TakesPart(const Rect& rect) {
+    return Enabled<LayoutGroup>(rect) || Enabled<FitContent>(rect);
+}
+
+// Puts a child at a distance from the left or upper edge.
+void Place(Rect& child, Axis axis, float start, float length) {
+    const int index = Index(axis);
+    Vec2 size = child.SizeDelta();
+    size[index] = length;
+    child.SetSizeDelta(size);
+    Vec2 position = child.AnchoredPosition();
+    const float pivot = child.Pivot()[index];
+    position[index] = axis == Axis::Horizontal ? start + pivot * length : -start - (1 - pivot) * length;
+    child.SetAnchoredPosition(position);
+}
+
+// Keeps the rectangles whose arrangement is out of date. A group's arrangement depends on the groups inside
+// it and decides theirs, so what is connected is always arranged as a whole, from its topmost rectangle.
+class PendingLayout : public LayoutHook {
+public:
+    static PendingLayout& Get() {
+        static auto& layout = *new PendingLayout;
+        return layout;
+    }
+
+    void OnChanged(Rect& watched) override {
+        Rect& top = Top(watched);
+        if (current_ == &top) return;  // by the arranging itself
+        if (!settling_) pending = true;
+        tops_.push_back(&top);
+    }
+
+    void Settle() override {
+        pending = false;
+        if (settling_) return;
+        settling_ = true;
+        // Rectangles that keep changing each other's size have no arrangement; they get the last one tried.
+        constexpr int kMostRounds = 10'000;
+        int rounds = 0;
+        while (!tops_.empty() && rounds++ < kMostRounds) {
+            const Ref<Rect> top = tops_.front();
+            std::erase(tops_, top);
+            if (top) Arrange(*top);
+        }
+        if (!tops_.empty()) {
+            log::Error("layout of {} never settles", tops_.front() ? tops_.front()->GetObject().Path() : "?");
+            tops_.clear();
+        }
+        settling_ = false;
+    }
+
+private:
+    PendingLayout() {
+        installed = this;
+        FrameLoop::Get().Attach(FrameStep::Layout, "layout", [] { SettlePending(); });
+    }
+
+    static Rect& Top(Rect& rect) {
+        Rect* top = &rect;
+        for (auto parent = rect.GetObject().Parent();
+             parent && parent->HasRect() && TakesPart(parent->GetRect()); parent = parent->Parent()) {
+            top = &parent->GetRect();
+        }
+        return *top;
+    }
+
+    void Arrange(Rect& top) {
+        current_ = &top;
+        CallOut("layout", &top, [&] {
+            for (const Axis axis : kAxes) Arrange(top, axis);
+        });
+        current_ = nullptr;
+    }
+    void Arrange(Rect& rect, Axis axis) {
+        if (Fits(rect, axis)) {
+            const float length = Preferred(rect, axis);
+            axis == Axis::Horizontal ? rect.SetWidth(length) : rect.SetHeight(length);
+        }
+        const auto group = Enabled<LayoutGroup>(rect);
+        if (group) group->Arrange(axis);
+        for (const auto& child : rect.GetObject().Children()) {
+            if (child->IsActive() && child->HasRect() && TakesPart(child->GetRect())) {
+                Arrange(child->GetRect(), axis);
+            }
+        }
+    }
+
+    std::vector<Ref<Rect>> tops_;
+    Rect* current_ = nullptr;
+    bool settling_ = false;
+};
+
+void Watch(Component& component) {
+    component.GetRect().SetWatched(true);
+    PendingLayout::Get().OnChanged(component.GetRect());
+}
+
+void Changed(Component& component) {
+    if (component.GetObject().HasRect()) PendingLayout::Get().OnChanged(component.GetRect());
+}
+
+std::vector<float> Numbers(std::string_view text) {
+    std::istringstream stream{std::string(text)};
+    std::vector<float> numbers;
+    for (std::string word; stream >> word;) FromText(word, numbers.emplace_back());
+    return numbers;
+}
+
+void MarkAll(Rect& rect) {
+    for (const auto& child : rect.GetObject().Children()) {
+        if (child->IsActive() && child->HasRect()) MarkAll(child->GetRect());
+    }
+    if (TakesPart(rect)) PendingLayout::Get().OnChanged(rect);
+}
+
+}  // namespace
+
+void RebuildNow(Rect& rect) {
+    MarkAll(rect);
+    PendingLayout::Get().Settle();
+}
+
+float PreferredWidth(const Rect& rect) {
+    return Preferred(rect, Axis::Horizontal);
+}
+
+float PreferredHeight(const Rect& rect) {
+    return Preferred(rect, Axis::Vertical);
+}
+
+void LayoutElement::SetMinimum(Vec2 size) {
+    minimum_ = size;
+    Changed(*this);
+}
+
+void LayoutElement::SetPreferred(Vec2 size) {
+    preferred_ = size;
+    Changed(*this);
+}
+
+void LayoutElement::SetIgnored(bool ignored) {
+    ignored_ = ignored;
+    Changed(*this);
+}
+
+void LayoutElement::OnEnabledChanged() {
+    Changed(*this);
+}
+
+void FromText(std::string_view text, Padding& padding) {
+    const auto n = Numbers(text);
+    if (n.size() == 1) {
+        padding = {n[0], n[0], n[0], n[0]};
+    } else if (n.size() == 2) {
+        padding = {n[0], n[1], n[0], n[1]};
+    } else if (n.size() == 4) {
+        padding = {n[0], n[1], n[2], n[3]};
+    } else {
+        throw std::invalid_argument("no padding: \"" + std::string(text) + '"');
+    }
+}
+
+void FromText(std::string_view text, ChildSize& size) {
+    if (text == "own") {
+        size = ChildSize::Own;
+    } else if (text == "preferred") {
+        size = ChildSize::Preferred;
+    } else if (text == "fill") {
+        size = ChildSize::Fill;
+    } else {
+        throw std::invalid_argument("neither own, preferred nor fill: \"" + std::string(text) + '"');
+    }
+}
+
+void LayoutGroup::OnCreate() {
+    Watch(*this);
+}
+
+void LayoutGroup::OnEnabledChanged() {
+    Changed(*this);
+}
+
+void LayoutGroup::SetPadding(Padding padding) {
+    if (padding_ == padding) return;
+    padding_ = padding;
+    Changed(*this);
+}
+
+void LayoutGroup::SetAlignment(Vec2 alignment) {
+    alignment_ = alignment;
+    Changed(*this);
+}
+
+std::vector<Rect*> LayoutGroup::Members() const {
+    std::vector<Rect*> members;
+    for (const auto& child : GetObject().Children()) {
+        if (!child->IsActive() || !child->HasRect()) continue;
+        const auto element = Enabled<LayoutElement>(child->GetRect());
+        if (!element || !element->IsIgnored()) members.push_back(&child->GetRect());
+    }
+    // Members hang on the upper left corner, so that a group of any size leaves their positions readable.
+    for (Rect* member : members) {
+        constexpr Vec2 kCorner{0, 1};
+        if (member->AnchorMin() == kCorner && member->AnchorMax() == kCorner) continue;
+        const Vec2 size = member->Size();
+        member->SetAnchors(kCorner, kCorner);
+        member->SetSizeDelta(size);
+    }
+    return members;
+}
+
+void LineLayout::SetSpacing(float spacing) {
+    if (spacing_ == spacing) return;
+    spacing_ = spacing;
+    Changed(*this);
+}
+
+void LineLayout::SetReversed(bool reversed) {
+    reversed_ = reversed;
+    Changed(*this);
+}
+
+float LineLayout::PreferredLength(Axis axis) const {
+    const auto members = Members();
+    float sum = 0, most = 0;
+    for (const Rect* member : members) {
+        const float length =
+            Mode(axis) == ChildSize::Own ? OwnLength(*member, axis) : Preferred(*member, axis);
+        sum += length;
+        most = std::max(most, length);
+    }
+    if (!members.empty()) sum += spacing_ * static_cast<float>(members.size() - 1);
+    const float around =
+        axis == Axis::Horizontal ? padding_.left + padding_.right : padding_.top + padding_.bottom;
+    return around + (axis == axis_ ? sum : most);
+}
+
+void LineLayout::Arrange(Axis axis) {
+    auto members = Members();
+    if (members.empty()) return;
+    if (reversed_) std::ranges::reverse(members);
+    const bool horizontal = axis == Axis::Horizontal;
+    const float before = horizontal ? padding_.left : padding_.top;
+    const float after = horizontal ? padding_.right : padding_.bottom;
+    const float room = GetRect().Size()[Index(axis)] - before - after;
+    const float alignment = horizontal ? alignment_.x : 1 - alignment_.y;
+
+    std::vector<float> lengths;
+    for (const Rect* member : members) {
+        lengths.push_back(Mode(axis) == ChildSize::Own ? OwnLength(*member, axis) : Preferred(*member, axis));
+    }
+    if (axis != axis_) {
+        for (std::size_t i = 0; i < members.size(); ++i) {
+            const float length = Mode(axis) == ChildSize::Fill ? room : lengths[i];
+            Place(*members[i], axis, before + (room - length) * alignment, length);
+        }
+        return;
+    }
+
+    float left = room - spacing_ * static_cast<float>(members.size() - 1);
+    if (Mode(axis) == ChildSize::Fill) {
+        std::vector<std::size_t> sharing;
+        for (std::size_t i = 0; i < members.size(); ++i) {
+            const auto element = Enabled<LayoutElement>(*members[i]);
+            if (element && element->Preferred()[Index(axis)] >= 0) {
+                left -= lengths[i];
+            } else {
+                sharing.push_back(i);
+            }
+        }
+        for (const std::size_t i : sharing)
+            lengths[i] = std::max(0.f, left / static_cast<float>(sharing.size()));
+        if (!sharing.empty()) left = 0;
+    } else {
+        for (const float length : lengths) left -= length;
+    }
+    float at = before + left * alignment;
+    for (std::size_t i = 0; i < members.size(); ++i) {
+        Place(*members[i], axis, at, lengths[i]);
+        at += lengths[i] + spacing_;
+    }
+}
+
+void GridLayout::SetCellSize(Vec2 size) {
+    cellSize_ = size;
+    Changed(*this);
+}
+
+void GridLayout::SetSpacing(Vec2 spacing) {
+    spacing_ = spacing;
+    Changed(*this);
+}
+
+void GridLayout::SetColumns(int columns) {
+    columns_ = columns;
+    Changed(*this);
+}
+
+int GridLayout::Columns() const {
+    if (columns_ > 0) return columns_;
+    const float room = GetRect().Size().x - padding_.left - padding_.right;
+    return std::max(1, static_cast<int>((room + spacing_.x + 0.01f) / (cellSize_.x + spacing_.x)));
+}
+
+float GridLayout::PreferredLength(Axis axis) const {
+    const int members = static_cast<int>(Members().size());
+    if (axis == Axis::Horizontal) {
+        const int columns = columns_ > 0 ? std::min(columns_, members) : members;
+        return padding_.left + padding_.right + static_cast<float>(columns) * (cellSize_.x + spacing_.x) -
+               (columns > 0 ? spacing_.x : 0);
+    }
+    const int rows = (members + Columns() - 1) / Columns();
+    return padding_.top + padding_.bottom + static_cast<float>(rows) * (cellSize_.y + spacing_.y) -
+           (rows > 0 ? spacing_.y : 0);
+}
+
+void GridLayout::Arrange(Axis axis) {
+    const auto members = Members();
+    const int count = static_cast<int>(members.size());
+    if (count == 0) return;
+    const int columns = Columns();
+    const int index = Index(axis);
+    const bool horizontal = axis == Axis::Horizontal;
+    const int lines = horizontal ? std::min(columns, count) : (count + columns - 1) / columns;
+    const float pitch = cellSize_[index] + spacing_[index];
+    const float before = horizontal ? padding_.left : padding_.top;
+    const float after = horizontal ? padding_.right : padding_.bottom;
+    const float left =
+        GetRect().Size()[index] - before - after - static_cast<float>(lines) * pitch + spacing_[index];
+    const float start = before + left * (horizontal ? alignment_.x : 1 - alignment_.y);
+    for (int i = 0; i < count; ++i) {
+        const int line = horizontal ? i % columns : i / columns;
+        Place(*members[static_cast<std::size_t>(i)], axis, start + static_cast<float>(line) * pitch,
+              cellSize_[index]);
+    }
+}
+
+void FitContent::OnCreate() {
+    Watch(*this);
+}
+
+void FitContent::OnEnabledChanged() {
+    Changed(*this);
+}
+
+void LayoutElement::CopyFrom(const Component& source) {
+    const auto& original = static_cast<const LayoutElement&>(source);
+    minimum_ = original.minimum_;
+    preferred_ = original.preferred_;
+    ignored_ = original.ignored_;
+}
+
+void LayoutGroup::CopyFrom(const Component& source) {
+    const auto& original = static_cast<const LayoutGroup&>(source);
+    padding_ = original.padding_;
+    alignment_ = original.alignment_;
+}
+
+void LineLayout::CopyFrom(const Component& source) {
+    LayoutGroup::CopyFrom(source);
+    const auto& original = static_cast<const LineLayout&>(source);
+    spacing_ = original.spacing_;
+    reversed_ = original.reversed_;
+}
+
+void GridLayout::CopyFrom(const Component& source) {
+    LayoutGroup::CopyFrom(source);
+    const auto& original = static_cast<const GridLayout&>(source);
+    cellSize_ = original.cellSize_;
+    spacing_ = original.spacing_;
+    columns_ = original.columns_;
+}
+
+REGISTER_COMPONENT(LayoutElement);
+REGISTER_COMPONENT(VerticalLayout);
+REGISTER_COMPONENT(HorizontalLayout);
+REGISTER_COMPONENT(GridLayout);
+REGISTER_COMPONENT(FitContent);
+
+}  // namespace engine

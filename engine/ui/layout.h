@@ -1,0 +1,149 @@
+#pragma once
+
+#include "engine/core/math.h"
+#include "engine/scene/component.h"
+#include "engine/scene/rect.h"
+
+namespace engine {
+
+enum class Axis { Horizontal, Vertical };
+
+// Arranges what is below this rectangle now, inner groups first. Needed only after changes that no layout can
+// notice: reading a size or position settles pending layout by itself.
+void RebuildNow(Rect& rect);
+
+// What a rectangle would need to show its text, picture or laid-out children.
+float PreferredWidth(const Rect& rect);
+float PreferredHeight(const Rect& rect);
+
+// What a child asks of the group it lies in; without one its text, picture or own group decides.
+class LayoutElement : public Component {
+public:
+    void SetMinimum(Vec2 size);
+    void SetPreferred(Vec2 size);   // below 0: undecided
+    void SetIgnored(bool ignored);  // the group neither moves it nor leaves room for it
+
+    Vec2 Minimum() const { return minimum_; }
+    Vec2 Preferred() const { return preferred_; }
+    bool IsIgnored() const { return ignored_; }
+    void CopyFrom(const Component& source) override;
+
+protected:
+    void OnEnabledChanged() override;
+
+private:
+    Vec2 minimum_ = Value("minimum", Vec2(0, 0));
+    Vec2 preferred_ = Value("preferred", Vec2(-1, -1));
+    bool ignored_ = Value("ignored", false);
+};
+
+struct Padding {
+    float left = 0, top = 0, right = 0, bottom = 0;
+    bool operator==(const Padding&) const = default;
+};
+void FromText(std::string_view text, Padding& padding);  // "all", "horizontal vertical" or all four as above
+
+// How a group treats the width or height of its children.
+enum class ChildSize {
+    Own,        // keeps it
+    Preferred,  // gives the preferred one
+    Fill,       // shares what is left among those that have no LayoutElement; across the group, all there is
+};
+void FromText(std::string_view text, ChildSize& size);
+
+// Arranges its active children. Disabled, it leaves them where they are, free to be moved.
+class LayoutGroup : public Component {
+public:
+    const Padding& GetPadding() const { return padding_; }
+    void SetPadding(Padding padding);
+    Vec2 Alignment() const { return alignment_; }  // 0 0 is the lower left, 1 1 the upper right
+    void SetAlignment(Vec2 alignment);
+
+    // Layout's own steps, first for all widths, then for all heights.
+    virtual float PreferredLength(Axis axis) const = 0;
+    virtual void Arrange(Axis axis) = 0;
+
+    void OnCreate() override;
+    void CopyFrom(const Component& source) override;
+
+protected:
+    void OnEnabledChanged() override;
+    std::vector<Rect*> Members() const;
+
+    Padding padding_ = Value("padding", Padding());
+    Vec2 alignment_ = Value("align", Vec2(0, 1));
+};
+
+class LineLayout : public LayoutGroup {
+public:
+    float Spacing() const { return spacing_; }
+    void SetSpacing(float spacing);
+    void SetReversed(bool reversed);  // last child first
+
+    float PreferredLength(Axis axis) const override;
+    void Arrange(Axis axis) override;
+    void CopyFrom(const Component& source) override;
+
+protected:
+    explicit LineLayout(Axis axis) : axis_(axis) {}
+
+private:
+    ChildSize Mode(Axis axis) const { return axis == Axis::Horizontal ? childWidth_ : childHeight_; }
+
+    Axis axis_;
+    float spacing_ = Value("spacing", 0.f);
+    bool reversed_ = Value("reversed", false);
+    ChildSize childWidth_ = Value("childWidth", ChildSize::Own);
+    ChildSize childHeight_ = Value("childHeight", ChildSize::Own);
+};
+
+// From top to bottom.
+class VerticalLayout : public LineLayout {
+public:
+    VerticalLayout() : LineLayout(Axis::Vertical) {}
+};
+
+// From left to right.
+class HorizontalLayout : public LineLayout {
+public:
+    HorizontalLayout() : LineLayout(Axis::Horizontal) {}
+};
+
+// Cells of one size in rows from the top left, as many in a row as fit or as `columns` says.
+class GridLayout : public LayoutGroup {
+public:
+    Vec2 CellSize() const { return cellSize_; }
+    void SetCellSize(Vec2 size);
+    Vec2 Spacing() const { return spacing_; }
+    void SetSpacing(Vec2 spacing);
+    void SetColumns(int columns);  // 0: as many as fit
+
+    float PreferredLength(Axis axis) const override;
+    void Arrange(Axis axis) override;
+    void CopyFrom(const Component& source) override;
+
+private:
+    int Columns() const;
+
+    Vec2 cellSize_ = Value("cellSize", Vec2(100, 100));
+    Vec2 spacing_ = Value("spacing", Vec2(0, 0));
+    int columns_ = Value("columns", 0);
+};
+
+// Gives its own rectangle the size that the content needs.
+class FitContent : public Component {
+public:
+    bool FitsWidth() const { return width_; }
+    bool FitsHeight() const { return height_; }
+
+    void OnCreate() override;
+
+protected:
+    void OnEnabledChanged() override;
+
+private:
+    bool width_ = Value("width", false);
+    bool height_ = Value("height", true);
+};
+
+}  // namespace engine

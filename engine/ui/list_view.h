@@ -1,0 +1,72 @@
+#pragma once
+
+#include <utility>
+#include <variant>
+#include <vector>
+
+#include "engine/ui/cells.h"
+
+namespace engine {
+
+// Lists of items drawn by cells of one class:
+//
+//     class MoveCell : public Cell<Move, MoveContext> {
+//         void UpdateContent(const Move& move) override { m_Notation->SetText(move.notation); }
+//     };
+//     class MoveStrip : public ListView<Move, MoveContext> {};
+//     strip->UpdateContents(moves);
+//
+// All cells share the view's context.
+template <class Item, class Context = std::monostate>
+class Cell : public CellBase {
+public:
+    // When it gets another item, or the list is refreshed.
+    virtual void UpdateContent(const Item& item) = 0;
+
+protected:
+    Context& GetContext() const { return *context_; }
+
+private:
+    template <class, class, class>
+    friend class CellsOf;
+
+    Context* context_ = nullptr;
+};
+
+template <class Item, class Context, class Arrangement>
+class CellsOf : public Arrangement {
+public:
+    // Keeps the position as far as the new items reach.
+    void UpdateContents(std::vector<Item> items) {
+        this->Prepare();
+        items_ = std::move(items);
+        this->ItemsChanged();
+    }
+    const std::vector<Item>& Items() const { return items_; }
+    Context& GetContext() { return context_; }
+
+protected:
+    int ItemCount() const override { return static_cast<int>(items_.size()); }
+    void Adopt(CellBase& cell) override { dynamic_cast<Cell<Item, Context>&>(cell).context_ = &context_; }
+    void Fill(CellBase& cell, int index) override {
+        static_cast<Cell<Item, Context>&>(cell).UpdateContent(items_[static_cast<std::size_t>(index)]);
+    }
+
+private:
+    std::vector<Item> items_;
+    Context context_{};
+};
+
+// The current item at a fixed place: strips, wheels, carousels.
+template <class Item, class Context = std::monostate>
+using ListView = CellsOf<Item, Context, CellLayout>;
+
+// Rows to scroll through.
+template <class Item, class Context = std::monostate>
+using ScrollListView = CellsOf<Item, Context, RowLayout>;
+
+// Rows of several cells.
+template <class Item, class Context = std::monostate>
+using GridView = CellsOf<Item, Context, CellGrid>;
+
+}  // namespace engine

@@ -1,0 +1,100 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <optional>
+
+#include "engine/core/event.h"
+#include "engine/scene/component.h"
+#include "engine/scene/rect.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/pointer.h"
+#include "engine/ui/scroll_motion.h"
+#include "engine/ui/scrolling.h"
+
+namespace engine {
+
+// Moves its content behind the viewport, which is the content's parent. A position counts from 0 to 1,
+// vertically from the bottom (0) to the top (1), and lies outside while the content is pulled past an end.
+class ScrollView : public Component, public DragHandler, public ScrollHandler, private Scrolling {
+public:
+    Event<Vec2> onValueChanged;  // the normalised position, once a frame while it changes
+
+    Vec2 NormalizedPosition() const { return {Normalized(Axis::Horizontal), Normalized(Axis::Vertical)}; }
+    float HorizontalNormalizedPosition() const { return Normalized(Axis::Horizontal); }
+    float VerticalNormalizedPosition() const { return Normalized(Axis::Vertical); }
+    // Stops any movement. Holds, even when the content gets its size only later in this frame.
+    void SetNormalizedPosition(Vec2 position);
+    void SetHorizontalNormalizedPosition(float position) { SetNormalized(Axis::Horizontal, position); }
+    void SetVerticalNormalizedPosition(float position) { SetNormalized(Axis::Vertical, position); }
+
+    Vec2 Velocity() const;  // of the content, in units per second
+    void SetVelocity(Vec2 velocity);
+    void Stop() { SetVelocity({0, 0}); }
+
+    // It obeys its own anchors and pivot: a pivot at the top keeps the top in view while it grows.
+    Ref<Rect> Content() const { return content_; }
+    void SetContent(Ref<Rect> content);
+    Rect& Viewport() const;
+
+    bool horizontal = Value("horizontal", false);
+    bool vertical = Value("vertical", true);
+    bool inertia = Value("inertia", true);
+    bool elastic = Value("elastic", true);
+    // Off: it moves only by the calls below, which others make for it.
+    bool listens = Value("listens", true);
+
+    void OnBeginDrag(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+    void OnEndDrag(PointerEvent& event) override;
+    void OnScroll(PointerEvent& event) override;
+    void OnPotentialDrag(PointerEvent& event) override;
+    // A drag along the axis that this view does not scroll goes to the one further up.
+    bool WantsDrag(const PointerEvent& event) const override;
+    bool WantsScroll(const PointerEvent& event) const override;
+
+    void OnCreate() override;
+    void OnShow() override;
+    void OnHide() override;
+    void CopyFrom(const Component& source) override;
+
+private:
+    friend class RecyclingList;
+
+    // One axis: how far the content has moved from its start, between which ends it can, and the view's
+    // length.
+    struct Span {
+        float offset, low, high, view;
+    };
+    struct Asked {
+        float position, range;
+        int frames;  // for which it still holds
+    };
+
+    bool Scrolls(Axis axis) const { return axis == Axis::Horizontal ? horizontal : vertical; }
+    ScrollMotion& Motion(Axis axis) { return motions_[static_cast<std::size_t>(axis)]; }
+    Span Measure(Axis axis) const;
+    ScrollMotion& Prepare(Axis axis);  // tells the motion how things stand
+    void MoveTo(Axis axis, float offset);
+    void Follow(Axis axis);  // puts the content where the motion is
+    void GlideTo(Axis axis, float offset, float seconds, const Curve& ease, std::function<void()> done);
+
+    float Normalized(Axis axis) const;
+    void SetNormalized(Axis axis, float position);
+    void Apply(Axis axis, float normalized);
+    void KeepAsked(bool newFrame);
+
+    void MoveOn(float seconds) override;
+    void Settle() override;
+    void Report();
+
+    Ref<Rect> content_ = Bind("content");
+    std::array<ScrollMotion, 2> motions_;
+    std::array<float, 2> placed_{};
+    std::array<std::optional<Asked>, 2> asked_;
+    std::function<void()> glided_;
+    std::function<void(bool newFrame)> follow_;  // of the list that lies on this view
+    std::optional<Vec2> reported_;
+};
+
+}  // namespace engine

@@ -1,0 +1,87 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/core/event.h"
+#include "engine/scene/component.h"
+#include "engine/ui/pointer.h"
+#include "engine/ui/scroll_motion.h"
+#include "engine/ui/scrolling.h"
+
+namespace engine {
+
+enum class MovedBy { Player, Code };
+
+// A position among `count` items, moved by drags, the wheel and code; views lay out cells by it. Positions
+// are in items, 0 to count - 1.
+class Scroller : public Component, public DragHandler, public ScrollHandler, private Scrolling {
+public:
+    Event<float, MovedBy> onPositionChanged;
+    // The item that a snap, ScrollTo or JumpTo leads to, once, when that is decided. Without snapping: each
+    // time another item is the nearest.
+    Event<int> onSelectionChanged;
+    Event<> onDragStart;
+    Event<float> onDragContent;  // the position
+    Event<> onDragEnd;
+    Event<> onMoveComplete;
+    // Drags across the list, of more than 300 units to the right (left) and to the left (right).
+    Event<> onMoveLeft;
+    Event<> onMoveRight;
+
+    float Position() const;
+    void SetPosition(float position);
+    float NormalizedPosition() const;  // 0 at the start, 1 at the end
+    int TotalCount() const { return count_; }
+    void SetTotalCount(int count);
+
+    // Items per second, exactly 0 at rest and in the last onPositionChanged of a movement.
+    float Velocity() const;
+    void SetVelocity(float velocity);  // 0 stops the list
+
+    // `done` also comes when nothing had to move or the player took over; a newer ScrollTo drops it.
+    void ScrollTo(float position, float seconds, const Curve& ease = {}, std::function<void()> done = {});
+    void JumpTo(int index);
+
+    bool draggable = Value("draggable", true);
+    bool snaps = Value("snaps", false);
+    bool vertical = Value("vertical", true);
+
+    // How far the pointer moves per item, in units. Views set it when they lay out.
+    float ItemLength() const { return itemLength_; }
+    void SetItemLength(float length);
+    // For lists that can grow: what is in view stays there. A length of 0 holds the list still.
+    void SetItems(int count, float itemLength);
+
+    void OnPotentialDrag(PointerEvent& event) override;
+    bool WantsDrag(const PointerEvent& event) const override;
+    void OnBeginDrag(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+    void OnEndDrag(PointerEvent& event) override;
+    bool WantsScroll(const PointerEvent& event) const override;
+    void OnScroll(PointerEvent& event) override;
+    void OnCreate() override;
+    void OnShow() override;
+    void OnHide() override;
+    void CopyFrom(const Component& source) override;
+
+private:
+    void MoveOn(float seconds) override;
+    void SetEnds();
+    void Begin(MovedBy by);
+    void Snap();
+    void Report(bool always);
+    void Finish();
+    float Clamped(float position) const;
+
+    ScrollMotion motion_;
+    int count_ = 0;
+    float itemLength_ = Value("itemLength", 100.f);
+    float reported_ = 0;
+    int selected_ = 0;  // of a list that does not snap
+    MovedBy movedBy_ = MovedBy::Code;
+    bool moving_ = false;
+    bool caught_ = false;  // a touch has stopped it and may end without a drag
+    std::function<void()> done_;
+};
+
+}  // namespace engine

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/scene/component.h"
+
+namespace braxel {
+
+// What the layers above do in the life of the application. They fill these steps before the boot scene loads;
+// AppRoot runs them in the order in which they stand here.
+struct AppSteps {
+    // Once, when the application starts.
+    std::function<void()> openLoadingPanel = [] {};
+    // Connects to the server and calls `onConnected` once, after the first connection only.
+    std::function<void(std::function<void()> onConnected)> connect = [](auto) {};
+
+    // Every frame.
+    std::function<void()> updateNetwork = [] {};
+    std::function<void()> updateChessEngine = [] {};  // only from its first task on (m_StockFishOn)
+    std::function<void()> updateLogin = [] {};
+
+    // When the application ends, before anybody hears of it.
+    std::function<void()> closeNetwork = [] {};
+};
+
+// The boot object: starts the application and drives it, across all scenes.
+class AppRoot : public engine::Component {
+public:
+    static inline engine::Ref<AppRoot> Instance;
+    static inline AppSteps steps;
+    // Set by the chess engine's bridge with its first task.
+    static inline bool m_StockFishOn = false;
+
+    // A pause can be told more than once.
+    engine::Event<> onApplicationResume;
+    engine::Event<> onApplicationPause;
+    engine::Event<> onApplicationQuit;  // nothing can be sent any more
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnUpdate() override;
+
+private:
+    void Quit();
+};
+
+}  // namespace braxel

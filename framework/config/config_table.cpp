@@ -1,0 +1,46 @@
+#include "framework/config/config_table.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <stdexcept>
+
+namespace braxel {
+
+ConfigRow::Cell::operator std::string() const {
+    const engine::Json& cells = row_.cells_;
+    if (column_ >= cells.size()) row_.Fail(fmt::format("column {} is missing", column_));
+    if (!cells[column_].is_primitive() || cells[column_].is_null()) {
+        row_.Fail(fmt::format("column {} holds no text or number", column_));
+    }
+    return engine::ScalarText(cells[column_]);
+}
+
+template <class T>
+T ConfigRow::Cell::Number() const {
+    const std::string text = *this;
+    T value{};
+    const char* end = text.data() + text.size();
+    const auto [stop, error] = std::from_chars(text.data() + text.starts_with('+'), end, value);
+    if (error != std::errc() || stop != end) {
+        row_.Fail(fmt::format("column {} holds \"{}\", which is no number of its kind", column_, text));
+    }
+    return value;
+}
+template int ConfigRow::Cell::Number() const;
+template float ConfigRow::Cell::Number() const;
+
+void ConfigRow::Fail(const std::string& problem) const {
+    throw std::runtime_error(fmt::format("table {}, row {}: {}", table_, number_, problem));
+}
+
+const engine::Json& FindRows(const engine::Json& tables, const std::string& table) {
+    const auto found = tables.find(table);
+    if (found == tables.end() || !found->is_object() || !found->contains("data") ||
+        !found->at("data").is_array()) {
+        throw std::runtime_error(fmt::format("table {} is missing or has no \"data\"", table));
+    }
+    return found->at("data");
+}
+
+}  // namespace braxel

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "framework/singleton.h"
+
+namespace braxel {
+
+// Fetches each moving picture once, from a file or a web address, and shares its bytes.
+class GifMgr : public VuvuSingleton<GifMgr> {
+public:
+    // At once where the bytes are there already. A failed fetch is logged, answers nobody, and is tried again
+    // with the next call.
+    void LoadGifBytes(const std::string& url, std::function<void(const std::string&)> onLoaded);
+
+private:
+    struct GifByteData {
+        std::string m_Bytes;
+        bool m_IsDone = false;
+        std::vector<std::function<void(const std::string&)>> m_Callbacks;
+    };
+    void OnLoaded(const std::string& url, const std::string& bytes);
+    void OnFailed(const std::string& url, const std::string& error);
+
+    std::map<std::string, GifByteData> m_LoadedGifBytes;
+};
+
+}  // namespace braxel

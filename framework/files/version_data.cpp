@@ -1,0 +1,95 @@
+#include "framework/files/version_data.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <sstream>
+
+#include "framework/files/global_save.h"
+
+namespace braxel {
+namespace {
+
+std::string numbers[2];
+
+std::string& NumberOf(VersionNumberType type) {
+    return numbers[static_cast<int>(type)];
+}
+
+std::vector<std::string> Parts(const std::string& version) {
+    std::vector<std::string> parts;
+    std::istringstream stream(version);
+    for (std::string part; std::getline(stream, part, '.');) parts.push_back(part);
+    return parts;
+}
+
+std::optional<int> ToNumber(const std::string& part) {
+    int number = 0;
+    const char* end = part.data() + part.size();
+    const auto [stop, error] = std::from_chars(part.data(), end, number);
+    return error == std::errc() && stop == end ? std::optional(number) : std::nullopt;
+}
+
+}  // namespace
+
+const std::string& VersionData::GetVersionNumber(VersionNumberType type) {
+    return NumberOf(type);
+}
+
+void VersionData::SetVersionNumber(VersionNumberType type, std::string number) {
+    NumberOf(type) = std::move(number);
+}
+
+std::string VersionData::GetVersionText() {
+    return fmt::format("App v{} Res v{}", NumberOf(VersionNumberType::APP), NumberOf(VersionNumberType::Res));
+}
+
+int VersionData::GetVersionNumberByIndex(VersionNumberType type, int index) {
+    const auto parts = Parts(NumberOf(type));
+    if (index < 0 || index >= static_cast<int>(parts.size())) return 0;
+    return ToNumber(parts[static_cast<std::size_t>(index)]).value_or(0);
+}
+
+std::string VersionData::GetVersionNumberWithTopN(VersionNumberType type, int topN) {
+    const std::string& version = NumberOf(type);
+    if (topN < 1 || topN > 4) return {};
+    std::size_t dot = version.find('.');
+    for (; topN > 1 && dot != version.npos; --topN) dot = version.find('.', dot + 1);
+    return dot == version.npos ? "" : version.substr(0, dot);
+}
+
+int VersionData::CompareVersion(const std::string& first, const std::string& second) {
+    const auto left = Parts(first), right = Parts(second);
+    if (left.size() != right.size()) return left.size() < right.size() ? -1 : 1;
+    for (std::size_t i = 0; i < left.size(); ++i) {
+        const auto a = ToNumber(left[i]), b = ToNumber(right[i]);
+        if (!a || !b) return 0;
+        if (*a != *b) return *a < *b ? -1 : 1;
+    }
+    return 0;
+}
+
+void VersionData::ResetByGlobalSave() {
+    GlobalSaveVersionData& saved = GlobalSaveDataMgr::version;
+    const int publish = static_cast<int>(publishType);
+    if (saved.appVersion == NumberOf(VersionNumberType::APP) && saved.nameVersion == appName &&
+        saved.publishVersion == publish) {
+        installTimes = saved.installVersionCount + 1;
+        NumberOf(VersionNumberType::Res) = saved.resVersion;
+        return;
+    }
+    installTimes = 0;
+    saved.nameVersion = appName;
+    saved.publishVersion = publish;
+    if (saved.firstUpdateStatus == 2) saved.firstUpdateStatus = 0;
+}
+
+bool VersionData::WriteVersionsToGlobalSave() {
+    GlobalSaveVersionData& saved = GlobalSaveDataMgr::version;
+    saved.appVersion = NumberOf(VersionNumberType::APP);
+    saved.resVersion = NumberOf(VersionNumberType::Res);
+    saved.installVersionCount = installTimes;
+    return GlobalSaveDataMgr::SaveAll();
+}
+
+}  // namespace braxel

@@ -1,0 +1,10 @@
+#include "framework/local_player.h"
+
+namespace braxel {
+
+LocalPlayer& LocalPlayer::Get() {
+    static LocalPlayer player;
+    return player;
+}
+
+}  // namespace braxel

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <utility>
+
+#include "engine/core/event.h"
+#include "framework/same_value.h"
+
+namespace braxel {
+
+// Handlers take no arguments and read the property themselves, so that one handler can watch several.
+class ValueChangedEvent {
+public:
+    // Calls the handler once at once: an observer needs no first read of its own.
+    template <class... Handler>
+    engine::Connection Add(Handler&&... handler) {
+        engine::Delegate<> delegate(std::forward<Handler>(handler)...);
+        delegate();
+        return event_.Add(std::move(delegate));
+    }
+    template <class T, class C>
+    void Remove(T* object, void (C::*method)()) {
+        event_.Remove(object, method);
+    }
+
+private:
+    template <class T>
+    friend class ObservableProperty;
+
+    engine::Event<> event_;
+};
+
+// One value that screens show:
+//
+//     ObservableProperty<int> m_Level{1};
+//     UntilHidden(player.m_Level.ValueChanged.Add(this, &ProfilePanel::OnLevel));
+template <class T>
+class ObservableProperty {
+public:
+    ObservableProperty() = default;
+    explicit ObservableProperty(T value) : value_(std::move(value)) {}
+
+    const T& Value() const { return value_; }
+    operator const T&() const { return value_; }
+    // Raises ValueChanged when the new value differs.
+    void SetValue(T value) {
+        if (IsSameValue(value_, value)) return;
+        value_ = std::move(value);
+        ValueChanged.event_.Raise();
+    }
+
+    ValueChangedEvent ValueChanged;
+
+private:
+    T value_{};
+};
+
+}  // namespace braxel

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <string>
+
+namespace braxel {
+
+// The reminders that bring the player back. Each start of one replaces the one that is waiting; nothing
+// happens without a GameNotificationsManager.
+class LocalNotificationService {
+public:
+    void Init();
+
+    void StartTurnGameRemainNotification(std::int64_t gameID, int remainTime,
+                                         const std::string& opponentName);
+    void CancelTurnGameRemainNotification(std::int64_t gameID);
+
+    // After each login.
+    void NewFriendRecommendations();  // only for players with few friends
+    void StartPiggyBankReadySchedul();
+    void StarQuestReadySchedul();
+    void StarBuddyBotNudgeSchedul();
+
+    // These take a shown reminder out of the tray and leave a waiting one alone.
+    void TryToCancelQuestNotification();
+    void TryToCancelPiggyNotification();
+
+private:
+    void Remind(int id, std::chrono::seconds delay, std::string title, std::string body, bool autoCancel);
+};
+
+}  // namespace braxel

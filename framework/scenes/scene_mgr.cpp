@@ -1,0 +1,46 @@
+#include "framework/scenes/scene_mgr.h"
+
+#include "engine/data/resources.h"
+#include "engine/scene/scenes.h"
+
+namespace braxel {
+namespace {
+
+constexpr const char* engineScenes[] = {"", "Login", "Lobby", "Game", "Puzzle", "Academy"};
+
+std::size_t IndexOf(ESceneType type) {
+    return static_cast<std::size_t>(type);
+}
+
+}  // namespace
+
+void SceneMgr::OnInit() {
+    for (std::size_t i = IndexOf(ESceneType::LOGIN); i < scenes_.size(); ++i) {
+        scenes_[i] = std::make_unique<Scene>();
+    }
+    engine::Scenes::Get().onLoaded.Add(this, &SceneMgr::OnEngineSceneLoaded);
+}
+
+void SceneMgr::SetScene(ESceneType type, std::unique_ptr<Scene> scene) {
+    scenes_.at(IndexOf(type)) = std::move(scene);
+}
+
+void SceneMgr::EntryScene(ESceneType type, const SceneParam& param) {
+    if (type <= ESceneType::NONE || type >= ESceneType::MAX) return;
+    if (current_ != ESceneType::NONE) {
+        scenes_[IndexOf(current_)]->Exit();
+        engine::Resources::Get().UnloadUnused();
+    }
+    current_ = type;
+    awaitsLoad_ = true;
+    engine::Scenes::Get().Load(engineScenes[IndexOf(type)]);
+    scenes_[IndexOf(type)]->Entry(param);
+}
+
+void SceneMgr::OnEngineSceneLoaded(const std::string& name) {
+    if (!awaitsLoad_ || name != engineScenes[IndexOf(current_)]) return;
+    awaitsLoad_ = false;
+    scenes_[IndexOf(current_)]->OnLoaded();
+}
+
+}  // namespace braxel

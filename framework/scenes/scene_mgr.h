@@ -1,0 +1,30 @@
+#pragma once
+
+#include <array>
+#include <memory>
+
+#include "framework/scenes/scene.h"
+#include "framework/singleton.h"
+
+namespace braxel {
+
+// Switches between the five top-level screens. Any may follow any other, also itself.
+class SceneMgr : public VuvuSingleton<SceneMgr> {
+public:
+    // Leaves the current scene, drops the assets that nobody uses any more and enters the new one.
+    void EntryScene(ESceneType type, const SceneParam& param = {});
+    ESceneType CurSceneType() const { return current_; }
+
+    // Before the first switch.
+    void SetScene(ESceneType type, std::unique_ptr<Scene> scene);
+
+private:
+    void OnInit() override;
+    void OnEngineSceneLoaded(const std::string& name);
+
+    std::array<std::unique_ptr<Scene>, static_cast<std::size_t>(ESceneType::MAX)> scenes_;
+    ESceneType current_ = ESceneType::NONE;
+    bool awaitsLoad_ = false;
+};
+
+}  // namespace braxel

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "framework/local_player.h"
+#include "framework/singleton.h"
+
+namespace braxel {
+
+// Usage events. Until FireBaseMgr has opened the gate they are dropped.
+class AnalyticMgr : public VuvuSingleton<AnalyticMgr> {
+public:
+    void LogEvent(const std::string& name, const std::string& parameterName, std::int64_t parameterValue);
+
+    // Only for the path that the player is on.
+    static void LogTutorialEvent(TutorialPathType pathType, int stepReached);
+    static void LogTutorialEvent(const std::string& levelIdentifier, int stepReached);
+};
+
+}  // namespace braxel

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+
+#include "framework/singleton.h"
+
+namespace braxel {
+
+// Notices that the server sends while the game is not running.
+class OneSingalMgr : public VuvuSingleton<OneSingalMgr> {
+public:
+    void Start();                  // at each completed login
+    std::string NotifyId() const;  // this device's address; empty before Start and without the service
+    bool GetOneSignalPermissionState() const;
+    void OpenSystemSetting();
+
+private:
+    bool isStarted_ = false;
+};
+
+}  // namespace braxel

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/core/clock.h"
+#include "framework/singleton.h"
+
+namespace braxel {
+
+// The server's clock, against which all deadlines are computed: the server time received last, and what has
+// passed since. Changes of the device's date do not move it. Before any server time it is the device's clock.
+class TimeMgr : public VuvuSingleton<TimeMgr> {
+public:
+    std::int64_t TimeStamp() const;  // Unix seconds
+    engine::WallTime Now() const;
+    int GetOffestSeconds(std::int64_t targetTime) const;  // seconds left, negative for a past moment
+    engine::WallTime::duration GetTimeSpan(std::int64_t targetTime) const;  // time passed since a moment
+
+    void SetTime(std::int64_t time);  // counts only while no server time is known
+    void GameSetTime(std::int64_t time);
+
+private:
+    double SecondsSinceAnchor() const { return engine::Clock::Get().RealTime() - anchorReal_; }
+
+    std::int64_t serverTime_ = 0;
+    double anchorReal_ = 0;
+};
+
+}  // namespace braxel

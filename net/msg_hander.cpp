@@ -1,0 +1,79 @@
+#include "net/msg_hander.h"
+
+#include "engine/core/log.h"
+#include "framework/singleton.h"
+#include "framework/thread_manager.h"
+#include "net/frames.h"
+#include "net/network_mgr.h"
+
+namespace braxel {
+namespace {
+
+using MessageEvent = engine::Event<const Message&>;
+
+struct Listeners : VuvuSingleton<Listeners> {
+    std::map<int, MessageEvent> handlers;
+    std::map<Error, MessageEvent> reactions;
+};
+
+template <class Key>
+void Tell(const std::map<Key, MessageEvent>& listeners, Key key, const char* name, const Message& message) {
+    const auto event = listeners.find(key);
+    if (event != listeners.end()) event->second.RaiseEach(name + std::to_string(key), message);
+}
+
+// These have no receiver in this client.
+bool IsUnwanted(int id) {
+    return id == 51 || id == 259 || id == 279 || id == 319;
+}
+
+// What a client that hasn't signed in yet must hear: outcomes of a login, the server's clock, and news that
+// don't depend on the login data.
+bool ReachesAnyone(int id) {
+    return id == 1 || id == 5 || id == 331 || id == 339 || id == 349;
+}
+
+}  // namespace
+
+engine::Connection MsgHander::On(MessageHandler handler) {
+    MessageEvent& event = Listeners::Instance().handlers[handler.Id()];
+    return event.Add([handler = std::move(handler)](const Message& message) { handler(message); });
+}
+
+engine::Connection MsgHander::OnError(Error code, std::function<void(const Message&)> reaction) {
+    return Listeners::Instance().reactions[code].Add(std::move(reaction));
+}
+
+bool MsgHander::OnMsg(std::string_view frame) {
+    const ServerFrame content = ServerFrame::Parse(frame);
+    const int id = content.messageId, request = content.clientMessageId;
+    const bool isKnown = id % 2 != 0 && !IsUnwanted(id) && protodata::FindMessageType(id);
+    if (!isKnown) engine::log::Error("{}", id);
+    const std::shared_ptr<Message> message = isKnown ? protodata::ParseMessage(id, content.payload) : nullptr;
+    if (!message) {
+        if (request == 0) return !isKnown;
+        ThreadManager::ExecuteOnMainThread([request] { NetworkMgr::Instance().ReceiveUnreadable(request); },
+                                           "unreadable reply");
+        return false;
+    }
+
+    const Error error = protodata::ErrorCode(*message);
+    if (error != protodata::CODE_0_OK) {
+        ThreadManager::ExecuteOnMainThread([message, error] {
+            Tell(Listeners::Instance().reactions, error, "reaction to error ", *message);
+        });
+    } else {
+        const auto post = ReachesAnyone(id) ? ThreadManager::ExecuteOnMainThread
+                                            : ThreadManager::ExecuteOnMainThreadAndCheckLogin;
+        post([message, id] { Tell(Listeners::Instance().handlers, id, "message ", *message); },
+             "server message");
+    }
+    if (request != 0) {
+        ThreadManager::ExecuteOnMainThread(
+            [message, request, error] { NetworkMgr::Instance().ReceivePkg(request, *message, error); },
+            "reply " + std::to_string(id));
+    }
+    return true;
+}
+
+}  // namespace braxel

@@ -1,0 +1,62 @@
+// Heartbeats, who is here, and the login data.
+#include "protocol/account.pb.h"
+#include "protocol/system.pb.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace protodata;
+
+void AnswerStatus(World& world) {
+    world.requests.OnAnyone([&world](const Caller&, const C2S_4_heart&, S2C_5_heart& reply) {
+        reply.set_nowtime(world.now());
+        return kOk;
+    });
+
+    world.requests.On([&world](const Caller& caller, const C2S_66_change_client_status& request,
+                               S2C_67_change_client_status&) {
+        world.presence.SetOpen(caller.uid, request.open());
+        UserData player = world.players.Get(caller.uid);
+        player.set_lastactivetime(world.now());
+        world.players.Save(player);
+        if (request.open()) world.presence.TakeOver(caller.uid, *caller.connection);
+        return kOk;
+    });
+
+    world.requests.OnAnyone(
+        [&world](const Caller&, const C2S_120_get_server_info&, S2C_121_get_server_info& reply) {
+            // Everybody who is around counts as playing one of the three leagues.
+            int playing[3] = {static_cast<int>(world.presence.Online()), 0, 0};
+            auto rows =
+                world.database.Ask("SELECT data FROM players WHERE uid NOT IN (SELECT uid FROM sign_ins)");
+            while (rows.Next()) {
+                const UserData player = rows.Parse<UserData>(0);
+                playing[player.uid() % 3] += world.LastActive(player) == 0;
+            }
+            reply.set_numberofslow(playing[0]);
+            reply.set_numberoffast(playing[1]);
+            reply.set_numberofboss(playing[2]);
+            reply.set_numberofregistered(world.players.Count());
+            return kOk;
+        });
+
+    // Each listed request is answered as if it had come with the token alone.
+    world.requests.On(
+        [&world](const Caller& caller, const C2S_354_get_login_data& request, S2C_355_get_login_data& reply) {
+            for (const int id : request.ids()) {
+                const bool nested = id == Protocol::C2S_354_GET_LOGIN_DATA;
+                reply.add_data(nested ? std::string() : world.requests.Answer(caller, id, {}));
+            }
+            world.presence.Hold(caller.uid);
+            return kOk;
+        });
+
+    // The first thing that a client sends once it has applied its login data.
+    world.requests.On(
+        [&world](const Caller& caller, const C2S_428_log_version_info&, S2C_429_log_version_info&) {
+            world.presence.Release(caller.uid);
+            return kOk;
+        });
+}
+
+}  // namespace server

@@ -1,0 +1,37 @@
+#include "server/world.h"
+
+#include <ctime>
+
+namespace server {
+
+World::World(const Options& options)
+    : now(options.now ? options.now : [] { return static_cast<std::int64_t>(std::time(nullptr)); }),
+      developers(options.developers),
+      database(options.database),
+      tables(options.pack / "JsonData/data.json"),
+      beginnings(options.beginnings),
+      players(database, tables),
+      games(database, tables, players, now),
+      outsideAccounts(options.outsideAccounts) {
+    database.Do(R"(CREATE TABLE IF NOT EXISTS answers (
+        uid INTEGER PRIMARY KEY, client_message_id INTEGER, message_id INTEGER, payload BLOB, reply BLOB))");
+    for (const auto area :
+         {AnswerStatus, AnswerSignIn, AnswerProfile, AnswerPublicProfiles, AnswerSkins, AnswerMarket,
+          AnswerQuests, AnswerGifts, AnswerLadder, AnswerFriends, AnswerSquads, AnswerGameLists,
+          AnswerStarting, AnswerPlay, GiveFirstGames, AnswerNotices})
+        area(*this);
+    everySecond.push_back([this] { players.EraseDue(now()); });
+
+    Database::Transaction transaction(database);
+    MakePeople(*this);
+    transaction.Commit();
+}
+
+std::int64_t World::LastActive(const protodata::UserData& player) const {
+    if (players.IsReal(player.uid())) return player.lastactivetime();
+    constexpr std::int64_t kDay = 24 * 3600;
+    const std::int64_t away = (now() + player.uid() * 7919) % kDay;
+    return away < kDay / 4 ? 0 : now() - (away - kDay / 4);
+}
+
+}  // namespace server

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <random>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "server/accounts/players.h"
+#include "server/accounts/secrets.h"
+#include "server/games/games.h"
+#include "server/presence.h"
+#include "server/requests.h"
+#include "server/storage/database.h"
+#include "server/tables.h"
+
+namespace server {
+
+struct Options {
+    std::string address = "127.0.0.1";
+    // 0 takes any free port.
+    std::uint16_t gatePort = 2222;
+    std::uint16_t gamePort = 2223;
+    std::string database = ":memory:";
+    // The clients' resource pack, for the configuration tables and the gate's token.
+    std::filesystem::path pack;
+    // The made-up outside accounts of the clients' development sign-in, with the key of their tokens; may be
+    // empty.
+    std::filesystem::path outsideAccounts;
+    // The people and games that a world begins with.
+    std::filesystem::path beginnings;
+    // Public ids of the players whose developer commands are obeyed.
+    std::set<std::string> developers;
+    // Unix seconds; the machine's clock when it is not set.
+    std::function<std::int64_t()> now;
+};
+
+// What the areas of the game share.
+struct World {
+    explicit World(const Options& options);
+
+    std::function<std::int64_t()> now;  // Unix seconds
+    std::set<std::string> developers;
+    Database database;
+    Tables tables;
+    Tables beginnings;
+    Players players;
+    Games games;
+    OutsideAccounts outsideAccounts;
+    Requests requests;
+    Presence presence;
+    std::mt19937 random{std::random_device()()};
+
+    // Called about once a second, each in a transaction of its own.
+    std::vector<std::function<void()>> everySecond;
+
+    // Made-up players seem to come and go.
+    std::int64_t LastActive(const protodata::UserData& player) const;
+};
+
+// The areas, in the order in which they fill a new player's account.
+void AnswerStatus(World& world);
+void AnswerSignIn(World& world);
+void AnswerProfile(World& world);
+void AnswerPublicProfiles(World& world);
+void AnswerSkins(World& world);
+void AnswerMarket(World& world);
+void AnswerQuests(World& world);
+void AnswerGifts(World& world);
+void AnswerLadder(World& world);
+void AnswerFriends(World& world);
+void AnswerSquads(World& world);
+void AnswerGameLists(World& world);
+void AnswerStarting(World& world);
+void AnswerPlay(World& world);
+void GiveFirstGames(World& world);
+void AnswerNotices(World& world);
+
+void MakePeople(World& world);
+
+}  // namespace server

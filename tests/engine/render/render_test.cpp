@@ -1,0 +1,239 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "engine/app/screen.h"
+#include "engine/app/window.h"
+#include "engine/data/files.h"
+#include "engine/render/bar.h"
+#include "engine/render/canvas.h"
+#include "engine/render/group.h"
+#include "engine/render/image.h"
+#include "engine/render/raw_image.h"
+#include "engine/render/renderer.h"
+#include "engine/testing/driver.h"
+#include "engine/testing/temp_folder.h"
+
+namespace engine {
+namespace {
+
+TEST(Screen, KeepsItsWidthAndAddsBars) {
+    const struct {
+        glm::ivec2 window;
+        glm::ivec4 view;
+        float height;
+    } cases[] = {{{540, 960}, {0, 0, 540, 960}, 1920},
+                 {{1080, 2340}, {0, 0, 1080, 2340}, 2340},
+                 {{1600, 800}, {500, 0, 600, 800}, 1440},
+                 {{400, 1200}, {0, 100, 400, 1000}, 2700}};
+    Screen& screen = Screen::Get();
+    for (const auto& [window, view, height] : cases) {
+        screen.SetWindowSize(window);
+        EXPECT_EQ(screen.View(), view);
+        EXPECT_FLOAT_EQ(screen.Height(), height);
+        const Vec2 corner = screen.FromWindow(Vec2(view.x, view.y + view.w));
+        EXPECT_NEAR(corner.x, 0, 1e-3f);
+        EXPECT_NEAR(corner.y, 0, 1e-3f);
+        EXPECT_NEAR(screen.ToWindow(screen.FromWindow({123, 45})).y, 45, 1e-2f);
+    }
+}
+
+// Draws into memory; pixels are asked for in units of a screen of 1080 x 1920.
+class Rendering : public testing::Test {
+protected:
+    Rendering() {
+        Resources::Get().SetRoot(ASSETS);
+        static Window window({"test", {540, 960}, true});
+        window.Resize({540, 960});
+        driver.Step();
+    }
+
+    static std::string Hex(const Picture& picture, float x, float y) {
+        const Color color = picture.At(static_cast<int>(x / 2), static_cast<int>((1919 - y) / 2)) * 255.f;
+        return fmt::format("{:02X}{:02X}{:02X}", std::lround(color.r), std::lround(color.g),
+                           std::lround(color.b));
+    }
+    std::string At(float x, float y) {
+        driver.Step();
+        return Hex(Renderer::Get().TakePicture(), x, y);
+    }
+
+    Driver driver;
+};
+
+TEST_F(Rendering, FollowsCamerasLayersAndHierarchy) {
+    Driver::Build(R"(<object name='World'>
+        <object name='Camera'><Camera depth='1'/></object>
+        <object name='Piece' scale='40'><SpriteRenderer sprite='white' color='#0000FF' sortingLayer='Piece' order='-3'/></object>
+        <object name='Board' scale='80'><SpriteRenderer sprite='white' color='#00FF00' sortingLayer='Board' order='9'/></object>
+        <object name='Canvas'><Canvas camera='UI'/><object name='UI'><Camera depth='2' layer='UI'/></object>
+            <image name='Back' size='100 100' sprite='white' color='#FF0000'/>
+            <image name='Front' size='50 50' sprite='white' color='#FFFFFF'/>
+        </object></object>)");
+    EXPECT_EQ(At(540, 960), "FFFFFF");
+    const Picture picture = Renderer::Get().TakePicture();
+    EXPECT_EQ(Hex(picture, 575, 960), "FF0000");
+    EXPECT_EQ(Hex(picture, 640, 960), "0000FF");
+    EXPECT_EQ(Hex(picture, 770, 960), "00FF00");
+
+    Driver::Find("/World/Board").Get<Graphic>()->SetSortingLayer("SelectedPiece");
+    EXPECT_EQ(At(640, 960), "00FF00");
+    Driver::Find("/World/Canvas/Back").MoveLast();
+    EXPECT_EQ(At(540, 960), "FF0000");
+}
+
+TEST_F(Rendering, ClipsFadesAndSpotlights) {
+    Driver::Build(R"(<object name='Canvas'><Canvas/>
+        <image name='Back' fill='parent' sprite='white' color='#000000'/>
+        <object name='View' size='200 200'><Mask/>
+            <object name='Faded' size='1000 100'><Group alpha='0.5'/><image name='i' fill='parent' sprite='white'/></object>
+        </object>
+        <image name='Bubble' size='100 100' position='0 300' sprite='white' color='#00FF00' material='Material/CutOut'/>
+        <image name='Bright' size='300 300' position='0 300' sprite='white' color='#808080'/>
+        <image name='Dim' size='300 300' position='0 300' sprite='white' material='Material/Highlight'/>
+        </object>)");
+    const auto highlight = Resources::Get().Load<Material>("Material/Highlight");
+    highlight->SetFloat("_DarkAmount", 1);
+    highlight->SetFloat("_EffectAmount", 1);
+    EXPECT_EQ(At(540, 960), "808080");
+    const Picture picture = Renderer::Get().TakePicture();
+    EXPECT_EQ(Hex(picture, 700, 960), "000000") << "outside the mask";
+    EXPECT_EQ(Hex(picture, 540, 1260), "808080") << "inside the spotlight";
+    EXPECT_EQ(Hex(picture, 640, 1260), "000000") << "outside the spotlight";
+    highlight->SetFloat("_EffectAmount", 0);
+    EXPECT_EQ(At(640, 1260), "808080");
+}
+
+TEST_F(Rendering, ShowsPlainAreasWhole) {
+    Driver::Build(R"(<object name='Canvas'><Canvas/>
+        <image name='Turned' size='400 400' rotation='0 0 45' sprite='white'/>
+        <image name='Level' size='400 40' position='0 400' sprite='white' radius='20' mode='horizontal' amount='0.5'/>
+        <image name='Unset' size='100 100' position='-300 0' sprite='white' material='Material/CheckMark'/>
+        <image name='Set' size='100 100' position='-300 -200' sprite='white' material='Material/CheckMark'/>
+        </object>)");
+    Driver::Find<Image>("/Canvas/Unset").OwnMaterial();
+    Driver::Find<Image>("/Canvas/Set").OwnMaterial()->SetFloat("_Pos2", 1);
+    EXPECT_EQ(At(540, 1220), "FFFFFF") << "near a corner";
+    const Picture picture = Renderer::Get().TakePicture();
+    EXPECT_EQ(Hex(picture, 500, 1360), "FFFFFF");
+    EXPECT_NE(Hex(picture, 536, 1376), "FFFFFF") << "the end of the level is round";
+    EXPECT_EQ(Hex(picture, 252, 761), "FFFFFF");
+    EXPECT_NE(Hex(picture, 252, 961), "FFFFFF") << "what another material has set";
+}
+
+TEST_F(Rendering, ReadsSheetsWithTheirUpperRowFirst) {
+    const TempFolder folder;
+    Picture picture;
+    picture.size = {8, 8};
+    for (int i = 0; i < 64; ++i) {
+        const std::uint8_t red = i < 32 ? 255 : 0, blue = i % 8 < 4 ? 0 : 255;
+        picture.rgba.insert(picture.rgba.end(), {red, 0, blue, 255});
+    }
+    picture.Save(folder / "flags.png");
+    ReplaceFile(folder / "flags.sprite.json", R"({"pixelsPerUnit": 4, "slices": [
+        {"name": "b", "x": 4, "y": 0, "width": 4, "height": 4}, {"name": "a", "x": 0, "y": 4, "width": 4, "height": 4}]})");
+    ReplaceFile(folder / "round.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="100" height="50">
+        <rect width="100" height="25" fill="#0F0"/></svg>)");
+    Object& canvas =
+        Driver::Build("<object name='Canvas'><Canvas/><image name='i' size='400 400'/></object>");
+    Image& image = *canvas.Find<Image>("i");
+    Resources::Get().SetRoot(folder);
+
+    const auto flags = Resources::Get().LoadAll<Sprite>("flags");
+    ASSERT_EQ(flags.size(), 2u);
+    EXPECT_EQ(flags[0]->Name(), "b");
+    EXPECT_EQ(flags[0]->WorldSize(), Vec2(1, 1));
+    image.SetSprite(flags[0]);
+    EXPECT_EQ(At(540, 960), "FF00FF");
+    image.SetSprite(flags[1]);
+    EXPECT_EQ(At(540, 960), "000000");
+
+    const auto round = Resources::Get().Load<Sprite>("round");
+    EXPECT_EQ(round->CanvasSize(), Vec2(100, 50));
+    image.SetSprite(round);
+    EXPECT_EQ(At(540, 1100), "00FF00");
+    EXPECT_NE(At(540, 800), "00FF00");
+    EXPECT_GT(round->AlphaAt({0.5f, 0.9f}), 0.9f);
+    EXPECT_EQ(round->AlphaAt({0.5f, 0.1f}), 0);
+    EXPECT_EQ(Resources::Get().Load<Sprite>("missing"), nullptr);
+}
+
+TEST_F(Rendering, AppliesACamerasEffectToItsPictureOnly) {
+    Driver::Build(R"(<object name='World'>
+        <object name='Camera'><Camera depth='1' effect='Material/SpriteGrey'/></object>
+        <object name='Red' scale='2'><SpriteRenderer sprite='white' color='#FF0000'/></object>
+        <object name='Big' scale='40'><SpriteRenderer sprite='white' color='#FF0000'/></object>
+        <object name='Canvas'><Canvas/><image name='i' size='50 50' sprite='white' color='#FF0000'/></object></object>)");
+    EXPECT_EQ(At(540, 960), "FF0000");
+    EXPECT_EQ(At(600, 1000), "4C4C4C");
+    EXPECT_EQ(At(600, 900), "4C4C4C");
+    EXPECT_EQ(At(600, 1600), "1C1F23");
+}
+
+TEST_F(Rendering, DrawsOnlyWhatHasChanged) {
+    Object& canvas = Driver::Build(
+        "<object name='Canvas'><Canvas/><image name='i' size='99 99' sprite='white'/></object>");
+    driver.Step(2);
+    EXPECT_FALSE(Renderer::Get().DrawFrame());
+    const auto texture = std::make_shared<Texture>(1, 1);
+    RawImage& image = Object::Create("raw", &canvas).Add<RawImage>();
+    image.SetTexture(texture);
+    EXPECT_TRUE(Renderer::Get().DrawFrame());
+    texture->Write(std::array<std::uint8_t, 4>{255, 128, 0, 255});
+    EXPECT_TRUE(Renderer::Get().DrawFrame());
+    EXPECT_EQ(At(540, 960), "FF8000");
+    image.SetEnabled(false);
+    EXPECT_EQ(At(540, 960), "FFFFFF");
+}
+
+TEST_F(Rendering, BearsWhateverLevelIsSet) {
+    Object& object = Driver::Build(R"(<object name='Canvas'><Canvas/><object name='Bar' size='400 40'><Bar/>
+        <image name='Fill' fill='parent' sprite='white' color='#00FF00'/></object></object>)");
+    Bar& bar = *object.Find<Bar>("Bar");
+    bar.SetLevel(0.5f);
+    EXPECT_EQ(At(400, 960), "00FF00");
+    EXPECT_NE(At(600, 960), "00FF00");
+    bar.SetLevel(7);
+    EXPECT_EQ(At(730, 960), "00FF00");
+    bar.SetLevel(std::nanf(""));
+    EXPECT_NE(At(350, 960), "00FF00");
+}
+
+// The decorative hands hover in the world at the height of clocks on the interface.
+TEST_F(Rendering, ShowsWorldAndInterfaceInOneMeasure) {
+    Object& world = Driver::Build(R"(<object name='World'>
+        <object name='Board'><Camera depth='1'/></object>
+        <object name='Canvas'><Canvas camera='UI'/><object name='UI'><Camera depth='2' layer='UI'/></object>
+            <object name='Clock' anchor='0 1' position='80 -200'/></object>
+        <object name='Overlay'><Canvas/><object name='Same' anchor='0 1' position='80 -200'/></object></object>)");
+    const Camera& board = *world.Find<Camera>("Board");
+    const Rect& clock = world.Find("Canvas/Clock")->GetRect();
+    const Rect& same = world.Find("Overlay/Same")->GetRect();
+    for (const glm::ivec2 window : {glm::ivec2(540, 960), glm::ivec2(540, 1300), glm::ivec2(600, 800)}) {
+        Screen::Get().SetWindowSize(window);
+        const Vec2 seen = board.WorldToScreen(clock.Position());
+        EXPECT_NEAR(seen.x, 80, 0.1f);
+        EXPECT_NEAR(seen.y, Screen::Get().Height() - 200, 0.1f);
+        EXPECT_NEAR(clock.Position().y, same.Position().y, 1e-4f);
+        EXPECT_GE(board.ScreenToWorld({1080, 0}).x - board.ScreenToWorld({0, 0}).x, 4.999f);
+        EXPECT_FLOAT_EQ(world.Find("Canvas")->GetRect().Size().x, 1080);
+    }
+}
+
+TEST_F(Rendering, FindsWhatThePointerTouches) {
+    Driver::Build(R"(<object name='Canvas'><Canvas/>
+        <image name='Back' fill='parent' sprite='white'/>
+        <object name='View' size='200 200'><Mask/><object name='Gone' size='900 100'><Group alpha='0'/>
+            <image name='Clear' fill='parent' color='#00000000'/></object></object>
+        <image name='Glass' fill='parent' sprite='white' takesPointer='false'/></object>)");
+    const auto names = [](Vec2 at) {
+        std::string all;
+        for (const GraphicHit& hit : GraphicsAt(at)) all += hit.graphic->GetObject().Name() + " ";
+        return all;
+    };
+    EXPECT_EQ(names({540, 960}), "Clear Back ");
+    EXPECT_EQ(names({700, 960}), "Back ") << "what a mask hides takes no taps";
+}
+
+}  // namespace
+}  // namespace engine

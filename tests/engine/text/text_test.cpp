@@ -1,0 +1,102 @@
+#include <gtest/gtest.h>
+
+#include "engine/text/format.h"
+#include "engine/text/markup.h"
+#include "engine/text/typewriter.h"
+#include "engine/text/unicode.h"
+#include "tests/engine/ui/stage.h"
+
+namespace engine {
+namespace {
+
+TEST(Format, PutsValuesInOnce) {
+    EXPECT_EQ(Format("{0} beat {1}", "{1}", "<b>"), "{1} beat <b>");
+    const std::pair<std::string, std::string> cases[] = {
+        {Format("{0:0}d {1:00}h", 1, 3), "1d 03h"},
+        {Format("{0:N0}", 1234567), "1,234,567"},
+        {Format("{0:N2}", 999999 / 1000.0), "1,000.00"},
+        {Format("{0:0.#}|{1:0.00}", 2.0, 2.345f), "2|2.35"},
+        {Format("{{{0}}} {0:00}", -5), "{-5} -05"},
+        {ToText(1203.5f) + " " + ToText(12.0) + " " + ToText(0.1f), "1203.5 12 0.1"},
+    };
+    for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
+    EXPECT_THROW(Format("{1}", "only one"), std::invalid_argument);
+    EXPECT_THROW(Format("{0", "open"), std::invalid_argument);
+}
+
+TEST(Unicode, NeverCutsACharacter) {
+    EXPECT_EQ(Utf16Length("aé€😀"), 5u);
+    EXPECT_EQ(Utf16Prefix("ab😀c", 3), "ab");
+    EXPECT_EQ(Utf16Prefix("ab😀c", 4), "ab😀");
+    EXPECT_EQ(ToUpper("straße é"), "STRASSE É");
+    EXPECT_EQ(FromCharacters(ToCharacters("a\xFFz")), "a\uFFFDz");
+}
+
+TEST(Markup, KnowsItsTagsAndShowsOthersAsWritten) {
+    const std::tuple<std::string, std::string, std::size_t> cases[] = {
+        {"<b>a<color=red>b</color></b>", "ab", 0},
+        {"<color #F1AD14>gold</color>", "gold", 0},
+        {"<color=nonsense>x</color>", "<color=nonsense>x</color>", 0},
+        {"1 < 2 <i>x</i> </b>", "1 < 2 <i>x</i> </b>", 0},
+        {"<sprite=11>", "\uFFFC", 1},
+        {"<sprite=-1><sprite=x>", "<sprite=-1><sprite=x>", 0},
+        {EscapeMarkup("<color=red><b>me</b>"), "<color=red><b>me</b>", 0},
+    };
+    for (const auto& [rich, text, glyphs] : cases) {
+        const Markup markup = Markup::Parse(rich);
+        EXPECT_EQ(markup.text, text);
+        EXPECT_EQ(markup.glyphs.size(), glyphs) << rich;
+    }
+    const Markup gold = Markup::Parse("a<color #F1AD14>b</color>c");
+    ASSERT_EQ(gold.spans.size(), 2u);
+    EXPECT_EQ(gold.spans[0].start, 1u);
+    EXPECT_EQ(gold.spans[0].end, 2u);
+    EXPECT_NEAR(gold.spans[0].color->r, 0xF1 / 255.f, 1e-4f);
+    EXPECT_FALSE(gold.spans[1].color);
+}
+
+class Labels : public Stage {};
+
+TEST_F(Labels, AreMeasuredAtOnceAlsoWhileHidden) {
+    Label& label = *Build("<label name='l' active='false' size='400 50' text='x'/>").Get<Label>();
+    const float one = label.PreferredHeight();
+    label.SetText("a text that is much too long for a single line of this width");
+    EXPECT_GE(label.PreferredHeight(), 2 * one);
+    EXPECT_GT(label.Measure("         coin").x, label.Measure(" coin").x + 50)
+        << "runs of blanks keep their width";
+    EXPECT_NEAR(label.Measure("11:11").x, label.Measure("08:08").x, 0.01f) << "digits share a width";
+    EXPECT_NEAR(label.Measure("one\ntwo").y, 2 * one, 0.1f);
+    EXPECT_EQ(label.Measure("<b>x").x, label.Measure("<").x + label.Measure("b>x").x)
+        << "plain text has no tags";
+    label.Measure("broken \xF0\x9F");
+}
+
+TEST_F(Labels, AppearCharacterByCharacter) {
+    Object& object = Build("<label name='l' rich='true'><Typewriter charactersPerSecond='60'/></label>");
+    Typewriter& typewriter = *object.Get<Typewriter>();
+    int characters = 0, texts = 0;
+    typewriter.onCharacterShown.Add([&] { ++characters; });
+    typewriter.onTextShown.Add([&] { ++texts; });
+
+    typewriter.SetText("<b>abc</b>defgh");
+    typewriter.StartTyping();
+    driver.Step(4);
+    EXPECT_GT(characters, 0);
+    EXPECT_LT(characters, 8);
+    typewriter.SetText("<color=red>new</color>");
+    driver.Step(10);
+    EXPECT_EQ(texts, 0) << "a text that is replaced never ends";
+
+    characters = 0;
+    typewriter.StartTyping();
+    driver.Step(10);
+    EXPECT_EQ(characters, 3);
+    typewriter.ShowAll();
+    EXPECT_EQ(texts, 1);
+    typewriter.SetText("");
+    typewriter.StartTyping();
+    EXPECT_EQ(texts, 2);
+}
+
+}  // namespace
+}  // namespace engine

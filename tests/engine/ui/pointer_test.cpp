@@ -1,0 +1,180 @@
+#include "engine/ui/pointer.h"
+
+#include "engine/scene/component_types.h"
+#include "engine/ui/button.h"
+#include "engine/ui/collider.h"
+#include "engine/ui/event_trigger.h"
+#include "engine/ui/input_router.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/toggle.h"
+#include "tests/engine/ui/stage.h"
+
+namespace engine {
+namespace {
+
+std::string trace;
+
+void Note(const Component& component, const char* what) {
+    trace += component.GetObject().Name() + ":" + what + " ";
+}
+
+class PressSpy : public Component, public PointerDownHandler, public PointerUpHandler {
+public:
+    void OnPointerDown(PointerEvent&) override {
+        Note(*this, "down");
+        if (hides_) GetObject().SetActive(false);
+    }
+    void OnPointerUp(PointerEvent&) override { Note(*this, "up"); }
+
+private:
+    bool hides_ = Value("hides", false);
+};
+REGISTER_COMPONENT(PressSpy);
+
+class ClickSpy : public Component, public PointerClickHandler {
+public:
+    void OnPointerClick(PointerEvent&) override { Note(*this, "click"); }
+};
+REGISTER_COMPONENT(ClickSpy);
+
+class Panel : public Component {
+public:
+    static void Describe(Members<Panel>& members) { members.Operation("Open", &Panel::Open); }
+    void Open(std::string tab) { trace += "open " + tab + " "; }
+};
+REGISTER_COMPONENT(Panel);
+
+class DragSpy : public Component, public DragHandler {
+public:
+    void OnBeginDrag(PointerEvent&) override { Note(*this, "begin"); }
+    void OnDrag(PointerEvent&) override { Note(*this, "drag"); }
+    void OnEndDrag(PointerEvent&) override { Note(*this, "end"); }
+};
+REGISTER_COMPONENT(DragSpy);
+
+class Pointer : public Stage {
+protected:
+    Pointer() { trace.clear(); }
+};
+
+TEST_F(Pointer, FindsAHandlerForEachKindOfEvent) {
+    // From top to bottom: a list with a cell that takes presses around a part that takes clicks; something
+    // that takes everything; a part that hides itself when pressed; a plain button.
+    Build(R"(<object name='root' fill='parent'>
+        <image name='list' size='1000 200' position='0 400'><DragSpy/>
+          <image name='cell' fill='parent'><PressSpy/>
+            <image name='part' fill='parent'><ClickSpy/></image></image></image>
+        <image name='all' size='1000 200' position='0 100' color='#00000000'><PressSpy/><ClickSpy/><DragSpy/></image>
+        <image name='shy' size='1000 200' position='0 -200'><PressSpy hides='true'/><ClickSpy/></image>
+        <image name='button' size='1000 200' position='0 -500'><ClickSpy/></image>
+      </object>)");
+    const struct {
+        const char* what;
+        float y;   // from the middle of the screen
+        Vec2 way;  // moved in two steps before the release
+        const char* expected;
+    } cases[] = {
+        {"tap", 400, {0, 0}, "cell:down cell:up part:click "},
+        {"tap with a shaking finger", 400, {9, 0}, "cell:down cell:up part:click "},
+        {"drag of the list", 400, {60, 0}, "cell:down cell:up list:begin list:drag list:drag list:end "},
+        {"drag of what takes clicks too",
+         100,
+         {60, 0},
+         "all:down all:begin all:drag all:drag all:up all:click all:end "},
+        {"drag that ends elsewhere", 100, {0, 600}, "all:down all:begin all:drag all:drag all:up all:end "},
+        {"press that hides its target", -200, {0, 0}, "shy:down "},
+        {"release beside the button", -500, {0, 300}, ""},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        trace.clear();
+        const Vec2 start{540, 960 + one.y};
+        driver.Press(start);
+        if (one.way != Vec2(0, 0)) driver.MoveTo(start + one.way, 2);
+        driver.Release();
+        EXPECT_EQ(trace, one.expected);
+    }
+}
+
+TEST_F(Pointer, RunsWhatATemplateWiresBeforeWhatCodeAdds) {
+    Object& panel = Build(R"(<object name='panel' fill='parent'><Panel/>
+        <object name='row'><object name='button'><Button click='Panel.Open chat'/></object></object></object>)");
+    auto& button = *panel.Find<Button>("row/button");
+    button.onClick.Add([] { trace += "code "; });
+    driver.Tap(button.GetObject());
+    button.onClick.Clear();
+    button.SetInteractable(false);
+    driver.Tap(button.GetObject());
+    EXPECT_EQ(std::exchange(trace, ""), "open chat code ");
+    button.Press();
+    EXPECT_EQ(trace, "open chat ");
+    EXPECT_ANY_THROW(Build("<object name='x'><Button click='Panel.Opne'/></object>"));
+}
+
+TEST_F(Pointer, HandsADragAcrossAListToTheOneFurtherUp) {
+    Object& outer = Build(R"(<object name='outer' size='1000 1000'><ScrollView/>
+        <object name='content' fill='width' size='0 3000'>
+          <object name='inner' fill='width' size='0 3000'><ScrollView vertical='false' horizontal='true'/>
+            <object name='content' fill='height' size='3000 0'/></object></object></object>)");
+    Object& inner = *outer.Find("content/inner");
+    driver.Step();
+    const auto places = [&] {
+        return Vec2(inner.Find("content")->GetRect().AnchoredPosition().x,
+                    outer.Find("content")->GetRect().AnchoredPosition().y);
+    };
+    const Vec2 start = places();
+    driver.Press({540, 960});
+    driver.MoveTo({340, 980}, 5);
+    driver.Release();
+    EXPECT_LT(places().x, start.x - 100);
+    EXPECT_EQ(places().y, start.y);
+    driver.StepSeconds(3);
+    const Vec2 middle = places();
+    driver.Press({540, 960});
+    driver.MoveTo({560, 1160}, 5);
+    driver.Release();
+    EXPECT_EQ(places().x, middle.x);
+    EXPECT_GT(places().y, middle.y + 100);
+}
+
+TEST_F(Pointer, ReachesTheNearestColliderUnlessTheInterfaceIsAbove) {
+    // A piece lies before its board, which takes what the piece lets through.
+    Driver::Build("<object name='Camera'><Camera/></object>");
+    Object& board = Driver::Build(
+        "<object name='board' position='0 0 5'><BoxCollider size='5 5 0'/><ClickSpy/></object>");
+    Object& piece =
+        Driver::Build("<object name='piece'><BoxCollider size='0.6 0.6 0'/><ClickSpy/><DragSpy/></object>");
+    driver.Tap({540, 960});
+    EXPECT_EQ(std::exchange(trace, ""), "piece:click ");
+    driver.Press({540, 960});
+    piece.Get<BoxCollider>()->SetEnabled(false);
+    driver.MoveTo({540, 1000}, 2);
+    driver.Release();
+    EXPECT_EQ(std::exchange(trace, ""), "");
+    driver.Tap({540, 960});
+    EXPECT_EQ(std::exchange(trace, ""), "board:click ");
+    Build("<image name='panel' fill='parent' color='#00000000'><ClickSpy/></image>");
+    driver.Tap({540, 960});
+    EXPECT_EQ(trace, "panel:click ");
+    board.Destroy();
+}
+
+TEST_F(Pointer, SwitchesTheOldToggleOffFirstAndReportsATapOnTheActiveOne) {
+    Object& group = Build(R"(<object name='tabs' fill='parent'><ToggleGroup/>
+        <image name='one' size='100 100' position='-200 0'><Toggle on='true'/></image>
+        <image name='two' size='100 100' position='200 0'><Toggle/></image></object>)");
+    for (const auto& toggle : group.GetAllInChildren<Toggle>()) {
+        toggle->onValueChanged.Add([toggle](bool on) { Note(*toggle, on ? "on" : "off"); });
+    }
+    driver.Tap({740, 960});
+    EXPECT_EQ(std::exchange(trace, ""), "one:off two:on ");
+    driver.Tap({740, 960});
+    EXPECT_EQ(std::exchange(trace, ""), "two:on ");
+    group.Find<Toggle>("two")->SetOn(true);
+    EXPECT_EQ(std::exchange(trace, ""), "");
+    group.Find<Toggle>("one")->SetOn(true);
+    EXPECT_EQ(trace, "two:off one:on ");
+}
+
+}  // namespace
+}  // namespace engine

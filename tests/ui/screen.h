@@ -1,0 +1,40 @@
+#pragma once
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/audio/audio_device.h"
+#include "engine/testing/driver.h"
+#include "framework/audio/audio_mgr.h"
+#include "framework/local_player.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+// The real panels and pictures, played without a display. Another folder may take the place of the pack.
+class Screen : public testing::Test {
+protected:
+    explicit Screen(const std::filesystem::path& pack = PACK_DIR) {
+        engine::AudioDevice::UseSilence();
+        engine::Resources::Get().SetRoot(pack);
+        driver.Build("<object name='AppRoot'><AppRoot/></object>");
+    }
+    ~Screen() override {
+        if (PanelMgr::IsInstanceExist()) PanelMgr::Instance().DestroyInstance();
+        if (AudioMgr::IsInstanceExist()) AudioMgr::Instance().DestroyInstance();
+        LocalPlayer::Get().isTutorialActive = false;
+    }
+
+    template <class T>
+    static T& Open(const char* name, PanelLayer layer = PanelLayer::Panel) {
+        return *PanelMgr::Instance().OpenPanel<T>(name, layer);
+    }
+    // A panel in the middle of the screen, built from the text of a template.
+    static engine::Object& Build(const std::string& xml) {
+        return engine::Driver::Build(xml, &engine::Driver::Find("/Canvas/PanelLayer"));
+    }
+
+    engine::Driver driver;
+};
+
+}  // namespace braxel

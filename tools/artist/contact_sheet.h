@@ -1,0 +1,14 @@
+#pragma once
+
+#include <filesystem>
+#include <vector>
+
+#include "tools/artist/recipe.h"
+
+namespace artist {
+
+// All pictures side by side with their names, on the colours on which the client shows them.
+void SaveContactSheet(const std::filesystem::path& png, const std::vector<Picture>& pictures,
+                      const std::vector<std::filesystem::path>& files);
+
+}  // namespace artist

@@ -1,0 +1,179 @@
+#include "tools/artist/glyph.h"
+
+#include <pango/pangocairo.h>
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <mutex>
+#include <stdexcept>
+#include <vector>
+
+#include "tools/artist/surface.h"
+
+namespace artist {
+namespace {
+
+// The font holds pictures of 136 × 128 pixels, which appear unscaled at this text size.
+constexpr int TextSize = 109;
+constexpr int NativeSize = 136;
+constexpr int Enlargement = 4;
+constexpr int LargeSize = NativeSize * Enlargement;
+constexpr int SmoothingRounds = 6;
+constexpr int SharpeningSteps = 12;
+
+using Plane = std::vector<float>;
+
+Surface DrawNative(const std::string& emoji) {
+    Surface surface(NativeSize, NativeSize);
+    const auto context = surface.Context();
+    PangoLayout* layout = pango_cairo_create_layout(context.get());
+    PangoFontDescription* font = pango_font_description_from_string("Noto Color Emoji");
+    pango_font_description_set_absolute_size(font, TextSize * PANGO_SCALE);
+    pango_layout_set_font_description(layout, font);
+    PangoAttrList* attributes = pango_attr_list_new();
+    pango_attr_list_insert(attributes, pango_attr_fallback_new(false));
+    pango_layout_set_attributes(layout, attributes);
+    pango_attr_list_unref(attributes);
+    pango_layout_set_text(layout, emoji.c_str(), -1);
+    PangoRectangle ink;
+    pango_layout_get_pixel_extents(layout, &ink, nullptr);
+    const bool known = pango_layout_get_unknown_glyphs_count(layout) == 0;
+    // A sequence that the font doesn't join would show as several pictures side by side.
+    const bool single = ink.width <= NativeSize + 2;
+    cairo_move_to(context.get(), std::round((NativeSize - ink.width) / 2.0) - ink.x,
+                  std::round((NativeSize - ink.height) / 2.0) - ink.y);
+    pango_cairo_show_layout(context.get(), layout);
+    pango_font_description_free(font);
+    g_object_unref(layout);
+    if (!known || !single) throw std::runtime_error("the emoji font has no picture for \"" + emoji + "\"");
+    return surface;
+}
+
+float Cubic(float a, float b, float c, float d, float t) {
+    return b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
+}
+
+Plane Enlarge(const Surface& small, int channel) {
+    const auto at = [&](int x, int y) {
+        x = std::clamp(x, 0, NativeSize - 1), y = std::clamp(y, 0, NativeSize - 1);
+        return static_cast<float>(small.Pixels()[y * small.Stride() + x * 4 + channel]);
+    };
+    Plane wide(LargeSize * NativeSize), plane(LargeSize * LargeSize);
+    for (int i = 0; i < LargeSize; ++i) {
+        const float position = (i + 0.5f) / Enlargement - 0.5f;
+        const int start = static_cast<int>(std::floor(position));
+        const float t = position - start;
+        for (int y = 0; y < NativeSize; ++y) {
+            wide[y * LargeSize + i] =
+                Cubic(at(start - 1, y), at(start, y), at(start + 1, y), at(start + 2, y), t);
+        }
+    }
+    for (int i = 0; i < LargeSize; ++i) {
+        const float position = (i + 0.5f) / Enlargement - 0.5f;
+        const int start = static_cast<int>(std::floor(position));
+        const float t = position - start;
+        const auto row = [&](int y) { return wide.data() + std::clamp(y, 0, NativeSize - 1) * LargeSize; };
+        const float *a = row(start - 1), *b = row(start), *c = row(start + 1), *d = row(start + 2);
+        for (int x = 0; x < LargeSize; ++x) plane[i * LargeSize + x] = Cubic(a[x], b[x], c[x], d[x], t);
+    }
+    return plane;
+}
+
+void Blur(Plane& plane) {
+    const auto along = [&plane](int step) {
+        Plane next = plane;
+        for (size_t i = 2 * step; i + 2 * step < plane.size(); ++i) {
+            const float* p = &plane[i];
+            next[i] = (p[-2 * step] + 4 * p[-step] + 6 * p[0] + 4 * p[step] + p[2 * step]) / 16;
+        }
+        plane = std::move(next);
+    };
+    along(1);
+    along(LargeSize);
+}
+
+// A shock filter: every pixel drifts to the side of the edge on which it lies, so that the enlarged picture
+// looks drawn instead of blurred.
+void Sharpen(Plane& plane) {
+    Plane next = plane;
+    for (int step = 0; step < SharpeningSteps; ++step) {
+        for (int y = 2; y < LargeSize - 2; ++y) {
+            const float* p = plane.data() + y * LargeSize;
+            float* out = next.data() + y * LargeSize;
+            for (int x = 2; x < LargeSize - 2; ++x) {
+                const float left = p[x] - p[x - 1], right = p[x + 1] - p[x];
+                const float up = p[x] - p[x - LargeSize], down = p[x + LargeSize] - p[x];
+                // Measured two pixels apart, which ignores the noise of single ones.
+                const float bend =
+                    p[x - 2] + p[x + 2] + p[x - 2 * LargeSize] + p[x + 2 * LargeSize] - 4 * p[x];
+                const float slopeX = left * right > 0 ? std::min(std::abs(left), std::abs(right)) : 0;
+                const float slopeY = up * down > 0 ? std::min(std::abs(up), std::abs(down)) : 0;
+                const float drift = 0.4f * std::sqrt(slopeX * slopeX + slopeY * slopeY);
+                out[x] = p[x] - std::clamp(bend * 0.25f, -1.0f, 1.0f) * drift;
+            }
+        }
+        std::swap(plane, next);
+    }
+}
+
+Surface DrawLarge(const std::string& emoji) {
+    const Surface small = DrawNative(emoji);
+    Surface large(LargeSize, LargeSize);
+    Plane planes[4];
+    for (int channel = 0; channel < 4; ++channel) {
+        Plane& plane = planes[channel];
+        plane = Enlarge(small, channel);
+        // Blurring first takes the steps of the small pixels away, blurring last those of the new edges.
+        for (int round = 0; round < SmoothingRounds; ++round) Blur(plane);
+        Sharpen(plane);
+        Blur(plane);
+    }
+    for (int y = 0; y < LargeSize; ++y) {
+        unsigned char* row = large.Pixels() + y * large.Stride();
+        for (int x = 0; x < LargeSize; ++x) {
+            const float alpha = std::clamp(planes[3][y * LargeSize + x], 0.0f, 255.0f);
+            row[x * 4 + 3] = static_cast<unsigned char>(alpha + 0.5f);
+            for (int channel = 0; channel < 3; ++channel) {
+                // Colours are stored multiplied by their alpha, which they may not exceed.
+                const float value = std::clamp(planes[channel][y * LargeSize + x], 0.0f, alpha);
+                row[x * 4 + channel] = static_cast<unsigned char>(value + 0.5f);
+            }
+        }
+    }
+    large.MarkDirty();
+    return large;
+}
+
+std::string DataUri(const std::string& emoji) {
+    static std::mutex mutex;
+    static std::map<std::string, std::string> known;
+    {
+        const std::lock_guard lock(mutex);
+        if (const auto found = known.find(emoji); found != known.end()) return found->second;
+    }
+    const std::string png = DrawLarge(emoji).EncodePng();
+    gchar* text = g_base64_encode(reinterpret_cast<const guchar*>(png.data()), png.size());
+    std::string uri = std::string("data:image/png;base64,") + text;
+    g_free(text);
+    const std::lock_guard lock(mutex);
+    return known.emplace(emoji, std::move(uri)).first->second;
+}
+
+}  // namespace
+
+std::string EmbedGlyphs(const std::string& svg) {
+    constexpr std::string_view mark = "\"glyph:";
+    std::string result;
+    size_t done = 0;
+    for (size_t start; (start = svg.find(mark, done)) != std::string::npos;) {
+        const size_t name = start + mark.size(), end = svg.find('"', name);
+        if (end == std::string::npos) throw std::runtime_error("a glyph reference has no end");
+        result.append(svg, done, start + 1 - done);
+        result += DataUri(svg.substr(name, end - name));
+        done = end;
+    }
+    return result.append(svg, done);
+}
+
+}  // namespace artist

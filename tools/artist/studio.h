@@ -1,0 +1,31 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "tools/artist/recipe.h"
+
+namespace artist {
+
+// Draws pictures, or finds them among those drawn before: the cache is shared by all checkouts of a user and
+// addressed by what the picture is made of.
+class Studio {
+public:
+    explicit Studio(std::filesystem::path cache) : cache_(std::move(cache)) {}
+
+    static std::filesystem::path UserCache();
+
+    // The finished files below the cache, in the order of `pictures`. Errors of all pictures come as one.
+    std::vector<std::filesystem::path> Draw(const std::vector<Picture>& pictures);
+    int DrawnAnew() const { return drawnAnew_; }
+
+    // The description beside a finished file; it exists only where something differs from the default.
+    static std::filesystem::path DescriptionOf(std::filesystem::path png);
+
+private:
+    std::filesystem::path cache_;
+    int drawnAnew_ = 0;
+};
+
+}  // namespace artist

@@ -1,0 +1,43 @@
+#pragma once
+// The instruments of the game. Each plays one sound; nothing here knows which.
+#include <string_view>
+
+#include "tools/musician/signal.h"
+
+namespace musician {
+
+struct Tone {
+    double pitch = 440;   // Hz; of noises, where their colour lies
+    double bend = 440;    // Hz reached at the end
+    double length = 0.1;  // seconds until nothing is heard
+    double bright = 0.5;  // 0 felt to 1 hard
+    unsigned seed = 1;
+};
+
+// Wooden things
+Signal Wood(const Tone& tone);     // block or button, struck
+Signal Thud(const Tone& tone);     // heavy piece on the board
+Signal Marimba(const Tone& tone);  // tuned bar
+
+// Air and paper
+Signal Whoosh(const Tone& tone);
+Signal Paper(const Tone& tone);
+Signal Bubble(const Tone& tone);
+
+// Creatures
+Signal Grunt(const Tone& tone);
+
+// Music
+Signal Piano(const Tone& tone);    // felt between hammer and string
+Signal Pad(const Tone& tone);      // slow strings
+Signal Plucked(const Tone& tone);  // nylon string
+Signal Bass(const Tone& tone);
+
+using Instrument = Signal (*)(const Tone&);
+// Throws when there is none of that name.
+Instrument FindInstrument(std::string_view name);
+
+// "F#4" in Hz; throws when it is no note.
+double NotePitch(std::string_view note);
+
+}  // namespace musician
