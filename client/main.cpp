@@ -14,6 +14,7 @@
 #include "engine/testing/script.h"
 #include "framework/config/confige_mgr.h"
 #include "framework/config/deployment.h"
+#include "net/net.h"
 
 using namespace braxel;
 
@@ -30,6 +31,7 @@ void Run(const Options& options) {
     ConfigeMgr::Instance();
 
     SetServices();
+    StartNet();
     SetScenes();
     const auto boot = [] { engine::Scenes::Get().Load("Boot"); };
     if (!options.script) {

@@ -1,12 +1,22 @@
 #include "client/scenes.h"
 
 #include "framework/audio/audio_mgr.h"
+#include "framework/braxel.h"
 #include "framework/scenes/scene_mgr.h"
+#include "net/login/login_service.h"
 
 namespace braxel {
 namespace {
 
 constexpr float kMusicVolume = 0.5f;
+
+class SceneLogin : public Scene {
+public:
+    void Entry(const SceneParam&) override {
+        Braxel::LoginService().Init();
+        Braxel::LoginService().StartAutoLogin();
+    }
+};
 
 class SceneLobby : public Scene {
 public:
@@ -32,6 +42,7 @@ public:
 
 void SetScenes() {
     SceneMgr& scenes = SceneMgr::Instance();
+    scenes.SetScene(ESceneType::LOGIN, std::make_unique<SceneLogin>());
     scenes.SetScene(ESceneType::LOBBY, std::make_unique<SceneLobby>());
     scenes.SetScene(ESceneType::PUZZLE, std::make_unique<ScenePuzzle>());
     scenes.SetScene(ESceneType::ACADEMY, std::make_unique<SceneAcademy>());

@@ -20,6 +20,10 @@ struct LocalPlayer {
     std::string nickName;
     int friendCount = 0;
     TutorialPathType tutorialPath = TutorialPathType::None;
+    bool isTutorialActive = false;  // its steps lead the player now
+    int slowRankLevel = 7;
+    int fastRankLevel = 7;
+    int bossTier = 7;
 
     ObservableProperty<bool> isMusicOn{true};
     ObservableProperty<bool> isSFXOn{true};

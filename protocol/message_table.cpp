@@ -2,6 +2,7 @@
 
 #include <charconv>
 #include <optional>
+#include <stdexcept>
 #include <unordered_map>
 
 #include "protocol/account.pb.h"
@@ -53,6 +54,16 @@ const Message* FindMessageType(int id) {
     static const auto types = CollectMessageTypes();
     auto found = types.find(id);
     return found == types.end() ? nullptr : found->second;
+}
+
+int MessageId(const Descriptor& type) {
+    if (const auto id = IdInName(type.name())) return *id;
+    throw std::invalid_argument(type.name() + " is no message");
+}
+
+Error ErrorCode(const Message& reply) {
+    const auto* field = reply.GetDescriptor()->FindFieldByName("ErrorCode");
+    return field ? static_cast<Error>(reply.GetReflection()->GetEnumValue(reply, field)) : CODE_0_OK;
 }
 
 std::unique_ptr<Message> ParseMessage(int id, std::string_view payload) {

@@ -114,6 +114,12 @@ float Curve::operator()(float time) const {
            (3 * t2 - 2 * t3) * b.value + (t3 - t2) * length * b.in;
 }
 
+float Curve::Held(float time) const {
+    if (!keys_) return Evaluate(ease_, time);
+    const auto after = std::ranges::upper_bound(*keys_, time, {}, &Key::time);
+    return after == keys_->begin() ? after->value : after[-1].value;
+}
+
 float Curve::Length() const {
     return keys_ ? keys_->back().time : 1;
 }

@@ -37,6 +37,8 @@ public:
     explicit Curve(std::vector<Key> keys);
 
     float operator()(float time) const;
+    // For flags: the value of the last key that has come.
+    float Held(float time) const;
     // The time of the last key.
     float Length() const;
 

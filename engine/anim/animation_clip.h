@@ -1,0 +1,53 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/anim/curve.h"
+#include "engine/data/json.h"
+#include "engine/data/resources.h"
+
+namespace engine {
+
+// How parts of an object change over time, as data:
+//
+//     {"length": 0.5, "loop": false,
+//      "tracks": {"Card": {"position.y": "0 -300, 0.5 0", "alpha": "0 0, 0.2 1", "active": true}},
+//      "calls": [[0.2, "AnimatorSFXEvent.PlaySFX", "V2/v2_Star"]]}
+//
+// Tracks are grouped by the path of their object; "." is the animated object itself. Each is a curve
+// (curve.h) in seconds, or one lasting value. They can drive position.x, .y and .z, rotation (about z) and
+// rotation.x, .y and .z, scale and scale.x and .y, size.x and .y, color.r, .g, .b and .a, alpha (of a Group
+// if there is one), fill, active, "Image.enabled" and registered numbers, as "UIAnimatedText.lerp". Flags
+// change at their keys. A call runs a registered operation of a component of the animated object, with one
+// text or none.
+struct AnimationClip {
+    struct Track {
+        std::string path, property;
+        Curve curve;
+    };
+    struct Call {
+        float time;
+        std::string component, operation, text;
+    };
+
+    explicit AnimationClip(const Json& json);
+
+    float length;
+    bool loops;
+    std::vector<Track> tracks;
+    std::vector<Call> calls;
+};
+
+template <>
+struct AssetReader<AnimationClip> {
+    static std::vector<std::string> Extensions() { return {".clip.json"}; }
+    static std::shared_ptr<const AnimationClip> Read(const std::string& path,
+                                                     const std::filesystem::path& file);
+};
+
+void FromText(std::string_view path, std::shared_ptr<const AnimationClip>& clip);
+
+}  // namespace engine

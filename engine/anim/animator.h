@@ -1,0 +1,99 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/anim/animated.h"
+#include "engine/anim/bound_clips.h"
+#include "engine/scene/component.h"
+
+namespace engine {
+
+// The states of an animator, shared by all that use the file:
+//
+//     {"start": "idle",
+//      "states": {"idle": "Anim/Idle", "enter": {"length": 0.3, "tracks": {…}},
+//                 "scroll": {"blend": "ZoomAmount", "clips": {"0": {…}, "1": {…}}}}}
+//
+// A state is a clip, written there or in a file of its own, or several that a parameter blends. "speed" is a
+// factor on its time, and "offset" names a parameter that moves it on, as a share of its length. Further
+// layers stand in "layers": [{"start": …, "states": …}, …]; all layers play side by side, and later ones
+// have the last word. Where nothing starts, nothing plays until it is asked for.
+struct AnimatorStates {
+    struct State {
+        std::string name;
+        std::vector<BoundClips::Placed> clips;
+        std::optional<int> blend, offset;
+        float speed = 1;
+    };
+    struct Layer {
+        std::map<int, State> states;
+        std::optional<int> start;
+    };
+
+    std::vector<Layer> layers;
+};
+
+template <>
+struct AssetReader<AnimatorStates> {
+    static std::vector<std::string> Extensions() { return {".animator.json"}; }
+    static std::shared_ptr<const AnimatorStates> Read(const std::string& path,
+                                                      const std::filesystem::path& file);
+};
+
+void FromText(std::string_view path, std::shared_ptr<const AnimatorStates>& states);
+
+// Plays named states on an object and what is below it. The current state writes its values every frame, also
+// after its clip has ended; it writes only what the clip contains.
+class Animator : public Component, private Animated {
+public:
+    // The same number for the same name, always; 0 for none.
+    static int Id(std::string_view name);
+
+    // Starts a state, also the current one, from a share of its length. Without a layer it is the first one
+    // that has the state. On an inactive object nothing happens.
+    void Play(int state, int layer = -1, float progress = 0);
+    void Play(std::string_view state, int layer = -1, float progress = 0) {
+        Play(Id(state), layer, progress);
+    }
+    bool Has(int state) const;
+
+    int CurrentState(int layer = 0) const;
+    // 1 at the end of the clip; goes on rising with every round of one that loops.
+    float Progress(int layer = 0) const;
+
+    float GetFloat(int parameter) const;
+    float GetFloat(std::string_view parameter) const { return GetFloat(Id(parameter)); }
+    void SetFloat(int parameter, float value) { parameters_[parameter] = value; }
+    void SetFloat(std::string_view parameter, float value) { SetFloat(Id(parameter), value); }
+
+    float speed = Value("speed", 1.f);  // 0 holds the pose
+
+    void OnShow() override;
+    void OnHide() override { EndAnimating(); }
+
+private:
+    struct Playing {
+        int id = 0;
+        const AnimatorStates::State* state = nullptr;
+        BoundClips clips;
+        float progress = 0;
+        bool fresh = false;   // shows its first pose in the next step
+        unsigned serial = 0;  // another one after each Play
+    };
+
+    void Animate(float seconds) override;
+    void Advance(std::size_t layer, float seconds);
+
+    std::shared_ptr<const AnimatorStates> states_ = Value("states", std::shared_ptr<const AnimatorStates>());
+    std::vector<Playing> playing_;  // by layer
+    std::map<int, float> parameters_;
+    std::vector<int> reported_;  // unknown states
+    unsigned plays_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,234 @@
+#include "engine/anim/gif.h"
+
+#include <fmt/format.h>
+#include <gif_lib.h>
+
+#include <bit>
+#include <condition_variable>
+#include <cstring>
+#include <map>
+#include <mutex>
+#include <queue>
+#include <stdexcept>
+#include <thread>
+
+#include "engine/core/call_out.h"
+#include "engine/core/log.h"
+#include "engine/core/main_thread_queue.h"
+#include "engine/data/files.h"
+#include "engine/data/http.h"
+
+namespace engine {
+namespace {
+
+// What a file may claim before it is refused.
+constexpr int kLargestSide = 2048;
+constexpr std::size_t kMostFrames = 1000;
+constexpr std::size_t kMostPixels = 128 << 20;
+constexpr std::size_t kLargestDownload = 8 << 20;
+
+int ReadBytes(GifFileType* file, GifByteType* to, int count) {
+    auto& left = *static_cast<std::string_view*>(file->UserData);
+    const std::size_t size = std::min(left.size(), static_cast<std::size_t>(std::max(count, 0)));
+    std::memcpy(to, left.data(), size);
+    left.remove_prefix(size);
+    return static_cast<int>(size);
+}
+
+// Decodes one picture after the other, so that a screen full of them leaves the processor to the game.
+class Decoder {
+public:
+    static Decoder& Get() {
+        static Decoder& decoder = *new Decoder;
+        return decoder;
+    }
+    void Add(std::function<void()> work) {
+        const std::lock_guard lock(mutex_);
+        waiting_.push(std::move(work));
+        wake_.notify_one();
+    }
+
+private:
+    Decoder() {
+        MainThreadQueue::Get();  // outlives the thread
+        std::thread([this] { Run(); }).detach();
+    }
+    void Run() {
+        while (true) {
+            std::unique_lock lock(mutex_);
+            wake_.wait(lock, [this] { return !waiting_.empty(); });
+            const auto work = std::move(waiting_.front());
+            waiting_.pop();
+            lock.unlock();
+            work();
+        }
+    }
+
+    std::mutex mutex_;
+    std::condition_variable wake_;
+    std::queue<std::function<void()>> waiting_;
+};
+
+struct Source {
+    std::weak_ptr<const Gif> gif;
+    std::vector<std::function<void(std::shared_ptr<const Gif>)>> waiting;
+};
+std::map<std::string, Source>& Sources() {
+    static auto& sources = *new std::map<std::string, Source>;
+    return sources;
+}
+
+void Answer(const std::string& name, const std::shared_ptr<const Gif>& gif, const std::string& error) {
+    if (!gif) log::Write(log::Level::Warning, fmt::format("the moving picture \"{}\" {}", name, error));
+    Source& source = Sources()[name];
+    source.gif = gif;
+    const auto waiting = std::exchange(source.waiting, {});
+    for (const auto& done : waiting) CallOut("loaded moving picture", {}, [&] { done(gif); });
+}
+
+// `read` runs beside the game.
+void DecodeInBackground(const std::string& name, std::function<std::string()> read) {
+    Decoder::Get().Add([name, read = std::move(read)] {
+        std::shared_ptr<const Gif> gif;
+        std::string error;
+        try {
+            gif = Gif::Decode(read());
+        } catch (const std::exception& failure) {
+            error = fmt::format("can't be read: {}", failure.what());
+        }
+        MainThreadQueue::Get().Post([name, gif, error] { Answer(name, gif, error); }, "moving picture");
+    });
+}
+
+}  // namespace
+
+std::shared_ptr<const Gif> Gif::Decode(std::string_view bytes) {
+    int error = 0;
+    const std::unique_ptr<GifFileType, void (*)(GifFileType*)> file(
+        DGifOpen(&bytes, ReadBytes, &error), [](GifFileType* open) { DGifCloseFile(open, nullptr); });
+    if (!file) throw std::runtime_error("it is no GIF");
+    auto gif = std::make_shared<Gif>();
+    gif->width_ = file->SWidth;
+    gif->height_ = file->SHeight;
+    if (gif->width_ <= 0 || gif->height_ <= 0 || gif->width_ > kLargestSide || gif->height_ > kLargestSide) {
+        throw std::runtime_error("its size is not supported");
+    }
+
+    GraphicsControlBlock control{DISPOSAL_UNSPECIFIED, false, 10, NO_TRANSPARENT_COLOR};
+    std::size_t pixels = 0;
+    GifRecordType type = UNDEFINED_RECORD_TYPE;
+    // A file that breaks off shows what came before.
+    while (DGifGetRecordType(file.get(), &type) == GIF_OK && type != TERMINATE_RECORD_TYPE) {
+        if (type == EXTENSION_RECORD_TYPE) {
+            int code = 0;
+            GifByteType* block = nullptr;
+            if (DGifGetExtension(file.get(), &code, &block) != GIF_OK) break;
+            while (block) {
+                if (code == GRAPHICS_EXT_FUNC_CODE) DGifExtensionToGCB(block[0], block + 1, &control);
+                if (DGifGetExtensionNext(file.get(), &block) != GIF_OK) break;
+            }
+            continue;
+        }
+        if (type != IMAGE_DESC_RECORD_TYPE || DGifGetImageDesc(file.get()) != GIF_OK) break;
+        const GifImageDesc& image = file->Image;
+        const ColorMapObject* map = image.ColorMap ? image.ColorMap : file->SColorMap;
+        if (!map || image.Left < 0 || image.Top < 0 || image.Width <= 0 || image.Height <= 0 ||
+            image.Left + image.Width > gif->width_ || image.Top + image.Height > gif->height_) {
+            throw std::runtime_error("one of its frames is broken");
+        }
+        const auto width = static_cast<std::size_t>(image.Width);
+        pixels += width * static_cast<std::size_t>(image.Height);
+        if (pixels > kMostPixels || gif->frames_.size() == kMostFrames)
+            throw std::runtime_error("it is too long");
+
+        Frame frame{image.Left, image.Top, image.Width, image.Height};
+        // Very short times are a habit of old files that meant "as fast as you can".
+        frame.seconds = control.DelayTime > 1 ? static_cast<float>(control.DelayTime) / 100 : 0.1f;
+        frame.afterwards = control.DisposalMode == DISPOSE_BACKGROUND ? Afterwards::Clear
+                           : control.DisposalMode == DISPOSE_PREVIOUS ? Afterwards::Restore
+                                                                      : Afterwards::Stay;
+        for (int i = 0; i < std::min(map->ColorCount, 256); ++i) {
+            const GifColorType& color = map->Colors[i];
+            const std::array<std::uint8_t, 4> rgba{color.Red, color.Green, color.Blue, 255};
+            if (i != control.TransparentColor) {
+                frame.colors[static_cast<std::size_t>(i)] = std::bit_cast<std::uint32_t>(rgba);
+            }
+        }
+        frame.indexes.resize(width * static_cast<std::size_t>(image.Height));
+        const auto readRow = [&](int row) {
+            return DGifGetLine(file.get(), frame.indexes.data() + static_cast<std::size_t>(row) * width,
+                               image.Width) == GIF_OK;
+        };
+        bool complete = true;
+        if (image.Interlace) {
+            for (const auto& [first, step] : {std::pair(0, 8), {4, 8}, {2, 4}, {1, 2}}) {
+                for (int row = first; complete && row < image.Height; row += step) complete = readRow(row);
+            }
+        } else {
+            for (int row = 0; complete && row < image.Height; ++row) complete = readRow(row);
+        }
+        if (!complete) break;
+        gif->frames_.push_back(std::move(frame));
+        control = {DISPOSAL_UNSPECIFIED, false, 10, NO_TRANSPARENT_COLOR};
+    }
+    if (gif->frames_.empty()) throw std::runtime_error("it has no complete frame");
+    return gif;
+}
+
+void Gif::Load(const std::string& name, std::function<void(std::shared_ptr<const Gif>)> done) {
+    Source& source = Sources()[name];
+    source.waiting.push_back(std::move(done));
+    if (source.waiting.size() > 1) return;
+    if (auto gif = source.gif.lock()) {
+        MainThreadQueue::Get().Post([name, gif] { Answer(name, gif, ""); }, "moving picture");
+        return;
+    }
+    if (name.starts_with("http://") || name.starts_with("https://")) {
+        SendHttp({.url = name, .largestAnswer = kLargestDownload}, [name](const HttpAnswer& answer) {
+            if (answer.result != HttpAnswer::Result::Success) {
+                return Answer(name, nullptr, fmt::format("can't be loaded: {}", answer.error));
+            }
+            DecodeInBackground(name, [bytes = answer.body] { return bytes; });
+        });
+        return;
+    }
+    DecodeInBackground(name, [name] { return ReadFile(name); });
+}
+
+Gif::Screen::Screen(std::shared_ptr<const Gif> gif) : gif_(std::move(gif)) {}
+
+std::span<const std::uint8_t> Gif::Screen::Show(int frame) {
+    if (frame < shown_) shown_ = -1;
+    if (shown_ < 0) {
+        pixels_.assign(static_cast<std::size_t>(gif_->width_) * static_cast<std::size_t>(gif_->height_), 0);
+    }
+    while (shown_ < frame) Put(static_cast<std::size_t>(++shown_));
+    return {reinterpret_cast<const std::uint8_t*>(pixels_.data()), pixels_.size() * 4};
+}
+
+void Gif::Screen::Put(std::size_t index) {
+    const auto eachRow = [&](const Frame& frame, auto use) {
+        for (int row = 0; row < frame.height; ++row) {
+            use(pixels_.data() + static_cast<std::size_t>((frame.y + row) * gif_->width_ + frame.x),
+                static_cast<std::size_t>(row * frame.width));
+        }
+    };
+    if (index > 0) {
+        const Frame& last = gif_->frames_[index - 1];
+        if (last.afterwards == Afterwards::Clear) {
+            eachRow(last, [&](std::uint32_t* row, std::size_t) { std::fill_n(row, last.width, 0u); });
+        } else if (last.afterwards == Afterwards::Restore) {
+            pixels_ = before_;
+        }
+    }
+    const Frame& frame = gif_->frames_[index];
+    if (frame.afterwards == Afterwards::Restore) before_ = pixels_;
+    eachRow(frame, [&](std::uint32_t* row, std::size_t place) {
+        for (std::size_t i = 0; i < static_cast<std::size_t>(frame.width); ++i) {
+            const std::uint32_t color = frame.colors[frame.indexes[place + i]];
+            if (color) row[i] = color;
+        }
+    });
+}
+
+}  // namespace engine

@@ -1,0 +1,96 @@
+#include "engine/anim/gif_player.h"
+
+#include <strings.h>
+
+#include <algorithm>
+
+#include "engine/core/call_out.h"
+#include "engine/render/raw_image.h"
+#include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
+
+namespace engine {
+
+REGISTER_COMPONENT(GifPlayer);
+
+std::string GifPath(const std::filesystem::path& folder, const std::string& subfolder, std::string name) {
+    const std::string ending = ".gif";
+    if (name.size() < ending.size() ||
+        strcasecmp(name.c_str() + name.size() - ending.size(), ending.c_str()) != 0) {
+        name += ending;
+    }
+    return folder / subfolder / name;
+}
+
+void GifPlayer::Play(const std::string& source) {
+    state_ = GifState::Loading;
+    const int load = ++loads_;
+    Gif::Load(source, Weak(this, [this, load](const std::shared_ptr<const Gif>& gif) {
+                  if (load == loads_) Begin(gif);
+              }));
+}
+
+void GifPlayer::Begin(std::shared_ptr<const Gif> gif) {
+    Clear();
+    if (!gif) return;
+    gif_ = std::move(gif);
+    screen_ = std::make_unique<Gif::Screen>(gif_);
+    texture_ = std::make_shared<Texture>(gif_->Width(), gif_->Height());
+    state_ = GifState::Playing;
+    Draw();
+    GetObject().Get<RawImage>()->SetTexture(texture_);
+    if (onFirstFrame) CallOut("first frame of a moving picture", this, std::function(onFirstFrame));
+}
+
+void GifPlayer::Clear() {
+    ++loads_;
+    state_ = GifState::None;
+    frame_ = 0;
+    drawn_ = -1;
+    waited_ = 0;
+    gif_ = nullptr;
+    screen_ = nullptr;
+    texture_ = nullptr;
+    if (const auto image = GetObject().Get<RawImage>()) image->SetTexture(nullptr);
+}
+
+void GifPlayer::SetState(GifState state) {
+    if (!gif_) return;
+    state_ = state;
+    Draw();
+}
+
+void GifPlayer::SetFrame(int frame) {
+    frame_ = std::clamp(frame, 0, std::max(FrameCount() - 1, 0));
+    waited_ = 0;
+    Draw();
+}
+
+void GifPlayer::Animate(float seconds) {
+    if (!gif_ || !IsEnabled() || (state_ != GifState::Playing && state_ != GifState::PlayWait)) return;
+    waited_ += seconds * speed;
+    const float interval = gif_->Seconds(frame_);
+    if (waited_ + 1e-4f < interval) return;
+    // One frame at most, however long the last step took: who watches the index sees every frame.
+    waited_ = std::min(waited_ - interval, interval);
+    if (frame_ + 1 < FrameCount()) {
+        ++frame_;
+    } else {
+        frame_ = 0;
+        if (state_ == GifState::PlayWait) {
+            state_ = GifState::WaitAtLast;
+            waited_ = 0;
+        }
+    }
+    Draw();
+}
+
+void GifPlayer::Draw() {
+    if (!gif_) return;
+    const int shown = state_ == GifState::WaitAtLast ? FrameCount() - 1 : frame_;
+    if (shown == drawn_) return;
+    drawn_ = shown;
+    texture_->Write(screen_->Show(shown));
+}
+
+}  // namespace engine

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/anim/animated.h"
+#include "engine/anim/gif.h"
+#include "engine/scene/component.h"
+
+namespace engine {
+
+class Texture;
+
+enum class GifState {
+    None,
+    Loading,
+    Ready,
+    Playing,     // goes round
+    Paused,      // holds the present frame
+    WaitAtLast,  // shows the last frame
+    PlayWait,    // plays on to the end, then waits there
+};
+
+// Plays a moving picture in the RawImage of its object.
+class GifPlayer : public Component, private Animated {
+public:
+    // From a file or an http(s) address; a broken one gives no picture.
+    void Play(const std::string& source);
+    // Lets go of the picture.
+    void Clear();
+
+    // Called when the first frame can be shown and the state is Playing already, so that a state set in it
+    // stays.
+    std::function<void()> onFirstFrame;
+
+    GifState State() const { return state_; }
+    void SetState(GifState state);
+    // Visibly falls when the picture begins anew.
+    int Frame() const { return frame_; }
+    void SetFrame(int frame);
+    int FrameCount() const { return gif_ ? gif_->FrameCount() : 0; }
+
+    float speed = Value("speed", 1.f);
+
+    void OnShow() override { BeginAnimating(); }
+    void OnHide() override { EndAnimating(); }
+
+private:
+    void Begin(std::shared_ptr<const Gif> gif);
+    void Animate(float seconds) override;
+    void Draw();
+
+    std::shared_ptr<const Gif> gif_;
+    std::unique_ptr<Gif::Screen> screen_;
+    std::shared_ptr<Texture> texture_;
+    GifState state_ = GifState::None;
+    int frame_ = 0;
+    int drawn_ = -1;
+    float waited_ = 0;  // since the present frame came
+    int loads_ = 0;     // only the newest one counts
+};
+
+// The file of that name, with ".gif" unless it ends so, below one of the folders and its subfolder.
+std::string GifPath(const std::filesystem::path& folder, const std::string& subfolder, std::string name);
+
+}  // namespace engine

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/anim/animated.h"
+#include "engine/anim/bound_clips.h"
+#include "engine/core/event.h"
+#include "engine/scene/component.h"
+
+namespace engine {
+
+// Plays one clip, or shows any moment of it.
+class Timeline : public Component, private Animated {
+public:
+    Event<> onStopped;  // one that does not loop has reached its end, or Stop was called
+
+    float Length() const { return clip_ ? clip_->length : 0; }
+    float Time() const { return time_; }
+    // Takes effect with the next frame of playing, or with Evaluate.
+    void SetTime(float seconds) { time_ = seconds; }
+    void Evaluate();  // shows the present time without playing
+
+    // In game time, from the present time on.
+    void Play();
+    void Pause() { playing_ = false; }
+    void Stop();
+    bool IsPlaying() const { return playing_; }
+
+    void OnShow() override;
+    void OnHide() override { EndAnimating(); }
+
+private:
+    void Animate(float seconds) override;
+
+    std::shared_ptr<const AnimationClip> clip_ = Value("clip", std::shared_ptr<const AnimationClip>());
+    std::unique_ptr<BoundClips> bound_;
+    float time_ = 0;
+    bool playing_ = Value("playOnShow", false);
+};
+
+}  // namespace engine

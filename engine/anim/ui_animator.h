@@ -1,0 +1,74 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/anim/animated.h"
+#include "engine/anim/curve.h"
+#include "engine/core/event.h"
+#include "engine/scene/component.h"
+
+namespace engine {
+
+// A small named movement of an object on a canvas; an object can have several:
+//
+//     <UIAnimator title="In">
+//       <move from="0 -300 0" to="0 0 0" seconds="0.3" ease="OutBounce"/>
+//       <fade from="0" to="1" seconds="0.2" delay="0.1"/>
+//     </UIAnimator>
+//
+// <move> drives the anchored position, <rotate> the angles, <scale> the scale and <fade> the alpha of the
+// object's Group. Without `from` a part starts from the value it finds. It plays on while the object is
+// hidden.
+class UIAnimator : public Component, private Animated {
+public:
+    const std::string& Title() const { return title_; }
+
+    Event<> onStarted;
+    Event<> onStopped;   // at every end
+    Event<> onFinished;  // only when it was played to its end
+
+    void Play() { PlayFromTo(0, 1); }
+    // Back from where it is; from the end when it has not been played.
+    void PlayReverse();
+    // Between two shares of its length. The same one twice just shows that moment.
+    void PlayFromTo(float from, float to);
+    void Stop();  // stays as it is
+    bool IsPlaying() const { return playing_; }
+    float Length() const;
+
+    // Puts the authored starting values on the object; parts without one stay as they are.
+    void ResetToStart();
+
+    void OnDestroy() override { EndAnimating(); }
+
+private:
+    struct Track : Fields {
+        // One number stands for all three.
+        static Vec3 Read(const std::string& text);
+
+        bool hasFrom = !Value("from", "").empty();
+        Vec3 from = Read(Value("from", "0"));
+        Vec3 to = Read(Value("to", "0"));
+        float seconds = Value("seconds", 0.3f);
+        float delay = Value("delay", 0.f);
+        Curve ease = Value("ease", Curve());
+        Vec3 start{0, 0, 0};
+    };
+    enum class Kind { Move, Rotate, Scale, Fade };
+
+    template <class Use>
+    void EachTrack(Use use);
+    Vec3 Read(Kind kind) const;
+    void Write(Kind kind, Vec3 value);
+    void Show(float progress);
+    void Animate(float seconds) override;
+
+    std::string title_ = Value("title", "");
+    Records<Track> moves_ = List("move"), rotations_ = List("rotate"), scales_ = List("scale"),
+                   fades_ = List("fade");
+    float progress_ = 0, end_ = 1;
+    bool playing_ = false;
+};
+
+}  // namespace engine

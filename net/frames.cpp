@@ -1,0 +1,59 @@
+#include "net/frames.h"
+
+namespace braxel {
+namespace {
+
+// Far above any message of the game: what claims to be longer is no frame.
+constexpr std::uint32_t kLongestFrame = 16 << 20;
+
+void Append(std::string& frame, std::uint32_t number) {
+    for (int shift = 24; shift >= 0; shift -= 8) frame += static_cast<char>(number >> shift);
+}
+
+std::uint32_t ReadNumber(const char* bytes) {
+    std::uint32_t number = 0;
+    for (int i = 0; i < 4; ++i) number = number << 8 | static_cast<unsigned char>(bytes[i]);
+    return number;
+}
+
+}  // namespace
+
+std::string ClientFrame(std::int32_t clientMessageId, std::int32_t messageId, std::string_view payload) {
+    std::string frame;
+    frame.reserve(12 + payload.size());
+    Append(frame, static_cast<std::uint32_t>(12 + payload.size()));
+    Append(frame, static_cast<std::uint32_t>(clientMessageId));
+    Append(frame, static_cast<std::uint32_t>(messageId));
+    frame += payload;
+    return frame;
+}
+
+ServerFrame ServerFrame::Parse(std::string_view frame) {
+    return {static_cast<std::int32_t>(ReadNumber(frame.data() + 8)),
+            static_cast<std::int32_t>(ReadNumber(frame.data() + 12)), frame.substr(kHeaderSize)};
+}
+
+bool FrameReader::Received(std::size_t count, const OnFrame& onFrame) {
+    held_ += count;
+    std::size_t begin = 0;
+    while (held_ - begin >= 4) {
+        const std::uint32_t length = ReadNumber(buffer_.data() + begin);
+        if (length == 0) {  // keeps a quiet line alive
+            begin += 4;
+            continue;
+        }
+        if (length < ServerFrame::kHeaderSize || length > kLongestFrame) return false;
+        if (held_ - begin < length) {
+            if (length > buffer_.size()) buffer_.resize(length);
+            break;
+        }
+        if (!onFrame({buffer_.data() + begin, length})) return false;
+        begin += length;
+    }
+    std::copy(buffer_.begin() + static_cast<std::ptrdiff_t>(begin),
+              buffer_.begin() + static_cast<std::ptrdiff_t>(held_), buffer_.begin());
+    held_ -= begin;
+    return true;
+}
+
+}  // namespace braxel

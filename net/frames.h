@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace braxel {
+
+// Every frame begins with its whole length, big-endian like the other numbers:
+//
+//     client  [length][client message id][message id][message]
+//     server  [length][ignored][client message id][message id][message]
+std::string ClientFrame(std::int32_t clientMessageId, std::int32_t messageId, std::string_view payload);
+
+struct ServerFrame {
+    std::int32_t clientMessageId;  // of the request that it answers; 0 for a notification
+    std::int32_t messageId;
+    std::string_view payload;
+
+    static constexpr std::size_t kHeaderSize = 16;
+    static ServerFrame Parse(std::string_view frame);
+};
+
+// Cuts the stream from the server into frames.
+class FrameReader {
+public:
+    // Answers false when the rest of the stream can't be trusted.
+    using OnFrame = std::function<bool(std::string_view frame)>;
+
+    // Where the next bytes belong; `Received` says how many came.
+    std::span<char> Room() { return std::span(buffer_).subspan(held_); }
+    bool Received(std::size_t count, const OnFrame& onFrame);
+
+private:
+    std::vector<char> buffer_ = std::vector<char>(64 << 10);
+    std::size_t held_ = 0;
+};
+
+}  // namespace braxel

@@ -1,0 +1,70 @@
+#include "net/gate.h"
+
+#include <charconv>
+
+#include "engine/core/log.h"
+#include "engine/data/http.h"
+#include "engine/data/json.h"
+#include "engine/data/preferences.h"
+#include "framework/config/deployment.h"
+
+namespace braxel {
+namespace {
+
+// What the gate knows this client by, and its development version.
+constexpr const char* LIVESERVER = "1.5.0";
+constexpr const char* DEVSERVER = "2.20";
+
+template <class Number>
+std::optional<Number> ToNumber(std::string_view text) {
+    Number number{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
+
+}  // namespace
+
+std::optional<GateAnswer> GateAnswer::Parse(std::string_view text) {
+    GateAnswer answer;
+    std::string gate;
+    try {
+        const engine::Json content = engine::ParseJson(text, "the gate's answer");
+        if (content.contains("gate")) gate = engine::ScalarText(content["gate"]);
+        if (content.contains("Maintenance")) {
+            const auto end = ToNumber<std::int64_t>(engine::ScalarText(content["Maintenance"]));
+            if (!end) return GateAnswer();
+            answer.maintenanceEnd = *end;
+        }
+    } catch (const std::exception& error) {
+        engine::log::Warning("{}", error.what());
+        return GateAnswer();
+    }
+    if (gate.empty()) return answer;
+
+    const std::size_t colon = gate.rfind(':');
+    if (colon == gate.npos || colon == 0) return std::nullopt;
+    answer.host = gate.substr(0, colon);
+    answer.port = gate.substr(colon + 1);
+    const auto port = ToNumber<std::uint16_t>(answer.port);
+    return port && *port != 0 ? std::optional(answer) : std::nullopt;
+}
+
+void AskGate(std::function<void(const std::optional<GateAnswer>&)> done) {
+    const Deployment& deployment = Deployment::Get();
+    const bool isDevelopment = engine::Preferences::Get().GetInt("connectToDev") != 0;
+    engine::SendHttp({.url = deployment.Setting("gate"),
+                      .form = {{"token", deployment.Setting("gateToken")},
+                               {"version", isDevelopment ? DEVSERVER : LIVESERVER}},
+                      .timeout = std::chrono::seconds(5)},
+                     [done = std::move(done)](const engine::HttpAnswer& http) {
+                         if (http.result != engine::HttpAnswer::Result::Success) {
+                             engine::log::Info("the gate doesn't answer: {}", http.error);
+                             return done(std::nullopt);
+                         }
+                         const auto answer = GateAnswer::Parse(http.body);
+                         if (!answer) engine::log::Warning("the gate names no usable server");
+                         done(answer);
+                     });
+}
+
+}  // namespace braxel

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "framework/observable_property.h"
+#include "framework/singleton.h"
+
+namespace braxel {
+
+// The login of this moment.
+struct AccountEntity {
+    ObservableProperty<std::int64_t> Token;    // stands in every request; 0 when there is none
+    ObservableProperty<bool> IsLoginOK;        // the server has accepted the token
+    ObservableProperty<bool> IsLoginComplete;  // the repositories hold this player's data
+    std::string AccountName;                   // of a registration, like the password, which is never stored
+    std::string PassWord;
+};
+
+class AccountRepository : public VuvuSingleton<AccountRepository> {
+public:
+    // Begins a new login with the token that was saved last.
+    void Init();
+    AccountEntity& Get() { return m_AccountEntity; }
+
+    void UpdateAccountPass(std::string account, std::string password);
+    void UpdateLoginOK(std::int64_t token);
+    void UpdateLoadingComplete();
+
+private:
+    AccountEntity m_AccountEntity;
+};
+
+}  // namespace braxel

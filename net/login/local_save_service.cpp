@@ -1,0 +1,118 @@
+#include "net/login/local_save_service.h"
+
+#include "engine/core/log.h"
+#include "engine/data/json.h"
+#include "engine/data/preferences.h"
+#include "framework/braxel.h"
+
+namespace braxel {
+
+using engine::Preferences;
+using namespace protodata;
+
+namespace {
+
+LoginEntity ReadLogin(const engine::Json& text) {
+    const engine::Json login = engine::ParseJson(text.get<std::string>(), "a saved login");
+    return {static_cast<LoginChannel>(login.at("m_Channel").get<int>()), login.at("m_CurrentUse"),
+            login.at("m_Nickname"), login.at("m_Token"), login.at("m_UserID")};
+}
+
+bool HasOutsideAccount(const LoginEntity& login) {
+    return login.m_Channel == GOOGLE || login.m_Channel == APPLE;
+}
+
+}  // namespace
+
+LocalSaveService& Braxel::LocalSaveService() {
+    static braxel::LocalSaveService service;
+    return service;
+}
+
+LocalSaveService::LocalSaveService() {
+    const auto text = Preferences::Get().GetSecret("logins");
+    if (!text) return;
+    try {
+        const engine::Json logins = engine::ParseJson(*text, "the saved logins");
+        for (const engine::Json& login : logins) m_Logins.push_back(ReadLogin(login));
+    } catch (const std::exception&) {
+        // The reason would quote what nobody may read.
+        engine::log::Warning("the saved logins can't be read; starting with none");
+        m_Logins.clear();
+    }
+}
+
+void LocalSaveService::Store() const {
+    engine::Json logins = engine::Json::object();
+    for (const LoginEntity& login : m_Logins) {
+        logins[std::to_string(login.m_Token)] = engine::Json{
+            {"m_Channel", int{login.m_Channel}},
+            {"m_CurrentUse", login.m_CurrentUse},
+            {"m_Nickname", login.m_Nickname},
+            {"m_Token", login.m_Token},
+            {"m_UserID", login.m_UserID}}.dump();
+    }
+    Preferences::Get().SetSecret("logins", logins.dump());
+}
+
+const LoginEntity* LocalSaveService::GetCurrentUseLogin() const {
+    const auto found = std::ranges::find_if(m_Logins, &LoginEntity::m_CurrentUse);
+    return found == m_Logins.end() ? nullptr : &*found;
+}
+
+const LoginEntity* LocalSaveService::GetLogin(std::int64_t token) const {
+    const auto found = std::ranges::find(m_Logins, token, &LoginEntity::m_Token);
+    return found == m_Logins.end() ? nullptr : &*found;
+}
+
+std::vector<LoginEntity> LocalSaveService::GetLogins() const {
+    std::vector<LoginEntity> logins;
+    std::ranges::copy_if(m_Logins, std::back_inserter(logins), HasOutsideAccount);
+    std::ranges::stable_partition(logins, &LoginEntity::m_CurrentUse);
+    return logins;
+}
+
+void LocalSaveService::SaveLogin(std::int64_t token, LoginChannel channel, std::string name,
+                                 std::string userID) {
+    std::erase_if(m_Logins, [&](const LoginEntity& login) {
+        return login.m_UserID == userID || login.m_Token == token;
+    });
+    for (LoginEntity& login : m_Logins) login.m_CurrentUse = false;
+    m_Logins.push_back({channel, true, std::move(name), token, std::move(userID)});
+    Store();
+    onUseLoginChange.Raise();
+}
+
+void LocalSaveService::SwitchCurrentUseLogin(std::int64_t token) {
+    const LoginEntity* login = GetLogin(token);
+    if (!login || login->m_CurrentUse) return;
+    const LoginEntity chosen = *login;
+    SaveLogin(token, chosen.m_Channel, chosen.m_Nickname, chosen.m_UserID);
+}
+
+void LocalSaveService::RemoveLogin(std::int64_t token) {
+    if (std::erase_if(m_Logins, [token](const LoginEntity& login) { return login.m_Token == token; }) != 0)
+        Store();
+}
+
+void LocalSaveService::DeleteCurrentUseLogin() {
+    if (const LoginEntity* login = GetCurrentUseLogin()) RemoveLogin(login->m_Token);
+}
+
+void LocalSaveService::SaveHeadIcon(int gameType) {
+    Preferences::Get().SetInt("HeadIcon", gameType);
+}
+
+int LocalSaveService::LoadHeadIcon() const {
+    return static_cast<int>(Preferences::Get().GetInt("HeadIcon", -1));
+}
+
+void LocalSaveService::SaveDeviceID(const std::string& id) {
+    Preferences::Get().SetSecret("DeviceID", id);
+}
+
+std::string LocalSaveService::LoadDeviceID() const {
+    return Preferences::Get().GetSecret("DeviceID").value_or("");
+}
+
+}  // namespace braxel

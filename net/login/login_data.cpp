@@ -1,0 +1,66 @@
+#include "net/login/login_data.h"
+
+#include "engine/core/call_out.h"
+#include "engine/core/log.h"
+#include "framework/braxel.h"
+#include "framework/local_player.h"
+#include "net/login/local_save_service.h"
+#include "protocol/account.pb.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+namespace {
+
+std::map<int, MessageHandler>& Receivers() {
+    static std::map<int, MessageHandler> receivers;
+    return receivers;
+}
+
+// Settings and reminders want to know whose they are before any repository does.
+void KnowPlayer(const UserData& player) {
+    LocalPlayer& local = LocalPlayer::Get();
+    local.uid = player.uid();
+    local.accountName = player.account();
+    local.nickName = player.nickname();
+    auto& settings = Braxel::LocalSaveService();
+    settings.GetSetting<MusicSetting>().IsOn();
+    settings.GetSetting<SFXSetting>().IsOn();
+    settings.GetSetting<VibrationSetting>().IsOn();
+}
+
+}  // namespace
+
+void LoginData::On(MessageHandler receiver) {
+    Receivers().insert_or_assign(receiver.Id(), std::move(receiver));
+}
+
+const std::vector<int>& LoginData::Ids() {
+    // Later receivers need what earlier ones have set up, first of all the player.
+    static const std::vector<int> ids = {30,  54,  8,  32,  138, 136, 134, 208, 86,  64,  194, 318, 400, 404,
+                                         406, 408, 90, 144, 148, 104, 168, 244, 242, 252, 112, 340, 366, 80};
+    return ids;
+}
+
+bool LoginData::HandOut(const google::protobuf::RepeatedPtrField<std::string>& replies) {
+    const std::size_t count = std::min(Ids().size(), static_cast<std::size_t>(replies.size()));
+    for (std::size_t i = 0; i < count; ++i) {
+        const int id = Ids()[i] + 1;
+        const auto reply = ParseMessage(id, replies[static_cast<int>(i)]);
+        const Error error = reply ? ErrorCode(*reply) : CODE_1_DATA_NULL;
+        if (error != CODE_0_OK) engine::log::Error("login data {} failed with code {}", id, int{error});
+        if (i == 0) {
+            if (error != CODE_0_OK) return false;
+            const auto& account = dynamic_cast<const S2C_31_get_account_data&>(*reply);
+            if (!account.has_userdata()) return false;
+            KnowPlayer(account.userdata());
+        }
+        const auto receiver = Receivers().find(id);
+        if (error != CODE_0_OK || receiver == Receivers().end()) continue;
+        engine::CallOut("login data " + std::to_string(id), {}, [&] { receiver->second(*reply); });
+    }
+    return count > 0;
+}
+
+}  // namespace braxel

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "net/message_handler.h"
+
+namespace braxel {
+
+// The replies that fill the repositories after a login, all fetched at once. Each repository registers before
+// the connection starts, for what it would get in reply to a request of its own:
+//
+//     LoginData::On([](const S2C_139_get_friend_list& friends) {...});
+//
+// The player's account comes first. Replies without content are usual for a new player; failed ones don't
+// arrive.
+class LoginData {
+public:
+    static void On(MessageHandler receiver);
+
+    // The requests, in the order in which their replies are handed out.
+    static const std::vector<int>& Ids();
+    // Calls the receivers. Answers false without the player's account, without which there is no login.
+    static bool HandOut(const google::protobuf::RepeatedPtrField<std::string>& replies);
+};
+
+}  // namespace braxel

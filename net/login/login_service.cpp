@@ -1,0 +1,188 @@
+#include "net/login/login_service.h"
+
+#include "engine/core/log.h"
+#include "framework/braxel.h"
+#include "framework/files/version_data.h"
+#include "framework/local_player.h"
+#include "framework/reminders/local_notification_service.h"
+#include "framework/scenes/scene_mgr.h"
+#include "framework/services/fire_base_mgr.h"
+#include "framework/services/one_singal_mgr.h"
+#include "net/disconnect_notice.h"
+#include "net/login/account_repository.h"
+#include "net/login/hot_wake_up_service.h"
+#include "net/login/local_save_service.h"
+#include "net/login/login_data.h"
+#include "net/login/login_steps.h"
+#include "net/network_mgr.h"
+#include "protocol/account.pb.h"
+#include "protocol/system.pb.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+namespace {
+
+constexpr float kDataProgress = 0.35f;  // of the loading screen, while the login data is fetched
+// The tutorial steps from which on the lobby opens first.
+constexpr int kPuzzlesDone = 8, kPvpDone = 5;
+
+}  // namespace
+
+LoginService& Braxel::LoginService() {
+    static braxel::LoginService service;
+    return service;
+}
+
+void LoginService::Send(const Message& request, OnSuccess success) {
+    NetworkMgr::Instance().Send(
+        request,
+        [this, attempt = attempt_, success = std::move(success)](const Message& reply) {
+            if (attempt == attempt_) success(reply);
+        },
+        [this, attempt = attempt_](Error error) {
+            if (attempt == attempt_) OnFailed(error);
+        });
+}
+
+void LoginService::OnFailed(Error error) {
+    engine::log::Warning("the login failed with code {}", int{error});
+    // An unknown token has led to the choice of another way in already.
+    if (error != CODE_9_NOT_LOGIN) DisconnectNotice::Open(DisconnectNotice::Login);
+}
+
+void LoginService::Init() {
+    ++attempt_;
+    DisconnectNotice::Close(DisconnectNotice::Login);
+    AccountRepository::Instance().Init();
+}
+
+void LoginService::StartAutoLogin() {
+    const std::int64_t token = AccountRepository::Instance().Get().Token;
+    if (token != 0) ServerCheckToken(token);
+    NetPanels::Get().startLoading();
+    if (token == 0) Login();
+}
+
+void LoginService::Relogin() {
+    SceneMgr::Instance().EntryScene(ESceneType::LOGIN);
+}
+
+void LoginService::SwithLogin(std::int64_t token) {
+    Braxel::LocalSaveService().SwitchCurrentUseLogin(token);
+    Relogin();
+}
+
+void LoginService::SignOut() {
+    NetPanels::Get().closeLoading();
+    NetPanels::Get().openSignIn();
+    Braxel::LocalSaveService().DeleteCurrentUseLogin();
+}
+
+void LoginService::Register(const std::string& accountName, const std::string& password) {
+    AccountRepository::Instance().UpdateAccountPass(accountName, password);
+    C2S_0_register_data request;
+    request.set_account(accountName);
+    request.set_password(password);
+    NetworkMgr::Instance().Send(request);  // `Login` follows, also when the account exists already
+}
+
+void LoginService::Login() {
+    const AccountEntity& account = AccountRepository::Instance().Get();
+    if (!account.AccountName.empty()) {
+        C2S_2_login_data request;
+        request.set_channel(INSIDE);
+        request.set_account(account.AccountName);
+        request.set_password(account.PassWord);
+        Send(request, [this, name = account.AccountName](const S2C_3_login_data& reply) {
+            Braxel::LocalSaveService().SaveLogin(reply.token(), INSIDE, name, "");
+            Relogin();
+        });
+        return;
+    }
+    const std::string id = Braxel::LocalSaveService().LoadDeviceID();
+    if (!id.empty()) return LoginByDevice(id);
+    Send(C2S_68_get_audience(),
+         [this](const S2C_69_get_audience& reply) { LoginByDevice(reply.audience()); });
+}
+
+void LoginService::LoginByDevice(const std::string& id) {
+    C2S_2_login_data request;
+    request.set_channel(DEVICE);
+    request.set_deviceid(id);
+    Send(request, [this, id](const S2C_3_login_data& reply) {
+        Braxel::LocalSaveService().SaveDeviceID(id);
+        Braxel::LocalSaveService().SaveLogin(reply.token(), DEVICE, id, "");
+        Relogin();
+    });
+}
+
+void LoginService::ServerCheckToken(std::int64_t token) {
+    C2S_66_change_client_status request;
+    request.set_token(token);
+    request.set_open(true);
+    Send(request, [this, token] {
+        LoginSteps::Get().updatePlayerCounts([this, token, attempt = attempt_] {
+            if (attempt != attempt_) return;
+            NetPanels::Get().showPlayerCount();
+            LoginComplete(token);
+        });
+    });
+}
+
+void LoginService::LoginComplete(std::int64_t token) {
+    AccountRepository::Instance().UpdateLoginOK(token);
+    OneSingalMgr::Instance().Start();
+    NetworkMgr::Instance().SendHeart();
+    Braxel::HotWakeUpService().Init();
+    RequestClientData();
+}
+
+void LoginService::RequestClientData() {
+    NetPanels::Get().setLoadingProgress(kDataProgress);
+    LoginSteps::Get().initSquads();
+    C2S_354_get_login_data request;
+    request.set_token(AccountRepository::Instance().Get().Token);
+    request.mutable_ids()->Add(LoginData::Ids().begin(), LoginData::Ids().end());
+    Send(request, [this](const S2C_355_get_login_data& reply) {
+        if (!LoginData::HandOut(reply.data())) return OnFailed(CODE_1_DATA_NULL);
+        NetPanels::Get().setLoadingProgress(1);
+        AccountRepository::Instance().UpdateLoadingComplete();
+        Braxel::HotWakeUpService().OnLoginComplete();
+        EvaluateTutorialProgress();
+
+        LocalNotificationService& reminders = Braxel::LocalNotificationService();
+        reminders.NewFriendRecommendations();
+        reminders.StartPiggyBankReadySchedul();
+        reminders.StarQuestReadySchedul();
+        reminders.StarBuddyBotNudgeSchedul();
+        LogCurrentVersion();
+        FireBaseMgr::Instance().Start([] { LoginSteps::Get().handleInvitationLinks(); });
+    });
+}
+
+void LoginService::EvaluateTutorialProgress() {
+    const LoginSteps& steps = LoginSteps::Get();
+    const int progress = steps.evaluateTutorial();
+    const TutorialPathType path = LocalPlayer::Get().tutorialPath;
+    engine::log::Debug("#TutorialProgress# last saved progress: {}", progress);
+    if (path == TutorialPathType::Puzzles && progress < kPuzzlesDone) {
+        steps.enterPuzzle();
+    } else if (path == TutorialPathType::Pvp && progress < kPvpDone) {
+        steps.enterGame();
+    } else {
+        SceneMgr::Instance().EntryScene(ESceneType::LOBBY, SceneLobbyParam(false));
+        steps.refreshSkins();
+    }
+}
+
+void LoginService::LogCurrentVersion() {
+    C2S_428_log_version_info request;
+    request.set_token(AccountRepository::Instance().Get().Token);
+    request.set_version(VersionData::GetVersionNumber(VersionNumberType::APP));
+    request.set_channel(GOOGLE);  // the store that the client is from, not the way in
+    NetworkMgr::Instance().Send(request);
+}
+
+}  // namespace braxel

@@ -1,0 +1,81 @@
+#include "net/msg_hander.h"
+
+#include "engine/core/log.h"
+#include "framework/thread_manager.h"
+#include "net/frames.h"
+#include "net/network_mgr.h"
+
+namespace braxel {
+namespace {
+
+std::map<int, MessageHandler>& Handlers() {
+    static std::map<int, MessageHandler> handlers;
+    return handlers;
+}
+
+std::map<Error, std::function<void(const Message&)>>& Reactions() {
+    static std::map<Error, std::function<void(const Message&)>> reactions;
+    return reactions;
+}
+
+// These have no receiver in this client.
+bool IsUnwanted(int id) {
+    return id == 51 || id == 259 || id == 279 || id == 319;
+}
+
+// What a client that hasn't signed in yet must hear: outcomes of a login, the server's clock, and news that
+// don't depend on the login data.
+bool ReachesAnyone(int id) {
+    return id == 1 || id == 5 || id == 331 || id == 339 || id == 349;
+}
+
+}  // namespace
+
+void MsgHander::On(MessageHandler handler) {
+    Handlers().insert_or_assign(handler.Id(), std::move(handler));
+}
+
+void MsgHander::OnError(Error code, std::function<void(const Message&)> reaction) {
+    Reactions().insert_or_assign(code, std::move(reaction));
+}
+
+bool MsgHander::OnMsg(std::string_view frame) {
+    const ServerFrame content = ServerFrame::Parse(frame);
+    const int id = content.messageId, request = content.clientMessageId;
+    const bool isKnown = id % 2 != 0 && !IsUnwanted(id) && protodata::FindMessageType(id);
+    if (!isKnown) engine::log::Error("{}", id);
+    const std::shared_ptr<Message> message = isKnown ? protodata::ParseMessage(id, content.payload) : nullptr;
+    if (!message) {
+        if (request == 0) return !isKnown;
+        ThreadManager::ExecuteOnMainThread([request] { NetworkMgr::Instance().ReceiveUnreadable(request); },
+                                           "unreadable reply");
+        return false;
+    }
+
+    const Error error = protodata::ErrorCode(*message);
+    if (error != protodata::CODE_0_OK) {
+        ThreadManager::ExecuteOnMainThread(
+            [message, error] {
+                const auto reaction = Reactions().find(error);
+                if (reaction != Reactions().end()) reaction->second(*message);
+            },
+            "reaction to error " + std::to_string(error));
+    } else {
+        const auto post = ReachesAnyone(id) ? ThreadManager::ExecuteOnMainThread
+                                            : ThreadManager::ExecuteOnMainThreadAndCheckLogin;
+        post(
+            [message, id] {
+                const auto handler = Handlers().find(id);
+                if (handler != Handlers().end()) handler->second(*message);
+            },
+            "message " + std::to_string(id));
+    }
+    if (request != 0) {
+        ThreadManager::ExecuteOnMainThread(
+            [message, request, error] { NetworkMgr::Instance().ReceivePkg(request, *message, error); },
+            "reply " + std::to_string(id));
+    }
+    return true;
+}
+
+}  // namespace braxel

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string_view>
+
+#include "net/message_handler.h"
+
+namespace braxel {
+
+// Takes every frame from the server apart and tells those whom it concerns, on the main thread and in the
+// order of arrival: first the handler of the message, or the common reaction to its error code, then the
+// request that it answers.
+//
+// Each area of the game registers its own, before the connection starts:
+//
+//     MsgHander::On([](const S2C_15_game_move_notify& move) {...});
+//     MsgHander::OnError(CODE_66_FRIENDS_IS_MAX, [](const Message&) { FriendMaxPanel::Open(); });
+class MsgHander {
+public:
+    // For a notification, or a successful reply whoever asked. What arrives before the login data is dropped,
+    // except what ReachesAnyone names. There is one handler for each message.
+    static void On(MessageHandler handler);
+    // Whatever request the server refused with this code.
+    static void OnError(Error code, std::function<void(const Message& reply)> reaction);
+
+    // From the socket's thread. Answers false when the frame makes no sense, so that the connection can't be
+    // trusted any more.
+    static bool OnMsg(std::string_view frame);
+};
+
+}  // namespace braxel

@@ -1,0 +1,33 @@
+#include "net/net.h"
+
+#include "framework/boot/app_root.h"
+#include "framework/braxel.h"
+#include "framework/time_mgr.h"
+#include "net/login/login_service.h"
+#include "net/msg_hander.h"
+#include "net/net_panels.h"
+#include "net/network_mgr.h"
+#include "protocol/account.pb.h"
+#include "protocol/system.pb.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+void StartNet() {
+    AppRoot::steps.connect = [](auto onConnected) { NetworkMgr::Instance().Connect(std::move(onConnected)); };
+    AppRoot::steps.updateNetwork = [] { NetworkMgr::Instance().Update(); };
+    AppRoot::steps.closeNetwork = [] { NetworkMgr::Instance().Close(); };
+
+    MsgHander::On([](const S2C_1_register_data&) { Braxel::LoginService().Login(); });
+    MsgHander::OnError(CODE_4_RESGITER_NULL_ACCOUNT_EXISTS,
+                       [](const Message&) { Braxel::LoginService().Login(); });
+    MsgHander::On([](const S2C_5_heart& heart) { TimeMgr::Instance().SetTime(heart.nowtime()); });
+    MsgHander::On([](const S2C_349_other_device_login_notify&) { Braxel::LoginService().SignOut(); });
+    MsgHander::OnError(CODE_9_NOT_LOGIN, [](const Message&) { Braxel::LoginService().SignOut(); });
+    MsgHander::On([](const S2C_413_server_close_notify& notice) {
+        NetPanels::Get().announceMaintenance(notice.maintenancetime());
+    });
+}
+
+}  // namespace braxel

@@ -1,0 +1,159 @@
+#include "net/network_mgr.h"
+
+#include <random>
+
+#include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "framework/braxel.h"
+#include "framework/services/one_singal_mgr.h"
+#include "net/connector.h"
+#include "net/disconnect_notice.h"
+#include "net/frames.h"
+#include "net/login/account_repository.h"
+#include "net/login/local_save_service.h"
+#include "net/login/login_steps.h"
+#include "protocol/system.pb.h"
+
+namespace braxel {
+
+using protodata::C2S_4_heart;
+using protodata::Protocol;
+
+namespace {
+
+constexpr double kReplySeconds = 15;
+constexpr double kHeartSeconds = 5;
+
+C2S_4_heart Heart(std::int64_t token) {
+    C2S_4_heart heart;
+    heart.set_token(token);
+    heart.set_onesignalplayerid(OneSingalMgr::Instance().NotifyId());
+    return heart;
+}
+
+}  // namespace
+
+// The server remembers the last number of each player, so a new start must not repeat the old ones.
+NetworkMgr::NetworkMgr() : m_ClientMsgID(static_cast<std::int32_t>(std::random_device()())) {}
+
+NetworkMgr::~NetworkMgr() = default;
+
+void NetworkMgr::Connect(std::function<void()> onConnectOK) {
+    m_OnConnectOK = std::move(onConnectOK);
+    m_Connector = std::make_unique<Connector>([this] { OnConnected(); }, [this] { ResetMsgQueueIndex(); });
+    m_Connector->StartConnect();
+}
+
+void NetworkMgr::Close() {
+    if (m_Connector) m_Connector->Close();
+}
+
+void NetworkMgr::OnConnected() {
+    // The server has to know who is back before it gets that player's requests.
+    if (const auto* login = Braxel::LocalSaveService().GetCurrentUseLogin())
+        SendAtFirst(Heart(login->m_Token));
+    m_NextHeart = engine::Clock::Get().RealTime() + kHeartSeconds;
+    if (AccountRepository::Instance().Get().IsLoginComplete) LoginSteps::Get().updateGameList();
+    if (const auto onConnectOK = std::exchange(m_OnConnectOK, nullptr)) onConnectOK();
+    WriteNext();
+}
+
+void NetworkMgr::Update() {
+    if (!m_Connector) return;
+    const double now = engine::Clock::Get().RealTime();
+    if (!m_SendQueue.empty() && m_SendQueue.front().m_IsSended &&
+        now - m_SendQueue.front().m_SendTime > kReplySeconds) {
+        DisconnectNotice::Open(DisconnectNotice::Connection);
+        m_Connector->Fail(ConnectError::WriteOuttime);
+    }
+    m_Connector->Update();
+    if (m_Connector->IsConnect() && now >= m_NextHeart) {
+        m_NextHeart = now + kHeartSeconds;
+        SendHeart();
+    }
+    WriteNext();
+}
+
+void NetworkMgr::SendHeart() {
+    const AccountEntity& account = AccountRepository::Instance().Get();
+    Send(Heart(account.IsLoginOK ? account.Token.Value() : 0));
+}
+
+void NetworkMgr::Send(const Message& request, OnSuccess success, OnFail fail) {
+    Packet packet = Pack(request);
+    packet.m_OnSuccess = std::move(success);
+    packet.m_OnFail = std::move(fail);
+    m_SendQueue.push_back(std::move(packet));
+    WriteNext();
+}
+
+void NetworkMgr::SendAtFirst(const Message& request) {
+    m_SendQueue.push_front(Pack(request));
+}
+
+NetworkMgr::Packet NetworkMgr::Pack(const Message& request) {
+    // 0 marks what the server sends by itself.
+    if (m_ClientMsgID == 0) ++m_ClientMsgID;
+    const std::int32_t number = m_ClientMsgID;
+    m_ClientMsgID = static_cast<std::int32_t>(static_cast<std::uint32_t>(number) + 1);
+    const int id = protodata::MessageId(*request.GetDescriptor());
+    return {.m_MsgID = id,
+            .m_ClientMsgID = number,
+            .m_Frame = ClientFrame(number, id, request.SerializeAsString())};
+}
+
+void NetworkMgr::WriteNext() {
+    if (!m_Connector || !m_Connector->IsConnect() || m_SendQueue.empty()) return;
+    if (std::ranges::any_of(m_SendQueue, &Packet::m_IsSended)) return;
+    Packet& packet = m_SendQueue.front();
+    packet.m_IsSended = true;
+    packet.m_SendTime = engine::Clock::Get().RealTime();
+    m_Connector->Write(packet.m_Frame);
+    DisconnectNotice::Close(DisconnectNotice::Connection);
+}
+
+void NetworkMgr::ResetMsgQueueIndex() {
+    // The next connection begins with a heartbeat of its own.
+    std::erase_if(m_SendQueue, [](const Packet& packet) { return packet.m_MsgID == Protocol::C2S_4_HEART; });
+    for (Packet& packet : m_SendQueue) packet.m_IsSended = false;
+}
+
+void NetworkMgr::ReceivePkg(std::int32_t clientMsgID, const Message& message, Error error) {
+    const auto found = Find(clientMsgID);
+    if (found == m_SendQueue.end()) return;
+    if (m_Connector) m_Connector->ConfirmWorking();
+    const Packet packet = Take(found);
+    const int id = protodata::MessageId(*message.GetDescriptor());
+    if (id != packet.m_MsgID + 1) {
+        engine::log::Error("request {} was answered with message {}", packet.m_MsgID, id);
+        Fail(packet);
+    } else if (error != protodata::CODE_0_OK) {
+        packet.m_OnFail(error, message);
+    } else {
+        packet.m_OnSuccess(message);
+    }
+}
+
+void NetworkMgr::ReceiveUnreadable(std::int32_t clientMsgID) {
+    const auto found = Find(clientMsgID);
+    if (found == m_SendQueue.end()) return;
+    engine::log::Error("the reply to request {} is unreadable", found->m_MsgID);
+    // What happened on the way doesn't happen again; what the server can't say right, it never will.
+    if (std::exchange(found->wasUnreadable, true)) Fail(Take(found));
+}
+
+NetworkMgr::Queue::iterator NetworkMgr::Find(std::int32_t clientMsgID) {
+    return std::ranges::find(m_SendQueue, clientMsgID, &Packet::m_ClientMsgID);
+}
+
+NetworkMgr::Packet NetworkMgr::Take(Queue::iterator found) {
+    Packet packet = std::move(*found);
+    m_SendQueue.erase(found);
+    return packet;
+}
+
+void NetworkMgr::Fail(const Packet& packet) {
+    packet.m_OnFail(protodata::CODE_1_DATA_NULL, *protodata::FindMessageType(packet.m_MsgID + 1));
+}
+
+}  // namespace braxel

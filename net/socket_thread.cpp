@@ -1,0 +1,119 @@
+#include "net/socket_thread.h"
+
+#include <deque>
+
+#include "engine/core/log.h"
+#include "framework/thread_manager.h"
+#include "net/frames.h"
+#include "net/msg_hander.h"
+
+namespace braxel {
+
+using asio::ip::tcp;
+
+// One connection, from the attempt to its end. Its operations keep it alive.
+class SocketThread::Line : public std::enable_shared_from_this<Line> {
+public:
+    Line(asio::io_context& io, int session, const Report& report)
+        : socket_(io), resolver_(io), session_(session), report_(report) {}
+
+    void Connect(const std::string& host, const std::string& port) {
+        resolver_.async_resolve(host, port, [self = shared_from_this()](auto error, auto addresses) {
+            if (error) return self->End(ConnectError::SocketConnectFail, error);
+            asio::async_connect(self->socket_, addresses, [self](auto connectError, const tcp::endpoint&) {
+                if (connectError) return self->End(ConnectError::SocketConnectFail, connectError);
+                asio::error_code ignored;
+                self->socket_.set_option(tcp::no_delay(true), ignored);
+                self->Tell(ConnectError::None);
+                self->Read();
+            });
+        });
+    }
+
+    void Write(std::string frame) {
+        unsent_.push_back(std::move(frame));
+        if (unsent_.size() == 1) WriteNext();
+    }
+
+    void Close() {
+        isOver_ = true;
+        resolver_.cancel();
+        asio::error_code ignored;
+        socket_.close(ignored);
+    }
+
+private:
+    void Read() {
+        const auto room = reader_.Room();
+        socket_.async_read_some(asio::buffer(room.data(), room.size()),
+                                [self = shared_from_this()](asio::error_code error, std::size_t count) {
+                                    if (self->isOver_) return;
+                                    if (error) return self->End(ConnectError::ReadError, error);
+                                    if (!self->reader_.Received(count, MsgHander::OnMsg)) {
+                                        engine::log::Warning("the server sent something unreadable");
+                                        return self->End(ConnectError::ReadError, {});
+                                    }
+                                    self->Read();
+                                });
+    }
+
+    void WriteNext() {
+        asio::async_write(socket_, asio::buffer(unsent_.front()),
+                          [self = shared_from_this()](asio::error_code error, std::size_t) {
+                              if (error) return self->End(ConnectError::WriteError, error);
+                              self->unsent_.pop_front();
+                              if (!self->unsent_.empty()) self->WriteNext();
+                          });
+    }
+
+    void End(ConnectError reason, asio::error_code error) {
+        if (isOver_) return;
+        if (error) engine::log::Info("connection: {}: {}", Describe(reason), error.message());
+        Close();
+        Tell(reason);
+    }
+
+    void Tell(ConnectError error) {
+        if (isOver_ && error == ConnectError::None) return;
+        ThreadManager::ExecuteOnMainThread(
+            [report = report_, session = session_, error] { report(session, error); }, "connection report");
+    }
+
+    tcp::socket socket_;
+    tcp::resolver resolver_;
+    int session_;
+    Report report_;
+    FrameReader reader_;
+    std::deque<std::string> unsent_;
+    bool isOver_ = false;
+};
+
+SocketThread::SocketThread(Report report) : report_(std::move(report)), thread_([this] { io_.run(); }) {}
+
+SocketThread::~SocketThread() {
+    io_.stop();
+    thread_.join();
+}
+
+void SocketThread::Connect(int session, std::string host, std::string port) {
+    asio::post(io_, [this, session, host = std::move(host), port = std::move(port)] {
+        if (line_) line_->Close();
+        line_ = std::make_shared<Line>(io_, session, report_);
+        line_->Connect(host, port);
+    });
+}
+
+void SocketThread::Write(std::string frame) {
+    asio::post(io_, [this, frame = std::move(frame)]() mutable {
+        if (line_) line_->Write(std::move(frame));
+    });
+}
+
+void SocketThread::Close() {
+    asio::post(io_, [this] {
+        if (line_) line_->Close();
+        line_.reset();
+    });
+}
+
+}  // namespace braxel

@@ -1,0 +1,52 @@
+// The requests that keep a client connected and carry its login data.
+#include "protocol/account.pb.h"
+#include "protocol/system.pb.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace protodata;
+
+void AnswerConnection(World& world) {
+    world.requests.OnAnyone([&world](const Caller&, const C2S_4_heart&, S2C_5_heart& reply) {
+        reply.set_nowtime(world.now());
+        return kOk;
+    });
+
+    world.requests.On([&world](const Caller& caller, const C2S_66_change_client_status& request,
+                               S2C_67_change_client_status&) {
+        world.presence.SetOpen(caller.uid, request.open());
+        if (request.open()) world.presence.TakeOver(caller.uid, *caller.connection);
+        return kOk;
+    });
+
+    world.requests.OnAnyone(
+        [&world](const Caller&, const C2S_120_get_server_info&, S2C_121_get_server_info& reply) {
+            const int online = static_cast<int>(world.presence.Online());
+            reply.set_numberofslow(online);
+            reply.set_numberoffast(online);
+            reply.set_numberofboss(online);
+            reply.set_numberofregistered(world.players.Count());
+            return kOk;
+        });
+
+    // Each listed request is answered as if it had come with the token alone.
+    world.requests.On(
+        [&world](const Caller& caller, const C2S_354_get_login_data& request, S2C_355_get_login_data& reply) {
+            for (const int id : request.ids()) {
+                const bool nested = id == Protocol::C2S_354_GET_LOGIN_DATA;
+                reply.add_data(nested ? std::string() : world.requests.Answer(caller, id, {}));
+            }
+            world.presence.Hold(caller.uid);
+            return kOk;
+        });
+
+    // The first thing that a client sends once it has applied its login data.
+    world.requests.On(
+        [&world](const Caller& caller, const C2S_428_log_version_info&, S2C_429_log_version_info&) {
+            world.presence.Release(caller.uid);
+            return kOk;
+        });
+}
+
+}  // namespace server

@@ -1,0 +1,112 @@
+#include "server/accounts/players.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+
+#include "server/accounts/secrets.h"
+
+namespace server {
+
+using protodata::LoginChannel;
+using protodata::UserData;
+
+namespace {
+
+Uid FirstUid(Database::Rows rows) {
+    return rows.Next() ? rows.Int(0) : 0;
+}
+
+}  // namespace
+
+Players::Players(Database& database, const Tables& tables) : database_(database), tables_(tables) {
+    database_.Do(R"(CREATE TABLE IF NOT EXISTS players (
+        uid INTEGER PRIMARY KEY AUTOINCREMENT, token INTEGER UNIQUE, account TEXT UNIQUE,
+        name TEXT COLLATE NOCASE, delete_time INTEGER DEFAULT 0, data BLOB))");
+    database_.Do("CREATE INDEX IF NOT EXISTS players_by_name ON players (name)");
+    database_.Do(
+        "CREATE INDEX IF NOT EXISTS players_to_delete ON players (delete_time) WHERE delete_time > 0");
+    database_.Do(R"(CREATE TABLE IF NOT EXISTS player_records (
+        uid INTEGER, type TEXT, data BLOB, PRIMARY KEY (uid, type)) WITHOUT ROWID)");
+    database_.Do(R"(CREATE TABLE IF NOT EXISTS sign_ins (
+        channel INTEGER, id TEXT, uid INTEGER, secret TEXT, PRIMARY KEY (channel, id)) WITHOUT ROWID)");
+    database_.Do("CREATE INDEX IF NOT EXISTS sign_ins_by_player ON sign_ins (uid)");
+}
+
+UserData Players::Create(UserData player) {
+    do {
+        player.set_account(fmt::format("{:08}", 10'000'000 + RandomNumber() % 90'000'000));
+    } while (WithAccount(player.account()) != 0);
+    database_.Do("INSERT INTO players (token, account) VALUES (?, ?)", RandomNumber(), player.account());
+    player.set_uid(database_.LastId());
+    Save(player);
+    return player;
+}
+
+std::optional<UserData> Players::Find(Uid uid) const {
+    auto rows = database_.Ask("SELECT data FROM players WHERE uid = ?", uid);
+    return rows.Next() ? std::optional(rows.Parse<UserData>(0)) : std::nullopt;
+}
+
+UserData Players::Get(Uid uid) const {
+    if (auto player = Find(uid)) return *player;
+    throw std::out_of_range("no player " + std::to_string(uid));
+}
+
+void Players::Save(UserData& player) {
+    player.set_level(tables_.Level(player.exp()));
+    database_.Do("UPDATE players SET name = ?, delete_time = ?, data = ? WHERE uid = ?", player.nickname(),
+                 player.deletetime(), player, player.uid());
+}
+
+void Players::EraseDue(std::int64_t now) {
+    std::vector<Uid> due;
+    auto rows = database_.Ask("SELECT uid FROM players WHERE delete_time > 0 AND delete_time <= ?", now);
+    while (rows.Next()) due.push_back(rows.Int(0));
+    for (const Uid uid : due) {
+        database_.Do("DELETE FROM players WHERE uid = ?", uid);
+        database_.Do("DELETE FROM player_records WHERE uid = ?", uid);
+        database_.Do("DELETE FROM sign_ins WHERE uid = ?", uid);
+    }
+}
+
+Uid Players::WithToken(std::int64_t token) const {
+    return FirstUid(database_.Ask("SELECT uid FROM players WHERE token = ?", token));
+}
+
+Uid Players::WithAccount(const std::string& account) const {
+    return FirstUid(database_.Ask("SELECT uid FROM players WHERE account = ?", account));
+}
+
+Uid Players::WithName(const std::string& name) const {
+    return FirstUid(database_.Ask("SELECT uid FROM players WHERE name = ?", name));
+}
+
+std::int64_t Players::TokenOf(Uid uid) const {
+    return FirstUid(database_.Ask("SELECT token FROM players WHERE uid = ?", uid));
+}
+
+int Players::Count() const {
+    return static_cast<int>(FirstUid(database_.Ask("SELECT COUNT(*) FROM players")));
+}
+
+Uid Players::WithSignIn(LoginChannel channel, const std::string& id) const {
+    return FirstUid(database_.Ask("SELECT uid FROM sign_ins WHERE channel = ? AND id = ?", channel, id));
+}
+
+std::string Players::SignInOf(Uid uid, LoginChannel channel) const {
+    auto rows = database_.Ask("SELECT id FROM sign_ins WHERE uid = ? AND channel = ?", uid, channel);
+    return rows.Next() ? std::string(rows.Text(0)) : std::string();
+}
+
+void Players::AddSignIn(Uid uid, LoginChannel channel, const std::string& id, const std::string& secret) {
+    database_.Do("INSERT INTO sign_ins (channel, id, uid, secret) VALUES (?, ?, ?, ?)", channel, id, uid,
+                 secret);
+}
+
+std::string Players::SecretOf(LoginChannel channel, const std::string& id) const {
+    auto rows = database_.Ask("SELECT secret FROM sign_ins WHERE channel = ? AND id = ?", channel, id);
+    return rows.Next() ? std::string(rows.Text(0)) : std::string();
+}
+
+}  // namespace server

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "protocol/constant.pb.h"
+#include "server/requests.h"
+#include "server/storage/database.h"
+#include "server/tables.h"
+
+namespace server {
+
+// All accounts: each player's own record, what the areas keep for a player, and the ways to sign in.
+class Players {
+public:
+    Players(Database& database, const Tables& tables);
+
+    // Gives the player a user id, a public id and a login token.
+    protodata::UserData Create(protodata::UserData player);
+    // Throws when there is no such player.
+    protodata::UserData Get(Uid uid) const;
+    std::optional<protodata::UserData> Find(Uid uid) const;
+    // Saves the record, with the level that belongs to its experience.
+    void Save(protodata::UserData& player);
+    // Removes the accounts whose players have asked for it long enough ago.
+    void EraseDue(std::int64_t now);
+
+    Uid WithToken(std::int64_t token) const;
+    Uid WithAccount(const std::string& account) const;
+    Uid WithName(const std::string& name) const;
+    std::int64_t TokenOf(Uid uid) const;
+    int Count() const;
+
+    // One record of each type for each player, at its defaults until it is stored.
+    template <class Record>
+    Record Load(Uid uid) const {
+        auto rows = database_.Ask("SELECT data FROM player_records WHERE uid = ? AND type = ?", uid,
+                                  Record::descriptor()->name());
+        return rows.Next() ? rows.template Parse<Record>(0) : Record();
+    }
+    template <class Record>
+    void Store(Uid uid, const Record& record) {
+        database_.Do("REPLACE INTO player_records (uid, type, data) VALUES (?, ?, ?)", uid,
+                     Record::descriptor()->name(), record);
+    }
+
+    // Ways to sign in: a device, an account name or an outside account.
+    Uid WithSignIn(protodata::LoginChannel channel, const std::string& id) const;
+    // What the outside account of a player is called, or nothing.
+    std::string SignInOf(Uid uid, protodata::LoginChannel channel) const;
+    void AddSignIn(Uid uid, protodata::LoginChannel channel, const std::string& id,
+                   const std::string& secret = {});
+    std::string SecretOf(protodata::LoginChannel channel, const std::string& id) const;
+
+    // Called for each player who signs in for the first time, so that the areas can fill the new account.
+    std::vector<std::function<void(const protodata::UserData&)>> onNewPlayer;
+
+private:
+    Database& database_;
+    const Tables& tables_;
+};
+
+}  // namespace server

@@ -1,0 +1,144 @@
+// What players change about themselves.
+#include <sstream>
+
+#include "protocol/account.pb.h"
+#include "protocol/chess.pb.h"
+#include "protocol/system.pb.h"
+#include "server/log.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace protodata;
+
+namespace {
+
+constexpr int kRenamePrice = 16;  // its row in the table "General"
+constexpr std::int64_t kDeletionDelay = 14 * 24 * 3600;
+
+Error Rename(World& world, Uid uid, const std::string& name) {
+    if (name.empty()) return CODE_13_NICK_NAME_IS_NULL;
+    const Uid holder = world.players.WithName(name);
+    if (holder != 0 && holder != uid) return CODE_12_NICK_NAME_IS_EXISTS;
+    UserData player = world.players.Get(uid);
+    // The first name is free.
+    if (player.ischangename()) {
+        const int price = world.tables.General(kRenamePrice);
+        if (player.coins() < price) return CODE_62_CHANGE_NAME_COINS_INSUFFICIENT;
+        player.set_coins(player.coins() - price);
+    }
+    player.set_ischangename(true);
+    player.set_nickname(name);
+    world.players.Save(player);
+    return kOk;
+}
+
+// "ChangeEXP 360" adds experience.
+Error RunCommand(World& world, Uid uid, const std::string& line) {
+    UserData player = world.players.Get(uid);
+    if (!world.developers.contains(player.account())) return CODE_8_SERVER_ERROR;
+    std::istringstream words(line);
+    std::string command;
+    int amount = 0;
+    if (!(words >> command >> amount) || command != "ChangeEXP") return CODE_1_DATA_NULL;
+    player.set_exp(std::max(0, player.exp() + amount));
+    world.players.Save(player);
+    return kOk;
+}
+
+}  // namespace
+
+void AnswerProfile(World& world) {
+    Requests& requests = world.requests;
+    Players& players = world.players;
+    // Changes the player's own record.
+    const auto change = [&players](Uid uid, auto apply) {
+        UserData player = players.Get(uid);
+        apply(player);
+        players.Save(player);
+        return kOk;
+    };
+
+    requests.On([&players](const Caller& caller, const C2S_30_get_account_data& request,
+                           S2C_31_get_account_data& reply) {
+        if (!request.uid().empty() && request.uid() != std::to_string(caller.uid))
+            return CODE_64_ACCOUNT_IS_NULL;
+        *reply.mutable_userdata() = players.Get(caller.uid);
+        return kOk;
+    });
+    requests.On([&world](const Caller& caller, const C2S_16_set_nick_name& request, S2C_17_set_nick_name&) {
+        return Rename(world, caller.uid, request.nickname());
+    });
+    requests.On([change](const Caller& caller, const C2S_62_set_head_icon& request, S2C_63_set_head_icon&) {
+        return change(caller.uid, [&](UserData& player) { player.set_headicon(request.head()); });
+    });
+    requests.On([&world, change](const Caller& caller, const C2S_174_change_country& request,
+                                 S2C_175_change_country&) {
+        const auto& countries = world.tables["Countrys"];
+        if (std::none_of(countries.begin(), countries.end(),
+                         [&](const auto& row) { return row.at("name") == request.country(); }))
+            return CODE_1_DATA_NULL;
+        return change(caller.uid, [&](UserData& player) { player.set_country(request.country()); });
+    });
+    requests.On([change](const Caller& caller, const C2S_332_set_last_game_type_log& request,
+                         S2C_333_set_last_game_type_log&) {
+        return change(caller.uid, [&](UserData& player) { player.set_lastgametype(request.gametype()); });
+    });
+    requests.On(
+        [&world, change](const Caller& caller, const C2S_386_delete_account&, S2C_387_delete_account& reply) {
+            reply.set_deletetime(world.now() + kDeletionDelay);
+            return change(caller.uid, [&](UserData& player) { player.set_deletetime(reply.deletetime()); });
+        });
+    requests.On(
+        [change](const Caller& caller, const C2S_388_cancel_delete_account&, S2C_389_cancel_delete_account&) {
+            return change(caller.uid, [](UserData& player) { player.clear_deletetime(); });
+        });
+    requests.On([change](const Caller& caller, const C2S_374_set_tutorial_progress& request,
+                         S2C_375_set_tutorial_progress&) {
+        return change(caller.uid, [&](UserData& player) { player.set_tutorailprogress(request.progress()); });
+    });
+
+    requests.On([&players](const Caller& caller, const C2S_102_set_system_setting& request,
+                           S2C_103_set_system_setting&) {
+        players.Store(caller.uid, request.data());
+        return kOk;
+    });
+    requests.On([&players](const Caller& caller, const C2S_104_get_system_setting&,
+                           S2C_105_get_system_setting& reply) {
+        *reply.mutable_data() = players.Load<SystemSettingData>(caller.uid);
+        return kOk;
+    });
+    players.onNewPlayer.push_back([&players](const UserData& player) {
+        SystemSettingData settings;
+        settings.set_osnotificationsswitch(true);
+        players.Store(player.uid(), settings);
+    });
+
+    requests.On([&players](const Caller& caller, const C2S_340_get_unread_red_dot&,
+                           S2C_341_get_unread_red_dot& reply) {
+        reply = players.Load<S2C_341_get_unread_red_dot>(caller.uid);
+        return kOk;
+    });
+    requests.On([&players](const Caller& caller, const C2S_346_read_red_dot& request, S2C_347_read_red_dot&) {
+        auto dots = players.Load<S2C_341_get_unread_red_dot>(caller.uid);
+        if (request.reddottype() == MARKET_RED_DOT) dots.clear_market();
+        if (request.reddottype() == SKIN_RED_DOT) dots.clear_skin(), dots.clear_collectedgame();
+        if (request.reddottype() == SQUAD_RED_DOT) dots.clear_squad();
+        players.Store(caller.uid, dots);
+        return kOk;
+    });
+
+    requests.On([&players](const Caller& caller, const C2S_210_report_user& request, S2C_211_report_user&) {
+        if (!players.Find(request.uid())) return CODE_64_ACCOUNT_IS_NULL;
+        Log("player {} reports player {}", caller.uid, request.uid());
+        return kOk;
+    });
+    requests.On(
+        [](const Caller&, const C2S_382_log_use_idea_button&, S2C_383_log_use_idea_button&) { return kOk; });
+    requests.On([](const Caller&, const C2S_396_login_time_log&, S2C_397_login_time_log&) { return kOk; });
+    requests.On([&world](const Caller& caller, const C2S_96_gm_command& request, S2C_97_gm_command&) {
+        return RunCommand(world, caller.uid, request.message());
+    });
+}
+
+}  // namespace server

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <string>
+
+#include "protocol/constant.pb.h"
+
+namespace server {
+
+// Above 0, and not to be guessed.
+std::int64_t RandomNumber();
+std::string RandomText();
+
+// A password as it is kept.
+std::string HashPassword(const std::string& password);
+bool IsPassword(const std::string& password, const std::string& hash);
+
+// Checks the tokens of made-up outside accounts. The key stands in a file that the clients' development
+// sign-in reads as well; without one no outside account is accepted.
+class OutsideAccounts {
+public:
+    struct Account {
+        std::string id, email;
+    };
+
+    explicit OutsideAccounts(const std::filesystem::path& file = {});
+
+    // Nothing when the token is not genuine or belongs to another provider.
+    std::optional<Account> Check(protodata::LoginChannel provider, const std::string& token) const;
+
+private:
+    std::string key_;
+};
+
+}  // namespace server

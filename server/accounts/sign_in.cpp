@@ -1,0 +1,153 @@
+// Registering, signing in, and linking an account to an outside one.
+#include "protocol/account.pb.h"
+#include "protocol/system.pb.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace protodata;
+
+namespace {
+
+constexpr float kFirstElo = 800;
+constexpr int kFirstCoins = 300, kFirstDiamonds = 20;
+constexpr int kFirstHeadIcon = 100007;  // the lowest league of slow games
+constexpr const char* kNoCountry = "ZZ";
+constexpr int kLowestBossTier = 7;
+
+// The identity service's route leads to the same outside accounts.
+LoginChannel Provider(LoginChannel channel) {
+    return channel == FIREBASEAPPLE ? APPLE : channel;
+}
+
+Uid NewPlayer(World& world, LoginChannel channel, const std::string& id, const std::string& secret,
+              const std::string& email) {
+    UserData player;
+    player.set_slowelo(kFirstElo);
+    player.set_fastelo(kFirstElo);
+    player.set_coins(kFirstCoins);
+    player.set_diamonds(kFirstDiamonds);
+    player.set_headicon(kFirstHeadIcon);
+    player.set_country(kNoCountry);
+    player.set_bosstier(kLowestBossTier);
+    player.set_bossstage(1);
+    player.set_email(email);
+    player.set_isbindedgoogle(channel == GOOGLE);
+    player.set_isbindedapple(channel == APPLE);
+    player = world.players.Create(player);
+    world.players.AddSignIn(player.uid(), channel, id, secret);
+    for (const auto& fill : world.players.onNewPlayer) fill(player);
+    return player.uid();
+}
+
+Error SignIn(World& world, const C2S_2_login_data& request, Uid& uid) {
+    const LoginChannel channel = Provider(request.channel());
+    std::string id, email;
+    switch (channel) {
+        case INSIDE:
+            if (request.account().empty()) return CODE_5_LOGIN_NULL_ACCOUNT_NULL;
+            uid = world.players.WithSignIn(INSIDE, request.account());
+            if (uid == 0) return CODE_7_LOGIN_NULL_ACCOUNT_NOT_EXISTS;
+            return IsPassword(request.password(), world.players.SecretOf(INSIDE, request.account()))
+                       ? kOk
+                       : CODE_6_LOGIN_NULL_PASSWORD_ERROR;
+        case DEVICE:
+            if (request.deviceid().empty()) return CODE_30_LOGIN_NULL_DEVICE_ID;
+            id = request.deviceid();
+            break;
+        default:
+            const auto account = world.outsideAccounts.Check(channel, request.token());
+            if (!account) return CODE_29_GOOGLE_TOKEN_IS_NULL;
+            id = account->id;
+            email = account->email;
+    }
+    uid = world.players.WithSignIn(channel, id);
+    if (uid == 0) uid = NewPlayer(world, channel, id, {}, email);
+    return kOk;
+}
+
+// `bound` is the error for an outside account that already belongs to another player.
+template <class Reply>
+Error Link(World& world, Uid uid, LoginChannel channel, const std::string& token, Error bound, Reply& reply) {
+    const auto account = world.outsideAccounts.Check(channel, token);
+    if (!account) return CODE_29_GOOGLE_TOKEN_IS_NULL;
+    const Uid owner = world.players.WithSignIn(channel, account->id);
+    if (owner == uid) return kOk;
+    if (owner != 0) {
+        *reply.mutable_data() = world.players.Get(owner);
+        return bound;
+    }
+    if (!world.players.SignInOf(uid, channel).empty())
+        return channel == GOOGLE ? CODE_48_IS_BINDED_GOOGLE_ACCOUNT : CODE_49_IS_BINDED_APPLE_ACCOUNT;
+    world.players.AddSignIn(uid, channel, account->id);
+    UserData player = world.players.Get(uid);
+    channel == GOOGLE ? player.set_isbindedgoogle(true) : player.set_isbindedapple(true);
+    player.set_email(account->email);
+    world.players.Save(player);
+    *reply.mutable_data() = player;
+    return kOk;
+}
+
+}  // namespace
+
+void AnswerSignIn(World& world) {
+    Requests& requests = world.requests;
+
+    requests.OnAnyone([](const Caller&, const C2S_68_get_audience&, S2C_69_get_audience& reply) {
+        reply.set_audience(RandomText());
+        return kOk;
+    });
+
+    requests.OnAnyone([&world](const Caller&, const C2S_0_register_data& request, S2C_1_register_data&) {
+        if (request.account().empty()) return CODE_2_RESGITER_NULL_ACCOUNT_NULL;
+        if (request.password().empty()) return CODE_3_RESGITER_NULL_PASSWORD_NULL;
+        if (world.players.WithSignIn(INSIDE, request.account()) != 0)
+            return CODE_4_RESGITER_NULL_ACCOUNT_EXISTS;
+        NewPlayer(world, INSIDE, request.account(), HashPassword(request.password()), {});
+        return kOk;
+    });
+
+    requests.OnAnyone(
+        [&world](const Caller& caller, const C2S_2_login_data& request, S2C_3_login_data& reply) {
+            Uid uid = 0;
+            if (const Error error = SignIn(world, request, uid); error != kOk) return error;
+            const UserData player = world.players.Get(uid);
+            reply.set_uid(uid);
+            reply.set_token(world.players.TokenOf(uid));
+            reply.set_isbindedgoogle(player.isbindedgoogle());
+            reply.set_isbindedapple(player.isbindedapple());
+            world.presence.TakeOver(uid, *caller.connection);
+            return kOk;
+        });
+
+    requests.On([&world](const Caller& caller, const C2S_152_bind_google_account& request,
+                         S2C_153_bind_google_account& reply) {
+        return Link(world, caller.uid, GOOGLE, request.googletoken(), CODE_133_GOOGLE_ACCOUNT_IS_BINDED,
+                    reply);
+    });
+    requests.On([&world](const Caller& caller, const C2S_154_bind_apple_account& request,
+                         S2C_155_bind_apple_account& reply) {
+        return Link(world, caller.uid, APPLE, request.identitytoken(), CODE_132_APPLE_ACCOUNT_IS_BINDED,
+                    reply);
+    });
+    requests.On([&world](const Caller& caller, const C2S_176_bind_firebase_apple_account& request,
+                         S2C_177_bind_firebase_apple_account& reply) {
+        return Link(world, caller.uid, APPLE, request.identitytoken(), CODE_132_APPLE_ACCOUNT_IS_BINDED,
+                    reply);
+    });
+
+    requests.OnAnyone([&world](const Caller&, const C2S_156_check_device_id_binded_google_account& request,
+                               S2C_157_check_device_id_binded_google_account& reply) {
+        const Uid uid = world.players.WithSignIn(DEVICE, request.deviceid());
+        reply.set_isbinded(uid != 0 && world.players.Get(uid).isbindedgoogle());
+        return kOk;
+    });
+    requests.OnAnyone([&world](const Caller&, const C2S_158_check_device_id_binded_apple_account& request,
+                               S2C_159_check_device_id_binded_apple_account& reply) {
+        const Uid uid = world.players.WithSignIn(DEVICE, request.deviceid());
+        reply.set_isbinded(uid != 0 && world.players.Get(uid).isbindedapple());
+        return kOk;
+    });
+}
+
+}  // namespace server

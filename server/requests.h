@@ -1,0 +1,72 @@
+#pragma once
+
+#include <google/protobuf/message.h>
+
+#include <cstdint>
+#include <cstdlib>
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "protocol/errorcode.pb.h"
+
+namespace server {
+
+using Uid = std::int64_t;
+using protodata::Error;
+inline constexpr Error kOk = protodata::CODE_0_OK;
+
+class Connection;
+
+// Who asks: the player whose login token came with the request, or 0.
+struct Caller {
+    Uid uid = 0;
+    Connection* connection = nullptr;
+};
+
+// The requests that the modules answer. A handler fills the reply and returns its error code:
+//
+//     requests.On([](const Caller&, const C2S_16_set_nick_name&, S2C_17_set_nick_name&) { return kOk; });
+class Requests {
+public:
+    // Answers signed-in players only.
+    template <class Handler>
+    void On(Handler handler) {
+        Add(std::function(std::move(handler)), false);
+    }
+    template <class Handler>
+    void OnAnyone(Handler handler) {
+        Add(std::function(std::move(handler)), true);
+    }
+
+    bool Knows(int id) const { return handlers_.contains(id); }
+    bool NeedsPlayer(int id) const { return !Knows(id) || !handlers_.at(id).anyone; }
+    // The encoded reply. Requests that no module knows get the reply that stands for success without content.
+    std::string Answer(const Caller& caller, int id, std::string_view payload) const;
+
+private:
+    struct Entry {
+        bool anyone;
+        std::function<std::string(const Caller&, std::string_view)> answer;
+    };
+
+    template <class Request, class Reply>
+    void Add(std::function<Error(const Caller&, const Request&, Reply&)> handler, bool anyone) {
+        // Every request is named C2S_<id>_<words>.
+        const int id = std::atoi(Request::descriptor()->name().c_str() + 4);
+        handlers_[id] = {
+            anyone, [handler](const Caller& caller, std::string_view payload) {
+                Request request;
+                Reply reply;
+                const bool readable =
+                    request.ParseFromArray(payload.data(), static_cast<int>(payload.size()));
+                reply.set_errorcode(readable ? handler(caller, request, reply) : protodata::CODE_1_DATA_NULL);
+                return reply.SerializeAsString();
+            }};
+    }
+
+    std::map<int, Entry> handlers_;
+};
+
+}  // namespace server

@@ -1,0 +1,153 @@
+#include "server/server.h"
+
+#include <csignal>
+#include <fstream>
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+#include "protocol/message_table.h"
+#include "protocol/system.pb.h"
+#include "server/log.h"
+#include "server/net/accept.h"
+
+namespace server {
+
+using asio::ip::tcp;
+using protodata::Protocol;
+
+namespace {
+
+tcp::acceptor Listen(asio::io_context& io, const std::string& address, std::uint16_t port) {
+    try {
+        return {io, tcp::endpoint(asio::ip::make_address(address), port)};
+    } catch (const std::exception& error) {
+        throw std::runtime_error(fmt::format("cannot listen on {}:{}: {}", address, port, error.what()));
+    }
+}
+
+// The six digits that the clients show the gate.
+std::string GateToken(const std::filesystem::path& deployment) {
+    std::ifstream stream(deployment);
+    if (!stream) throw std::runtime_error("cannot read " + deployment.string());
+    return nlohmann::json::parse(stream).at("profiles").at("local").at("gateToken");
+}
+
+// Nearly every request begins with the player's login token.
+std::int64_t TokenOf(int id, const std::string& payload) {
+    const auto request = protodata::ParseMessage(id, payload);
+    if (!request) return 0;
+    const auto* field = request->GetDescriptor()->FindFieldByName("Token");
+    const bool isToken = field && field->type() == google::protobuf::FieldDescriptor::TYPE_INT64;
+    return isToken ? request->GetReflection()->GetInt64(*request, field) : 0;
+}
+
+}  // namespace
+
+Server::Server(const Options& options)
+    : world_(options),
+      acceptor_(Listen(io_, options.address, options.gamePort)),
+      gate_(Listen(io_, options.address, options.gatePort),
+            GateToken(options.pack / "Config/deployment.json"), acceptor_.local_endpoint().port()) {
+    asio::co_spawn(io_,
+                   Accept(acceptor_,
+                          [this](tcp::socket socket) {
+                              std::make_shared<Connection>(std::move(socket))
+                                  ->Start(
+                                      [this](Connection& connection, const Connection::Request& request) {
+                                          Answer(connection, request);
+                                      },
+                                      [this](Connection& connection) { world_.presence.Leave(connection); });
+                          }),
+                   asio::detached);
+    asio::co_spawn(io_, Tick(), asio::detached);
+}
+
+void Server::StopOnSignal() {
+    signals_.add(SIGINT);
+    signals_.add(SIGTERM);
+    signals_.async_wait([this](const asio::error_code& error, int) {
+        if (!error) Stop();
+    });
+}
+
+asio::awaitable<void> Server::Tick() {
+    asio::steady_timer timer(io_);
+    for (;;) {
+        for (const auto& work : world_.everySecond) {
+            try {
+                Database::Transaction transaction(world_.database);
+                work();
+                transaction.Commit();
+                world_.presence.DeliverAll();
+            } catch (const std::exception& error) {
+                Log("regular work failed: {}", error.what());
+                world_.presence.DropUndelivered();
+            }
+        }
+        timer.expires_after(std::chrono::seconds(1));
+        co_await timer.async_wait(asio::use_awaitable);
+    }
+}
+
+void Server::Answer(Connection& connection, const Connection::Request& request) {
+    Caller caller{world_.players.WithToken(TokenOf(request.messageId, request.payload)), &connection};
+    std::string reply;
+    try {
+        if (caller.uid != 0) {
+            world_.presence.Enter(caller.uid, connection);
+            reply = AnswerPlayer(caller, request);
+        } else if (world_.requests.NeedsPlayer(request.messageId)) {
+            // Every reply has its error code in this field.
+            protodata::S2C_67_change_client_status notSignedIn;
+            notSignedIn.set_errorcode(protodata::CODE_9_NOT_LOGIN);
+            reply = notSignedIn.SerializeAsString();
+        } else {
+            Database::Transaction transaction(world_.database);
+            reply = world_.requests.Answer(caller, request.messageId, request.payload);
+            transaction.Commit();
+        }
+    } catch (const std::exception& error) {
+        Log("request {} failed: {}", request.messageId, error.what());
+        world_.presence.DropUndelivered();
+        protodata::S2C_67_change_client_status failed;
+        failed.set_errorcode(protodata::CODE_8_SERVER_ERROR);
+        reply = failed.SerializeAsString();
+    }
+    connection.Send(request.clientMessageId, request.messageId + 1, reply);
+    world_.presence.DeliverAll();
+}
+
+// A client that has lost its connection sends the request that was not answered again. What had changed
+// something then gets its first answer, which is kept until the player's next request.
+std::string Server::AnswerPlayer(const Caller& caller, const Connection::Request& request) {
+    if (request.messageId == Protocol::C2S_4_HEART)
+        return world_.requests.Answer(caller, request.messageId, request.payload);
+
+    Database& database = world_.database;
+    Database::Transaction transaction(database);
+    bool answered = false;
+    {
+        auto rows = database.Ask(
+            "SELECT client_message_id, message_id, payload, reply FROM answers WHERE uid = ?", caller.uid);
+        if (rows.Next()) {
+            answered = true;
+            if (rows.Int(0) == request.clientMessageId && rows.Int(1) == request.messageId &&
+                rows.Text(2) == request.payload)
+                return std::string(rows.Text(3));
+        }
+    }
+    const int changes = database.Changes();
+    std::string reply = world_.requests.Answer(caller, request.messageId, request.payload);
+    if (database.Changes() != changes) {
+        database.Do(
+            "REPLACE INTO answers (uid, client_message_id, message_id, payload, reply) VALUES (?, ?, ?, ?, "
+            "?)",
+            caller.uid, request.clientMessageId, request.messageId, request.payload, reply);
+    } else if (answered) {
+        database.Do("DELETE FROM answers WHERE uid = ?", caller.uid);
+    }
+    transaction.Commit();
+    return reply;
+}
+
+}  // namespace server

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <asio.hpp>
+#include <cstdint>
+#include <string>
+
+#include "server/net/connection.h"
+#include "server/net/gate.h"
+#include "server/world.h"
+
+namespace server {
+
+// The game server with its gate, on one thread. It listens from its construction on and answers while it
+// runs.
+class Server {
+public:
+    explicit Server(const Options& options);
+
+    void Run() { io_.run(); }
+    // From any thread; Run returns.
+    void Stop() { io_.stop(); }
+    void StopOnSignal();
+    // Runs work between two requests, from any thread.
+    template <class Work>
+    void Post(Work work) {
+        asio::post(io_, std::move(work));
+    }
+
+    std::uint16_t GamePort() const { return acceptor_.local_endpoint().port(); }
+    std::uint16_t GatePort() const { return gate_.Port(); }
+    Gate& GetGate() { return gate_; }
+    World& GetWorld() { return world_; }
+
+private:
+    asio::awaitable<void> Tick();
+    void Answer(Connection& connection, const Connection::Request& request);
+    std::string AnswerPlayer(const Caller& caller, const Connection::Request& request);
+
+    World world_;
+    asio::io_context io_{1};
+    asio::signal_set signals_{io_};
+    asio::ip::tcp::acceptor acceptor_;
+    Gate gate_;
+};
+
+}  // namespace server

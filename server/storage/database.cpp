@@ -1,0 +1,80 @@
+#include "server/storage/database.h"
+
+#include <stdexcept>
+
+namespace server {
+
+Database::Database(const std::string& path) {
+    if (sqlite3_open(path.c_str(), &connection_) != SQLITE_OK) {
+        const std::string reason = sqlite3_errmsg(connection_);
+        sqlite3_close(connection_);
+        throw std::runtime_error(path + ": " + reason);
+    }
+    sqlite3_busy_timeout(connection_, 2000);
+    // A killed process loses nothing that was committed, and a commit waits for no disk.
+    Do("PRAGMA journal_mode = WAL");
+    Do("PRAGMA synchronous = NORMAL");
+}
+
+Database::~Database() {
+    for (auto& [sql, statements] : idle_) {
+        for (sqlite3_stmt* statement : statements) sqlite3_finalize(statement);
+    }
+    sqlite3_close(connection_);
+}
+
+sqlite3_stmt* Database::Prepare(const std::string& sql) {
+    auto& waiting = idle_[sql];
+    if (!waiting.empty()) {
+        sqlite3_stmt* statement = waiting.back();
+        waiting.pop_back();
+        return statement;
+    }
+    sqlite3_stmt* statement = nullptr;
+    if (sqlite3_prepare_v2(connection_, sql.c_str(), -1, &statement, nullptr) != SQLITE_OK) Fail();
+    return statement;
+}
+
+void Database::Fail() const {
+    throw std::runtime_error(std::string("database: ") + sqlite3_errmsg(connection_));
+}
+
+Database::Rows::~Rows() {
+    if (!statement_) return;
+    sqlite3_reset(statement_);
+    sqlite3_clear_bindings(statement_);
+    database_->idle_[sql_].push_back(statement_);
+}
+
+bool Database::Rows::Next() {
+    switch (sqlite3_step(statement_)) {
+        case SQLITE_ROW:
+            return true;
+        case SQLITE_DONE:
+            return false;
+        default:
+            database_->Fail();
+    }
+}
+
+std::string_view Database::Rows::Text(int column) const {
+    const void* bytes = sqlite3_column_blob(statement_, column);
+    return {static_cast<const char*>(bytes),
+            static_cast<std::size_t>(sqlite3_column_bytes(statement_, column))};
+}
+
+void Database::Transaction::Commit() {
+    database_.Do("COMMIT");
+    open_ = false;
+}
+
+Database::Transaction::~Transaction() {
+    if (!open_) return;
+    try {
+        database_.Do("ROLLBACK");
+    } catch (const std::exception&) {
+        // SQLite has already rolled back by itself, for instance on a full disk.
+    }
+}
+
+}  // namespace server

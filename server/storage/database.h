@@ -1,0 +1,120 @@
+#pragma once
+
+#include <sqlite3.h>
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+namespace server {
+
+// One SQLite file; ":memory:" keeps everything in memory. Errors throw std::runtime_error with SQLite's
+// words.
+class Database {
+public:
+    class Rows;
+
+    explicit Database(const std::string& path);
+    ~Database();
+    Database(const Database&) = delete;
+    Database& operator=(const Database&) = delete;
+
+    // Runs a statement to its end.
+    template <class... Values>
+    void Do(const char* sql, const Values&... values);
+    // Runs a statement row by row.
+    template <class... Values>
+    Rows Ask(const char* sql, const Values&... values);
+
+    std::int64_t LastId() const { return sqlite3_last_insert_rowid(connection_); }
+    // How many rows were written since the start.
+    int Changes() const { return sqlite3_total_changes(connection_); }
+
+    // Undone unless it was committed.
+    class Transaction {
+    public:
+        explicit Transaction(Database& database) : database_(database) { database_.Do("BEGIN"); }
+        ~Transaction();
+        void Commit();
+
+    private:
+        Database& database_;
+        bool open_ = true;
+    };
+
+private:
+    sqlite3_stmt* Prepare(const std::string& sql);
+    [[noreturn]] void Fail() const;
+
+    sqlite3* connection_ = nullptr;
+    // Statements are prepared once; those not in use wait here.
+    std::map<std::string, std::vector<sqlite3_stmt*>, std::less<>> idle_;
+};
+
+class Database::Rows {
+public:
+    Rows(Database& database, const char* sql) : database_(&database), sql_(sql) {
+        statement_ = database.Prepare(sql_);
+    }
+    Rows(Rows&& other) noexcept
+        : database_(other.database_), sql_(std::move(other.sql_)), statement_(other.statement_) {
+        other.statement_ = nullptr;
+    }
+    Rows& operator=(Rows&&) = delete;
+    ~Rows();
+
+    bool Next();
+    std::int64_t Int(int column) const { return sqlite3_column_int64(statement_, column); }
+    std::string_view Text(int column) const;
+    template <class Record>
+    Record Parse(int column) const {
+        Record record;
+        const std::string_view text = Text(column);
+        record.ParseFromArray(text.data(), static_cast<int>(text.size()));
+        return record;
+    }
+
+    // A number, a text or any protocol record.
+    template <class Value>
+    void Bind(int index, const Value& value) {
+        if constexpr (std::is_floating_point_v<Value>) {
+            sqlite3_bind_double(statement_, index, value);
+        } else if constexpr (std::is_integral_v<Value> || std::is_enum_v<Value>) {
+            sqlite3_bind_int64(statement_, index, static_cast<std::int64_t>(value));
+        } else if constexpr (std::is_convertible_v<Value, std::string_view>) {
+            const std::string_view text = value;
+            sqlite3_bind_text(statement_, index, text.data(), static_cast<int>(text.size()),
+                              SQLITE_TRANSIENT);
+        } else {
+            const std::string bytes = value.SerializeAsString();
+            sqlite3_bind_blob(statement_, index, bytes.data(), static_cast<int>(bytes.size()),
+                              SQLITE_TRANSIENT);
+        }
+    }
+
+private:
+    Database* database_;
+    std::string sql_;
+    sqlite3_stmt* statement_;
+};
+
+template <class... Values>
+Database::Rows Database::Ask(const char* sql, const Values&... values) {
+    Rows rows(*this, sql);
+    [[maybe_unused]] int index = 0;
+    (rows.Bind(++index, values), ...);
+    return rows;
+}
+
+template <class... Values>
+void Database::Do(const char* sql, const Values&... values) {
+    Rows rows = Ask(sql, values...);
+    while (rows.Next()) {
+    }
+}
+
+}  // namespace server

@@ -1,0 +1,122 @@
+#pragma once
+
+#include <google/protobuf/message.h>
+
+#include <gtest/gtest.h>
+
+#include <array>
+#include <asio.hpp>
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <string>
+#include <thread>
+
+#include "protocol/account.pb.h"
+#include "protocol/message_table.h"
+#include "server/server.h"
+
+namespace server {
+
+inline Options TestOptions() {
+    Options options;
+    options.gatePort = 0;
+    options.gamePort = 0;
+    options.pack = PROJECT_DIR "/assets";
+    options.world = PROJECT_DIR "/server/world";
+    return options;
+}
+
+// A server on free ports that runs beside the test.
+class RunningServer {
+public:
+    explicit RunningServer(const Options& options = TestOptions())
+        : server(options), thread_([this] { server.Run(); }) {}
+    ~RunningServer() {
+        server.Stop();
+        thread_.join();
+    }
+
+    Server server;
+
+private:
+    std::thread thread_;
+};
+
+inline int IdOf(const google::protobuf::Message& message) {
+    return std::atoi(message.GetDescriptor()->name().c_str() + 4);
+}
+
+// Plays a client's part over a real socket.
+class Client {
+public:
+    explicit Client(std::uint16_t port) { socket_.connect({asio::ip::address_v4::loopback(), port}); }
+
+    // Signs in by device, as a new player unless the device is known.
+    void SignIn(std::string device = {}) {
+        if (device.empty())
+            device = Ask<protodata::S2C_69_get_audience>(protodata::C2S_68_get_audience()).audience();
+        protodata::C2S_2_login_data login;
+        login.set_channel(protodata::DEVICE);
+        login.set_deviceid(device);
+        const auto reply = Ask<protodata::S2C_3_login_data>(login);
+        token = reply.token();
+        uid = reply.uid();
+    }
+
+    // Puts the token into requests that take one. With `clientMessageId` a request is sent again.
+    template <class Reply, class Request>
+    Reply Ask(Request request, std::int32_t clientMessageId = 0) {
+        if constexpr (requires { requires std::is_same_v<decltype(request.token()), std::int64_t>; })
+            request.set_token(token);
+        lastId = clientMessageId ? clientMessageId : lastId + 1;
+        Send(lastId, IdOf(request), request.SerializeAsString());
+        for (;;) {
+            const Frame frame = Receive();
+            if (frame.clientMessageId == 0) {
+                notifications.push_back(frame);
+                continue;
+            }
+            EXPECT_EQ(frame.clientMessageId, lastId);
+            EXPECT_EQ(frame.id, IdOf(request) + 1);
+            Reply reply;
+            EXPECT_TRUE(reply.ParseFromString(frame.payload));
+            return reply;
+        }
+    }
+
+    struct Frame {
+        std::int32_t clientMessageId, id;
+        std::string payload;
+    };
+
+    void Send(std::int32_t clientMessageId, std::int32_t id, const std::string& payload) {
+        std::string frame;
+        for (const std::int32_t value :
+             {static_cast<std::int32_t>(payload.size()) + 12, clientMessageId, id}) {
+            for (int shift = 24; shift >= 0; shift -= 8) frame += static_cast<char>(value >> shift);
+        }
+        asio::write(socket_, asio::buffer(frame + payload));
+    }
+    Frame Receive() {
+        std::array<unsigned char, 16> header;
+        asio::read(socket_, asio::buffer(header));
+        const auto number = [&](int at) {
+            return header[at] << 24 | header[at + 1] << 16 | header[at + 2] << 8 | header[at + 3];
+        };
+        Frame frame{number(8), number(12), std::string(static_cast<std::size_t>(number(0)) - 16, '\0')};
+        asio::read(socket_, asio::buffer(frame.payload));
+        return frame;
+    }
+
+    std::int64_t token = 0;
+    Uid uid = 0;
+    std::int32_t lastId = 0;
+    std::deque<Frame> notifications;
+
+private:
+    asio::io_context io_;
+    asio::ip::tcp::socket socket_{io_};
+};
+
+}  // namespace server

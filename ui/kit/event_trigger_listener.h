@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/core/event.h"
+#include "engine/ui/event_trigger.h"
+
+namespace braxel {
+
+// Every pointer event of an object as an event to listen to. It keeps drags and the wheel from the lists that
+// the object lies in; PointerTriggerListener lets them through.
+class EventTriggerListener : public engine::EventTrigger {
+public:
+    using PointerAction = engine::Event<engine::PointerEvent&>;
+
+    // The object's own, added when missing.
+    static EventTriggerListener& Get(engine::Object& object);
+
+    PointerAction onClick, onDown, onEnter, onExit, onUp;
+    engine::Event<> onSelect, onUpdateSelect;
+    PointerAction onDrag, onBeginDrag, onEndDrag, onScroll;
+    engine::Event<engine::Vec2> onDragComplete;  // how far the drag went
+
+    bool m_DragingIgnoreClick = false;  // drops the click that ends a drag
+
+    void OnPointerClick(engine::PointerEvent& event) override;
+    void OnPointerDown(engine::PointerEvent& event) override;
+    void OnPointerUp(engine::PointerEvent& event) override;
+    void OnPointerEnter(engine::PointerEvent& event) override;
+    void OnPointerExit(engine::PointerEvent& event) override;
+    void OnBeginDrag(engine::PointerEvent& event) override;
+    void OnDrag(engine::PointerEvent& event) override;
+    void OnEndDrag(engine::PointerEvent& event) override;
+    void OnScroll(engine::PointerEvent& event) override;
+    void OnSelect() override;
+    void OnUpdateSelected() override;
+
+private:
+    bool m_IsDraging = false;
+    engine::Vec2 m_StartDrag{0, 0};
+};
+
+}  // namespace braxel

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/core/event.h"
+#include "engine/scene/component.h"
+#include "engine/ui/pointer.h"
+
+namespace braxel {
+
+// Click, press and release of an object as events to listen to. Drags go on to the list around it.
+class PointerTriggerListener : public engine::Component,
+                               public engine::PointerDownHandler,
+                               public engine::PointerUpHandler,
+                               public engine::PointerClickHandler {
+public:
+    // The object's own, added when missing.
+    static PointerTriggerListener& Get(engine::Object& object);
+
+    engine::Event<engine::PointerEvent&> onClick, onUp, onDown;
+
+    void OnPointerClick(engine::PointerEvent& event) override { onClick.Raise(event); }
+    void OnPointerUp(engine::PointerEvent& event) override { onUp.Raise(event); }
+    void OnPointerDown(engine::PointerEvent& event) override { onDown.Raise(event); }
+};
+
+}  // namespace braxel

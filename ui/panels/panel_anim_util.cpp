@@ -1,0 +1,94 @@
+#include "ui/panels/panel_anim_util.h"
+
+#include "framework/audio/audio_mgr.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+using engine::Object;
+using engine::Ref;
+using engine::Sequence;
+using engine::Tween;
+
+namespace {
+
+constexpr float kBelowScreen = -2500;
+constexpr float kSeconds = 0.2f;
+
+std::vector<Ref<Object>> ChildrenOf(Object& parent) {
+    std::vector<Ref<Object>> children;
+    for (const auto& child : parent.Children()) children.push_back(child.get());
+    return children;
+}
+
+void Grow(Sequence& sequence, Object& object, float at) {
+    object.GetTransform().SetLocalScale(0);
+    sequence.Insert(at, Tween::Scale(object, 1, 0.1f));
+}
+
+}  // namespace
+
+void PanelAnimUtil::CardPopUpAnim(engine::Rect& back, float backY, engine::Graphic& greyBack, OnEnd onEnd,
+                                  bool isPopup) {
+    if (isPopup) AudioMgr::Instance().PlayEffect("V3/v3_Bottom_popup");
+    back.SetAnchoredPosition({0, kBelowScreen});
+    Tween::MoveAnchored(back, {engine::kKeep, backY}, kSeconds);
+    greyBack.SetColor({0, 0, 0, 0});
+    Tween fade = Tween::Fade(Ref(&greyBack), kDim, kSeconds);
+    if (onEnd) fade.OnComplete(std::move(onEnd));
+}
+
+void PanelAnimUtil::CardDownAnim(engine::Rect& back, engine::Graphic& greyBack, OnEnd onEnd) {
+    AudioMgr::Instance().PlayEffect("V2/v2_Buttons_Card_Close");
+    Tween::MoveAnchored(back, {engine::kKeep, kBelowScreen}, kSeconds);
+    Tween fade = Tween::Tint(Ref(&greyBack), {0, 0, 0, 0}, kSeconds);
+    if (onEnd) fade.OnComplete(std::move(onEnd));
+}
+
+void PanelAnimUtil::CardDownAnim(engine::Rect& back, engine::Graphic& greyBack, Object& panel, OnEnd onEnd) {
+    if (!PanelMgr::Instance().BeginLeaving(panel)) return;
+    CardDownAnim(back, greyBack, [leaving = Ref(&panel), onEnd = std::move(onEnd)] {
+        const OnEnd then = onEnd;  // this function may die with the panel
+        PanelMgr::Instance().ClosePanel(*leaving);
+        if (then) then();
+    });
+}
+
+void PanelAnimUtil::BubblePopDownAnim(engine::Rect& back, float y) {
+    AudioMgr::Instance().PlayEffect("V3/v3_Top_popup");
+    back.SetAnchoredPosition({0, 300});
+    Tween::MoveAnchored(back, {0, y}, 0.3f).SetEase(engine::Ease::OutBounce);
+}
+
+void PanelAnimUtil::BubblePopHideAnim(engine::Group& group, Object& panel, OnEnd onEnd) {
+    if (!PanelMgr::Instance().BeginLeaving(panel)) return;
+    AudioMgr::Instance().PlayEffect("V2/v2_Buttons_Card_Close");
+    Tween::Fade(Ref(&group), 0, kSeconds).OnComplete([leaving = Ref(&panel), onEnd = std::move(onEnd)] {
+        const OnEnd then = onEnd;
+        PanelMgr::Instance().ClosePanel(*leaving);
+        if (then) then();
+    });
+}
+
+Sequence PanelAnimUtil::ListAnim(Object& parent) {
+    Sequence sequence;
+    int number = 0;
+    for (const auto& child : ChildrenOf(parent)) Grow(sequence, *child, 0.05f * static_cast<float>(++number));
+    return sequence;
+}
+
+Sequence PanelAnimUtil::GridListAnim(Object& parent, int col) {
+    return GridListAnim(ChildrenOf(parent), col);
+}
+
+Sequence PanelAnimUtil::GridListAnim(const std::vector<Ref<Object>>& objects, int col) {
+    Sequence sequence;
+    int number = 0;
+    for (const auto& object : objects) {
+        Grow(sequence, *object, 0.1f + 0.05f * static_cast<float>(number / col + number % col));
+        ++number;
+    }
+    return sequence;
+}
+
+}  // namespace braxel

@@ -1,0 +1,98 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/core/log.h"
+#include "engine/render/camera.h"
+#include "engine/scene/object.h"
+#include "framework/singleton.h"
+
+namespace braxel {
+
+enum class PanelLayer { Panel, Tip, Tutorial };
+
+// What a panel implements to hear of pause, resume and quit. Only the one opened last does. Each calls
+// PanelMgr::RemoveInterruptiblePanel in its OnDestroy.
+class IInterruptiblePanel {
+public:
+    virtual ~IInterruptiblePanel() = default;
+    virtual void OnPause() = 0;
+    virtual void OnResume() = 0;
+    virtual void OnQuit() = 0;
+};
+
+// Owns all screens. A panel is the template "UIPrefab/" + name; there is one of each name, and any component
+// of its root object gives access to it:
+//
+//     PanelMgr::Instance().OpenPanel<ReportPanel>("ReportPanel")->SetData(name, uid);
+class PanelMgr : public VuvuSingleton<PanelMgr> {
+public:
+    // A panel that is open already comes to the front as it is, on the layer of its first opening. Throws
+    // where there is no such template.
+    engine::Object& OpenPanel(const std::string& name, PanelLayer layer = PanelLayer::Panel);
+    template <class T>
+    engine::Ref<T> OpenPanel(const std::string& name, PanelLayer layer = PanelLayer::Panel);
+
+    // Both also find hidden panels.
+    template <class T>
+    engine::Ref<T> GetPanel(const std::string& name) const;
+    bool HasPanel(const std::string& name) const { return m_Panels.contains(name); }
+    // Whether it is shown and is the last child of the Panel layer.
+    template <class T>
+    bool IsActive(const std::string& name) const;
+
+    void SetPanelActive(const std::string& name, bool show);  // shown again, it comes to the front
+    void ClosePanel(const std::string& name);
+    // All but a few that outlive changes of the scene.
+    void CloseAllPanel();
+
+    // For panels that move out before they close: from now on it takes no input, and its name is free for a
+    // new one. Answers false when it is leaving already.
+    bool BeginLeaving(engine::Object& panel);
+    void ClosePanel(engine::Object& panel);  // this one, whichever panel has its name by now
+
+    void RemoveInterruptiblePanel(IInterruptiblePanel* panel);
+
+    engine::Camera& UICamera() const { return *m_UICamera; }
+    engine::Object& TipLayer() const { return *m_TipLayer; }
+
+private:
+    void OnInit() override;
+    void OnRelease() override;
+    engine::Ref<engine::Object> Root(PanelLayer layer) const;
+    engine::Ref<engine::Object> Find(const std::string& name) const;
+    bool IsLeaving(const engine::Object& panel) const;
+
+    engine::Ref<engine::Camera> m_UICamera;
+    engine::Ref<engine::Object> m_CanvasRoot, m_PanelLayer, m_TipLayer, m_tutorialLayer;
+    std::map<std::string, engine::Ref<engine::Object>> m_Panels;
+    std::vector<engine::Ref<engine::Object>> leaving_;
+    engine::Ref<IInterruptiblePanel> _currentInterruptiblePanel;
+};
+
+template <class T>
+engine::Ref<T> PanelMgr::OpenPanel(const std::string& name, PanelLayer layer) {
+    engine::log::Info("#PanelMgr# Opening panel {}", name);
+    const auto panel = OpenPanel(name, layer).template Get<T>();
+    if (auto* interruptible = dynamic_cast<IInterruptiblePanel*>(panel.Get())) {
+        _currentInterruptiblePanel = interruptible;
+    }
+    return panel;
+}
+
+template <class T>
+engine::Ref<T> PanelMgr::GetPanel(const std::string& name) const {
+    const auto panel = Find(name);
+    return panel ? panel->Get<T>() : engine::Ref<T>();
+}
+
+template <class T>
+bool PanelMgr::IsActive(const std::string& name) const {
+    const auto panel = Find(name);
+    return panel && panel->Get<T>() && panel->IsActive() &&
+           panel->SiblingIndex() + 1 == m_PanelLayer->ChildCount();
+}
+
+}  // namespace braxel

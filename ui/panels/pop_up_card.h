@@ -1,0 +1,50 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/core/event.h"
+#include "engine/render/graphic.h"
+#include "engine/scene/component.h"
+#include "engine/scene/rect.h"
+#include "engine/ui/button.h"
+
+namespace braxel {
+
+// Makes a panel a card that slides up over the dimmed screen, can be pulled down, and slides away before the
+// panel closes. A new card is a template and the panel's own code:
+//
+//     <object name="ReportPanel" fill="parent">
+//       <PopUpCard restY="0"/>
+//       <ReportPanel/>
+//       <use template="UIPrefab/Common/Backdrop" name="m_GreyBack"/>
+//       <object name="m_Back" anchor="0.5 0" pivot="0.5 0" size="1080 900">
+//         <BounceCloseCtrl/>
+//         <use template="UIPrefab/Common/CardBack" name="CardBack"/>
+//         …
+//
+//     engine::Ref<PopUpCard> m_Card = Bind(".");
+//     m_Card->Close([send] { send(); });
+//
+// A tap on the backdrop or on the part named m_CloseBtn, and a pull, ask it to close. A panel that has more
+// to do then adds itself to onCloseAsked, and calls Close.
+class PopUpCard : public engine::Component {
+public:
+    engine::Event<> onCloseAsked;
+
+    // `onEnd` comes once the panel is gone, and may still read its plain fields.
+    void Close(std::function<void()> onEnd = {});
+    void AskToClose();
+
+    void OnCreate() override;
+    void OnStart() override;
+
+private:
+    engine::Ref<engine::Rect> m_Back = Bind("m_Back");
+    engine::Ref<engine::Graphic> m_GreyBack = Bind("m_GreyBack");
+    engine::Ref<engine::Button> m_CloseBtn = BindOptional("m_CloseBtn");
+    float restY_ = Value("restY", 0.f);
+    bool popUpSound_ = Value("popUpSound", false);
+    bool modal_ = Value("modal", false);  // the backdrop only dims
+};
+
+}  // namespace braxel
