@@ -50,11 +50,11 @@ void Connector::StartConnect() {
 
 void Connector::OnGateAnswer(const std::optional<GateAnswer>& answer) {
     if (!answer) {
-        DisconnectNotice::Open(DisconnectNotice::Connection);
+        DisconnectNotice::Instance().Open(DisconnectNotice::Connection);
         Fail(ConnectError::GateError);
         return;
     }
-    DisconnectNotice::Close(DisconnectNotice::Connection);
+    DisconnectNotice::Instance().Close(DisconnectNotice::Connection);
     if (answer->HasServer()) {
         connectDeadline_ = engine::Clock::Get().RealTime() + kConnectSeconds;
         socket_.Connect(session_, answer->host, answer->port);

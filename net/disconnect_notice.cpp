@@ -3,21 +3,16 @@
 #include "net/net_panels.h"
 
 namespace braxel {
-namespace {
-
-int causes = 0;
-
-}  // namespace
 
 void DisconnectNotice::Open(Cause cause) {
-    causes |= cause;
+    causes_ |= cause;
     NetPanels::Get().openDisconnect();
 }
 
 void DisconnectNotice::Close(Cause cause) {
-    if (causes == 0) return;
-    causes &= ~cause;
-    if (causes == 0) NetPanels::Get().closeDisconnect();
+    if (causes_ == 0) return;
+    causes_ &= ~cause;
+    if (causes_ == 0) NetPanels::Get().closeDisconnect();
 }
 
 }  // namespace braxel

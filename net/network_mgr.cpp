@@ -63,7 +63,7 @@ void NetworkMgr::Update() {
     const double now = engine::Clock::Get().RealTime();
     if (!m_SendQueue.empty() && m_SendQueue.front().m_IsSended &&
         now - m_SendQueue.front().m_SendTime > kReplySeconds) {
-        DisconnectNotice::Open(DisconnectNotice::Connection);
+        DisconnectNotice::Instance().Open(DisconnectNotice::Connection);
         m_Connector->Fail(ConnectError::WriteOuttime);
     }
     m_Connector->Update();
@@ -109,7 +109,7 @@ void NetworkMgr::WriteNext() {
     packet.m_IsSended = true;
     packet.m_SendTime = engine::Clock::Get().RealTime();
     m_Connector->Write(packet.m_Frame);
-    DisconnectNotice::Close(DisconnectNotice::Connection);
+    DisconnectNotice::Instance().Close(DisconnectNotice::Connection);
 }
 
 void NetworkMgr::ResetMsgQueueIndex() {

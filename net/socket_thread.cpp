@@ -68,7 +68,7 @@ private:
 
     void End(ConnectError reason, asio::error_code error) {
         if (isOver_) return;
-        if (error) engine::log::Info("connection: {}: {}", Describe(reason), error.message());
+        if (error) engine::log::Debug("connection: {}: {}", Describe(reason), error.message());
         Close();
         Tell(reason);
     }

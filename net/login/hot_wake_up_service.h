@@ -4,9 +4,9 @@
 
 namespace braxel {
 
-// Tells the server when the player leaves the game and comes back, and signs in anew after a long absence.
 class AppRoot;
 
+// Tells the server when the player leaves the game and comes back, and signs in anew after a long absence.
 class HotWakeUpService : public engine::Tracked {
 public:
     // At each accepted login.

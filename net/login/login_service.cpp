@@ -49,12 +49,12 @@ void LoginService::Send(const Message& request, OnSuccess success) {
 void LoginService::OnFailed(Error error) {
     engine::log::Warning("the login failed with code {}", int{error});
     // An unknown token has led to the choice of another way in already.
-    if (error != CODE_9_NOT_LOGIN) DisconnectNotice::Open(DisconnectNotice::Login);
+    if (error != CODE_9_NOT_LOGIN) DisconnectNotice::Instance().Open(DisconnectNotice::Login);
 }
 
 void LoginService::Init() {
     ++attempt_;
-    DisconnectNotice::Close(DisconnectNotice::Login);
+    DisconnectNotice::Instance().Close(DisconnectNotice::Login);
     AccountRepository::Instance().Init();
 }
 

@@ -1,0 +1,263 @@
+#include <fmt/format.h>
+
+#include "engine/platform/development_sign_in.h"
+#include "engine/platform/platform.h"
+#include "framework/thread_manager.h"
+#include "net/login/hot_wake_up_service.h"
+#include "net/login/login_data.h"
+#include "protocol/account.pb.h"
+#include "protocol/system.pb.h"
+#include "tests/net/online.h"
+#include "tests/server/client.h"
+
+namespace braxel {
+namespace {
+
+using namespace protodata;
+
+struct LoginScene : Scene {
+    void Entry(const SceneParam&) override {
+        Braxel::LoginService().Init();
+        Braxel::LoginService().StartAutoLogin();
+    }
+};
+
+class SignedIn : public Online {
+protected:
+    SignedIn() {
+        SceneMgr::Instance().SetScene(ESceneType::LOGIN, std::make_unique<LoginScene>());
+        engine::Platform::Get().signIn =
+            std::make_unique<engine::DevelopmentSignIn>(PROJECT_DIR "/assets/Config/accounts.json");
+        LoginData::On([this](const S2C_31_get_account_data& reply) { player = reply.userdata(); });
+    }
+    ~SignedIn() override {
+        LoginData::On([](const S2C_31_get_account_data&) {});
+        engine::Platform::Get().signIn = std::make_unique<engine::SignIn>();
+    }
+
+    // Replaces what the server does, between two requests.
+    template <class Handler>
+    void OnServer(Handler handler) {
+        server.server.Post([this, handler] { server.server.GetWorld().requests.OnAnyone(handler); });
+    }
+    bool ReachesLobby() {
+        const bool isThere = driver.StepUntil([] {
+            return SceneMgr::Instance().CurSceneType() == ESceneType::LOBBY &&
+                   AccountRepository::Instance().Get().IsLoginComplete;
+        });
+        driver.Step(5);
+        return isThere;
+    }
+    void SignIn() {
+        Start(server.server.GatePort());
+        ASSERT_TRUE(ReachesLobby());
+    }
+    static const LoginEntity& Current() { return *Braxel::LocalSaveService().GetCurrentUseLogin(); }
+
+    server::RunningServer server;
+    UserData player;
+};
+
+TEST_F(SignedIn, ByDeviceFirstAndByTokenFromThenOn) {
+    SignIn();
+    const std::int64_t uid = player.uid();
+    EXPECT_NE(uid, 0);
+    EXPECT_EQ(LocalPlayer::Get().uid, uid);
+    EXPECT_EQ(Current().m_Channel, DEVICE);
+    EXPECT_EQ(Current().m_Nickname, Braxel::LocalSaveService().LoadDeviceID());
+    EXPECT_TRUE(ThreadManager::isLoginComplete);
+
+    OnServer([](const server::Caller&, const C2S_2_login_data&, S2C_3_login_data&) {
+        return CODE_8_SERVER_ERROR;
+    });
+    player.Clear();
+    Braxel::LoginService().Relogin();
+    EXPECT_FALSE(ThreadManager::isLoginComplete);
+    ASSERT_TRUE(ReachesLobby());
+    EXPECT_EQ(player.uid(), uid);
+
+    // What the next start of the program finds.
+    const LocalSaveService stored;
+    ASSERT_TRUE(stored.GetCurrentUseLogin());
+    EXPECT_EQ(stored.GetCurrentUseLogin()->m_Token, Current().m_Token);
+    for (const auto& line : driver.Log()) EXPECT_EQ(line.text.find(Current().m_Nickname), line.text.npos);
+}
+
+TEST_F(SignedIn, AFailedStepOffersToStartOver) {
+    SignIn();
+    const auto fails = [&](const char* step) {
+        trace.clear();
+        Braxel::LoginService().Relogin();
+        EXPECT_TRUE(driver.StepUntil([&] { return !trace.empty() && trace.back() == "disconnected"; }))
+            << step;
+        // A connection that works doesn't take the notice away.
+        driver.StepSeconds(0.2);
+        NetworkMgr::Instance().SendHeart();
+        driver.StepSeconds(0.2);
+        EXPECT_EQ(trace.back(), "disconnected") << step;
+    };
+    OnServer([](const server::Caller&, const C2S_354_get_login_data&, S2C_355_get_login_data&) {
+        return CODE_8_SERVER_ERROR;
+    });
+    fails("login data");
+    OnServer([](const server::Caller&, const C2S_354_get_login_data&, S2C_355_get_login_data& reply) {
+        S2C_31_get_account_data nobody;
+        reply.add_data(nobody.SerializeAsString());
+        return CODE_0_OK;
+    });
+    player.Clear();
+    fails("login data without a player");
+    EXPECT_EQ(player.uid(), 0);
+    OnServer([](const server::Caller&, const C2S_66_change_client_status&, S2C_67_change_client_status&) {
+        return CODE_8_SERVER_ERROR;
+    });
+    fails("token");
+    Braxel::LocalSaveService().DeleteCurrentUseLogin();
+    OnServer([](const server::Caller&, const C2S_2_login_data&, S2C_3_login_data&) {
+        return CODE_8_SERVER_ERROR;
+    });
+    fails("device login");
+    Braxel::LocalSaveService().SaveDeviceID("");
+    OnServer([](const server::Caller&, const C2S_68_get_audience&, S2C_69_get_audience&) {
+        return CODE_8_SERVER_ERROR;
+    });
+    fails("device id");
+}
+
+TEST_F(SignedIn, AnUnknownTokenLeadsToTheChoiceOfAnotherWayIn) {
+    Braxel::LocalSaveService().SaveLogin(12345, DEVICE, "device", "");
+    Start(server.server.GatePort());
+    ASSERT_TRUE(driver.StepUntil([&] { return !trace.empty() && trace.back() == "sign in"; }));
+    driver.Step(5);
+    EXPECT_EQ(trace, (Trace{"close loading", "sign in"}));
+    EXPECT_EQ(Braxel::LocalSaveService().GetCurrentUseLogin(), nullptr);
+}
+
+TEST_F(SignedIn, ARegisteredAccountIsSignedIn) {
+    SignIn();
+    const std::int64_t device = player.uid();
+    Braxel::LoginService().Register("ada", "secret");
+    ASSERT_TRUE(driver.StepUntil([&] { return player.uid() != device; }));
+    const std::int64_t ada = player.uid();
+    ASSERT_TRUE(ReachesLobby());
+    EXPECT_EQ(Current().m_Nickname, "ada");
+    // Who has it already comes in as well, but only with the password.
+    Braxel::LoginService().Register("ada", "wrong");
+    ASSERT_TRUE(driver.StepUntil([&] { return !trace.empty(); }));
+    EXPECT_EQ(trace, Trace{"disconnected"});
+    EXPECT_EQ(player.uid(), ada);
+}
+
+TEST_F(SignedIn, OutsideAccountsAreLinkedRestoredAndSwitched) {
+    const auto choose = [&](int account) {
+        driver.Step(3);
+        driver.Tap(engine::Driver::Find("/ChoiceCard/Card").Child(1 + account));
+    };
+    SignIn();
+    const std::int64_t first = player.uid();
+    Braxel::LoginService().StartSyncAccount();
+    choose(1);
+    ASSERT_TRUE(driver.StepUntil([&] { return Current().m_Channel == GOOGLE; }));
+    ASSERT_TRUE(ReachesLobby());
+    EXPECT_EQ(player.uid(), first);
+    EXPECT_TRUE(player.isbindedgoogle());
+
+    // Another player, who finds the account taken and goes back to its owner.
+    Braxel::LocalSaveService().SaveDeviceID("");
+    Braxel::LocalSaveService().DeleteCurrentUseLogin();
+    Braxel::LoginService().Relogin();
+    ASSERT_TRUE(ReachesLobby());
+    EXPECT_NE(player.uid(), first);
+    Braxel::LoginService().StartSyncWithGoogle();
+    choose(1);
+    ASSERT_TRUE(driver.StepUntil([&] { return !trace.empty(); }));
+    EXPECT_EQ(trace.back(), "belongs to " + server.server.GetWorld().players.Get(first).nickname());
+    Braxel::LoginService().LoginWith(existing);
+    ASSERT_TRUE(driver.StepUntil([&] { return player.uid() == first; }));
+    ASSERT_TRUE(ReachesLobby());
+    const std::int64_t google = Current().m_Token;
+
+    Braxel::LoginService().StartAppleLogin();
+    choose(1);
+    ASSERT_TRUE(driver.StepUntil([&] { return player.uid() != first; }));
+    ASSERT_TRUE(ReachesLobby());
+    EXPECT_EQ(Current().m_Channel, APPLE);
+    Braxel::LoginService().SwithLogin(google);
+    ASSERT_TRUE(driver.StepUntil([&] { return player.uid() == first; }));
+    EXPECT_EQ(Braxel::LocalSaveService().GetLogins().size(), 2u);
+}
+
+TEST_F(SignedIn, TheTutorialChoosesTheFirstScreen) {
+    const std::tuple<TutorialPathType, int, const char*> table[] = {
+        {TutorialPathType::Puzzles, 7, "puzzle"}, {TutorialPathType::Puzzles, 8, "lobby"},
+        {TutorialPathType::Pvp, 4, "game"},       {TutorialPathType::Pvp, 5, "lobby"},
+        {TutorialPathType::Learn, 0, "lobby"},    {TutorialPathType::None, 0, "lobby"}};
+    LoginSteps& steps = LoginSteps::Get();
+    steps.enterGame = Note("game");
+    steps.enterPuzzle = Note("puzzle");
+    steps.refreshSkins = Note("lobby");
+    Start(server.server.GatePort());
+    for (const auto& [path, progress, screen] : table) {
+        ASSERT_TRUE(
+            driver.StepUntil([&] { return SceneMgr::Instance().CurSceneType() != ESceneType::NONE; }));
+        trace.clear();
+        LocalPlayer::Get().tutorialPath = path;
+        steps.evaluateTutorial = [progress = progress] { return progress; };
+        Braxel::LoginService().Relogin();
+        ASSERT_TRUE(driver.StepUntil([&] { return !trace.empty(); }));
+        EXPECT_EQ(trace.back(), screen) << static_cast<int>(path) << " " << progress;
+    }
+    LocalPlayer::Get().tutorialPath = TutorialPathType::None;
+}
+
+class Absence : public SignedIn {
+protected:
+    Absence() {
+        OnServer([this](const server::Caller&, const C2S_66_change_client_status& request,
+                        S2C_67_change_client_status&) {
+            ThreadManager::ExecuteOnMainThread(
+                [this, isOpen = request.open()] { trace.emplace_back(isOpen ? "open" : "closed"); });
+            return CODE_0_OK;
+        });
+    }
+    Trace After(double seconds) {
+        trace.clear();
+        driver.Pause();
+        driver.Pause();
+        driver.Step(5);  // the server answers meanwhile
+        driver.clock.Advance(seconds);
+        driver.Resume();
+        driver.Resume();
+        driver.StepSeconds(0.5);
+        return trace;
+    }
+};
+
+TEST_F(Absence, IsToldToTheServerAndALongOneSignsInAnew) {
+    SignIn();
+    engine::Connections connections;
+    connections += Braxel::HotWakeUpService().OnReloggedFromBackgrounding.Add(Note("again"));
+    EXPECT_EQ(After(29), (Trace{"closed", "open"}));
+    Braxel::LoginService().Authing = true;
+    EXPECT_EQ(After(600), (Trace{"closed", "open"}));
+    Braxel::LoginService().Authing = false;
+    // The second "open" is that of the new login.
+    EXPECT_EQ(After(31), (Trace{"again", "closed", "open", "open"}));
+    ASSERT_TRUE(ReachesLobby());
+    EXPECT_EQ(After(1), (Trace{"closed", "open"}));
+}
+
+TEST_F(Absence, DuringTheLoginIsMadeGoodWhenItCompletes) {
+    LoginSteps::Get().initSquads = [this] {
+        ThreadManager::ExecuteOnMainThread([this] {
+            driver.Pause();
+            driver.Resume();
+        });
+    };
+    SignIn();
+    driver.StepSeconds(0.3);
+    EXPECT_EQ(trace, (Trace{"open", "closed", "open"}));
+}
+
+}  // namespace
+}  // namespace braxel

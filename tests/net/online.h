@@ -1,0 +1,87 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/data/files.h"
+#include "engine/data/json.h"
+#include "engine/data/preferences.h"
+#include "engine/data/resources.h"
+#include "engine/scene/scenes.h"
+#include "engine/testing/driver.h"
+#include "framework/boot/app_root.h"
+#include "framework/braxel.h"
+#include "framework/config/deployment.h"
+#include "framework/local_player.h"
+#include "framework/scenes/scene_mgr.h"
+#include "net/login/account_repository.h"
+#include "net/login/local_save_service.h"
+#include "net/login/login_service.h"
+#include "net/login/login_steps.h"
+#include "net/net.h"
+#include "net/net_panels.h"
+#include "net/network_mgr.h"
+
+namespace braxel {
+
+using Trace = std::vector<std::string>;
+
+// The client from its boot scene on, in real time, without screens. What it would show stands in `trace`.
+class Online : public testing::Test {
+protected:
+    Online() {
+        engine::Folders::Get().persistentData = testing::TempDir() + "net";
+        engine::Preferences::Get().DeleteAll();
+        engine::Resources::Get().SetRoot(PROJECT_DIR "/assets");
+        driver.KeepPace();
+        StartNet();
+
+        NetPanels& panels = NetPanels::Get();
+        panels.openDisconnect = Note("disconnected");
+        panels.closeDisconnect = Note("connected");
+        panels.closeLoading = Note("close loading");
+        panels.openMaintenance = [this](std::int64_t end) {
+            Show("maintenance until " + std::to_string(end));
+        };
+        panels.openSingleConfirm = [this](auto text, auto, auto) { Show(text); };
+        panels.openSignIn = Note("sign in");
+        panels.openExistingProfile = [this](const OutsideAccount& account,
+                                            const protodata::UserData& profile) {
+            Show("belongs to " + profile.nickname());
+            existing = account;
+        };
+    }
+    ~Online() override {
+        while (const auto* login = Braxel::LocalSaveService().GetCurrentUseLogin())
+            Braxel::LocalSaveService().RemoveLogin(login->m_Token);
+        VuvuSingletonMgr::EndAll();
+        NetPanels::Get() = {};
+        LoginSteps::Get() = {};
+        AppRoot::steps = {};
+        LocalPlayer::Get().uid = 0;
+    }
+
+    void Start(std::uint16_t gatePort) {
+        const auto file = engine::Folders::Get().persistentData / "deployment.json";
+        engine::Json deployment = engine::ReadJson(PROJECT_DIR "/assets/Config/deployment.json");
+        deployment["profiles"]["local"]["gate"] = "http://127.0.0.1:" + std::to_string(gatePort) + "/GET";
+        engine::ReplaceFile(file, deployment.dump());
+        Deployment::Load(file);
+        engine::Scenes::Get().Load("Boot");
+        driver.Step(2);
+    }
+
+    void Show(const std::string& what) {
+        if (trace.empty() || trace.back() != what) trace.push_back(what);
+    }
+    std::function<void()> Note(const char* what) {
+        return [this, what] { Show(what); };
+    }
+
+    engine::Driver driver;
+    Trace trace;
+    OutsideAccount existing;
+};
+
+}  // namespace braxel

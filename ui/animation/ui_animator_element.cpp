@@ -1,0 +1,61 @@
+#include "ui/animation/ui_animator_element.h"
+
+#include <algorithm>
+#include <iterator>
+#include <sstream>
+
+#include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
+
+namespace braxel {
+
+using engine::Animator;
+
+REGISTER_COMPONENT(UIAnimatorElement);
+
+std::vector<std::string> UIAnimatorElement::Split(const std::string& names) {
+    std::istringstream words(names);
+    return {std::istream_iterator<std::string>(words), {}};
+}
+
+void UIAnimatorElement::Initialize(const std::string& categoryName) {
+    IAnimatableElement::Initialize(categoryName);
+    _initialized = true;
+}
+
+void UIAnimatorElement::OnStart() {
+    if (playOnStart && !animationNames.empty()) PlayAnimation(animationNames.front());
+}
+
+void UIAnimatorElement::Switch(int state) {
+    if (_currentAnimationId != state) animator->Play(state);
+    _currentAnimationId = state;
+    animator->speed = 1;
+}
+
+bool UIAnimatorElement::PlayAnimation(const std::string& animationName, float delay, bool moveToStartOnPlay) {
+    if (!_initialized) Initialize({});
+    if (std::ranges::find(animationNames, animationName) == animationNames.end()) return false;
+    const int state = Animator::Id(animationName);
+    if (moveToStartOnPlay) SetElementAnimationAt(animationName, 0);
+    if (delay == 0) {
+        Switch(state);
+    } else if (GetObject().IsActiveInHierarchy()) {
+        if (_currentAnimationId == state) animator->speed = 0;
+        StartRoutine([this, state, delay]() -> engine::Routine {
+            co_await engine::Seconds{delay};
+            Switch(state);
+        });
+    }
+    return true;
+}
+
+bool UIAnimatorElement::SetElementAnimationAt(const std::string& animationName, float animationAt) {
+    if (std::ranges::find(animationNames, animationName) == animationNames.end()) return false;
+    _currentAnimationId = Animator::Id(animationName);
+    animator->Play(_currentAnimationId, 0, animationAt);
+    animator->speed = 0;
+    return true;
+}
+
+}  // namespace braxel

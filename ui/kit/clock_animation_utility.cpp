@@ -1,0 +1,78 @@
+#include "ui/kit/clock_animation_utility.h"
+
+#include <cmath>
+
+#include "engine/core/clock.h"
+#include "engine/core/random.h"
+#include "engine/scene/component_types.h"
+
+namespace braxel {
+namespace {
+
+constexpr int kLastFrame = 29;
+constexpr int kSpin = 10;
+
+// The sheet that rolls to a number. Most come from the number above; these also come from 0.
+int SheetFor(int number, int old) {
+    if (old != 0) return number;
+    switch (number) {
+        case 5:
+            return 11;
+        case 2:
+            return 12;
+        case 3:
+            return 13;
+        default:
+            return number;
+    }
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(ClockAnimationUtility);
+
+void ClockAnimationUtility::SetNumber(int number, bool instantly) {
+    if (number == _currentNumber) return;
+    _currentNormalizedTime = instantly ? 1 : 0;
+    _currentNumberTransitionId = SheetFor(number, _currentNumber);
+    _currentNumber = number;
+    _animationState = AnimationState::NumberTransition;
+    if (instantly) OnUpdate();
+}
+
+void ClockAnimationUtility::PlayFastAnimation(float delay) {
+    _currentNumber = _currentNumberTransitionId = kSpin;
+    _currentNormalizedTime = engine::Random::Get().Real(0, 1);
+    _fastAnimationFinishTime = engine::Clock::Get().GameTime() + delay;
+    _animationState = AnimationState::Fast;
+}
+
+void ClockAnimationUtility::OnUpdate() {
+    const float passed = engine::Clock::Get().FrameTime();
+    if (_animationState == AnimationState::Fast &&
+        engine::Clock::Get().GameTime() < _fastAnimationFinishTime) {
+        Show(static_cast<int>(_currentNormalizedTime * kLastFrame));
+        _currentNormalizedTime = std::fmod(_currentNormalizedTime + passed, 1.f);
+    } else if (_animationState == AnimationState::NumberTransition && _currentNormalizedTime < 1) {
+        Show(static_cast<int>(numberTransitionCurve(_currentNormalizedTime) * kLastFrame));
+        _currentNormalizedTime += passed;
+    } else {
+        _animationState = AnimationState::Still;
+        Show(kLastFrame);
+    }
+}
+
+void ClockAnimationUtility::Show(int frame) {
+    constexpr const char* kColors[] = {"next", "current", "warning"};
+    const int sheet = _currentNumberTransitionId;
+    const std::string path = sheets_ + kColors[static_cast<int>(_numberColorType)] +
+                             (sheet < 10 ? "_0" : "_") + std::to_string(sheet);
+    if (path != framesOf_) {
+        framesOf_ = path;
+        frames_ = engine::Resources::Get().LoadAll<engine::Sprite>(path);
+    }
+    const auto index = static_cast<std::size_t>(frame);
+    clockImage->SetSprite(index < frames_.size() ? frames_[index] : nullptr);
+}
+
+}  // namespace braxel

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/anim/curve.h"
+#include "engine/render/image.h"
+
+namespace braxel {
+
+// One digit that rolls from number to number, or spins.
+class ClockAnimationUtility : public engine::Component {
+public:
+    enum class NumberColorType { Next, Current, Warning };
+
+    void SetNumber(int number, bool instantly);
+    void PlayFastAnimation(float delay);  // spins that long
+    void SetNumberColorType(NumberColorType numberColorType) { _numberColorType = numberColorType; }
+    bool IsStill() const { return _animationState == AnimationState::Still; }
+
+    void OnUpdate() override;
+
+private:
+    enum class AnimationState { Still, Fast, NumberTransition };
+
+    void Show(int frame);
+
+    engine::Ref<engine::Image> clockImage = Bind("clockImage");
+    std::string sheets_ = Value("sheets", "Sprites/UISprite/Clock/");
+    engine::Curve numberTransitionCurve =
+        Value("numberTransitionCurve", engine::Curve(engine::Ease::OutCubic));
+    AnimationState _animationState = AnimationState::Still;
+    NumberColorType _numberColorType = NumberColorType::Current;
+    double _fastAnimationFinishTime = 0;
+    float _currentNormalizedTime = 0;
+    int _currentNumber = 0;
+    int _currentNumberTransitionId = 0;
+
+    std::vector<std::shared_ptr<const engine::Sprite>> frames_;
+    std::string framesOf_;
+};
+
+}  // namespace braxel

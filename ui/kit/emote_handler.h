@@ -1,0 +1,30 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/scene/component.h"
+
+namespace braxel {
+
+// Plays an emote once in full and stops it in a good pose of the next round. On the object of a
+// ProGifPlayerHandler.
+class EmoteHandler : public engine::Component {
+public:
+    void Set(const std::string& path, std::function<void()> onPaused = {});
+    void Play();  // the same emote again
+    void ResetVariables();
+
+    void OnUpdate() override;
+
+private:
+    int completeLoops = Value("completeLoops", 1);
+    float pauseAt = Value("pauseAt", 0.63f);  // share of the frames
+    std::function<void()> _onPaused;
+    bool _playing = false;
+    int _lastFrame = 0;
+    int _currentLoops = 0;
+    int _targetPauseFrame = 0;
+};
+
+}  // namespace braxel

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "ui/animation/ui_animator_element.h"
+
+namespace braxel {
+
+// The padlock over a part of the lobby that the player has not reached yet.
+class LockedAreaCtrl : public engine::Component {
+public:
+    void PlayLockAnimation() { lockAnimator->PlayAnimation("In"); }
+
+    void OnStart() override;
+
+private:
+    engine::Ref<UIAnimatorElement> lockAnimator = Bind("lockAnimator");
+};
+
+}  // namespace braxel

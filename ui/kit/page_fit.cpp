@@ -1,0 +1,33 @@
+#include "ui/kit/page_fit.h"
+
+#include <algorithm>
+
+#include "engine/app/screen.h"
+#include "engine/scene/component_types.h"
+
+namespace braxel {
+
+REGISTER_COMPONENT(PageContentFitCtrl);
+REGISTER_COMPONENT(PageVerticalFitCtrl);
+
+float CalcAdaptHeight(engine::Rect& rect) {
+    constexpr float kReferenceHeight = 1920;
+    const float height = rect.Size().y * engine::Screen::Get().Height() / kReferenceHeight;
+    rect.SetHeight(height);
+    return height / 2;
+}
+
+void PageContentFitCtrl::OnStart() {
+    m_PageOriginHeight = m_Page->Size().y;
+}
+
+void PageContentFitCtrl::OnUpdate() {
+    const float content = m_ScaleContent->Size().y - m_ScaleContent->AnchoredPosition().y;
+    m_Page->SetHeight(isQuestsLocked ? questsLockedHeight : std::max(m_PageOriginHeight, content));
+}
+
+void PageVerticalFitCtrl::OnUpdate() {
+    m_PageRect->SetHeight(m_TargetRect->Size().y - m_TargetRect->AnchoredPosition().y);
+}
+
+}  // namespace braxel

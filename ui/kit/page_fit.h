@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/scene/component.h"
+#include "engine/scene/rect.h"
+
+namespace braxel {
+
+// Makes a card as much higher as the screen is higher than 1080 x 1920, and answers half its new height.
+float CalcAdaptHeight(engine::Rect& rect);
+
+// Gives a page the height of its content, and never less than it was authored with.
+class PageContentFitCtrl : public engine::Component {
+public:
+    bool isQuestsLocked = false;  // for new players the page ends earlier
+
+    void OnStart() override;
+    void OnUpdate() override;
+
+private:
+    engine::Ref<engine::Rect> m_Page = Bind("m_Page");
+    engine::Ref<engine::Rect> m_ScaleContent = Bind("m_ScaleContent");
+    float questsLockedHeight = Value("questsLockedHeight", 0.f);
+    float m_PageOriginHeight = 0;
+};
+
+// Ends a page where another rectangle ends.
+class PageVerticalFitCtrl : public engine::Component {
+public:
+    void OnUpdate() override;
+
+private:
+    engine::Ref<engine::Rect> m_TargetRect = Bind("m_TargetRect");
+    engine::Ref<engine::Rect> m_PageRect = Bind("m_PageRect");
+};
+
+}  // namespace braxel

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+
+#include "engine/anim/gif_player.h"
+#include "engine/render/shadow.h"
+#include "engine/ui/pointer.h"
+
+namespace braxel {
+
+// Finds the file of a moving picture and plays it in the GifPlayer of its object. A tap plays one that holds
+// its last frame once more.
+class ProGifPlayerHandler : public engine::Component, public engine::PointerClickHandler {
+public:
+    std::string m_FileName = Value("m_FileName", "");  // below the folder of emotes
+
+    void Play();
+    // Shows the last frame; then plays on once for 1, or from the start for 2.
+    void WaitAtLast(int playOnce);
+    void PlayWait();
+    void Wait();
+
+    engine::GifPlayer& Player() const;
+
+    void OnCreate() override;
+    void OnShow() override;
+    void OnUpdate() override;
+    void OnPointerClick(engine::PointerEvent& event) override;
+
+private:
+    enum class LocalDirectory { PersistentData, Cache, StreamingAssets, Data };
+    friend void FromText(std::string_view text, LocalDirectory& directory);
+
+    std::string Path() const;  // empty, and logged, where nothing is named
+    void SetSize();
+
+    LocalDirectory m_LocalDirectory = Value("m_LocalDirectory", LocalDirectory::StreamingAssets);
+    std::string m_FolderName = Value("m_FolderName", "");
+    bool m_AutoPlayOnEnable = Value("m_AutoPlayOnEnable", true);
+    bool m_SetSizeOnLoaded = Value("m_SetSizeOnLoaded", true);
+    bool m_PlayWebGif = Value("m_PlayWebGif", false);
+    std::string m_WebGifUrl = Value("m_WebGifUrl", "");
+    engine::Ref<engine::Shadow> shadow;
+};
+
+}  // namespace braxel

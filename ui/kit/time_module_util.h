@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/core/clock.h"
+#include "engine/text/label.h"
+
+namespace braxel {
+
+// Times and durations as players read them.
+class TimeModuleUtil {
+public:
+    static std::string SecondsToShortHMS(std::int64_t time);     // "2h 05m"; rich, red in the last seconds
+    static std::string SecondsToSimpleTime(std::int64_t time);   // "2h"
+    static std::string SetTimeStampToAgo(std::int64_t time);     // "3d ago"; 0 is now
+    static std::string GetstrTimeHourMinute(std::int64_t time);  // "09:05", UTC
+
+    // Of a row of the game's time controls.
+    static std::string GetModeTime(int timeConfigId);    // "1min30secs"
+    static std::string GetModeString(int timeConfigId);  // "Live" or "Turn"
+    static bool IsTurnMode(int timeConfigId);
+
+    // Hours and minutes left until a moment, a digit in each label.
+    static void ShowDJSWithCD(std::int64_t finalTime, engine::Ref<engine::Label> text0,
+                              engine::Ref<engine::Label> text1, engine::Ref<engine::Label> text2,
+                              engine::Ref<engine::Label> text3);
+};
+
+// Parts of a duration; a negative one is all 0.
+struct TimeParts {
+    explicit TimeParts(std::int64_t time);
+
+    std::int64_t days;
+    int hours, minutes, seconds;
+};
+
+}  // namespace braxel

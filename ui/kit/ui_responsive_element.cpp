@@ -1,0 +1,54 @@
+#include "ui/kit/ui_responsive_element.h"
+
+#include <algorithm>
+#include <cmath>
+#include <iterator>
+#include <sstream>
+
+#include "engine/app/screen.h"
+#include "engine/scene/component_types.h"
+#include "engine/scene/rect.h"
+
+namespace braxel {
+
+using engine::Screen;
+
+REGISTER_COMPONENT(UIResponsiveElement);
+
+std::vector<float> UIResponsiveElement::RatioReferenceConfig::Numbers(const std::string& text) {
+    std::istringstream numbers(text);
+    return {std::istream_iterator<float>(numbers), {}};
+}
+
+bool UIResponsiveElement::RatioReferenceConfig::Fits(float ratio) const {
+    return std::ranges::any_of(ratioReferences,
+                               [&](float reference) { return std::abs(ratio - reference) < 0.04f; });
+}
+
+void UIResponsiveElement::OnCreate() {
+    _startingScale = GetTransform().LocalScale();
+    Screen::Get().onResized.Add(this, &UIResponsiveElement::OnResolutionChanged);
+    OnResolutionChanged();
+}
+
+void UIResponsiveElement::OnResolutionChanged() {
+    const Screen& screen = Screen::Get();
+    if (ratioReferenceConfigs.empty()) {
+        constexpr float kReferenceHeight = 1920;
+        const float factor = screen.Height() / kReferenceHeight;
+        const auto scaled = [&](float side) { return std::clamp(factor * side, minimumScale, maximumScale); };
+        GetTransform().SetLocalScale({scaled(_startingScale.x), scaled(_startingScale.y), 1});
+        return;
+    }
+    const float ratio = screen.Height() / Screen::kWidth;
+    const auto rule =
+        std::ranges::find_if(ratioReferenceConfigs, [&](const auto& r) { return r.Fits(ratio); });
+    if (rule == ratioReferenceConfigs.end()) return;
+    if (rule->scale > 0) GetTransform().SetLocalScale(rule->scale);
+    if (rule->anchoredPosition.empty()) return;
+    engine::Vec2 position;
+    engine::FromText(rule->anchoredPosition, position);
+    GetRect().SetAnchoredPosition(position);
+}
+
+}  // namespace braxel

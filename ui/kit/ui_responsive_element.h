@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/component.h"
+
+namespace braxel {
+
+// Changes its object's size or place with the shape of the screen: by rules for certain shapes, else in
+// proportion to the height of the screen.
+//
+//     <UIResponsiveElement minimumScale="0.8" maximumScale="1.1"/>
+//     <UIResponsiveElement><rule shapes="1.33 1.5" scale="0.85" anchoredPosition="0
+//     40"/></UIResponsiveElement>
+class UIResponsiveElement : public engine::Component {
+public:
+    void OnCreate() override;
+
+private:
+    struct RatioReferenceConfig : Fields {
+        std::vector<float> ratioReferences = Numbers(Value("shapes", ""));  // height / width
+        float scale = Value("scale", 0.f);                                  // 0 leaves it alone
+        std::string anchoredPosition = Value("anchoredPosition", "");
+
+        static std::vector<float> Numbers(const std::string& text);
+        bool Fits(float ratio) const;
+    };
+
+    void OnResolutionChanged();
+
+    engine::Records<RatioReferenceConfig> ratioReferenceConfigs = List("rule");
+    float minimumScale = Value("minimumScale", 0.f);
+    float maximumScale = Value("maximumScale", 10.f);
+    engine::Vec3 _startingScale{1, 1, 1};
+};
+
+}  // namespace braxel

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/scene/object.h"
+#include "engine/ui/input_router.h"
+#include "ui/kit/common_tool_tip.h"
+
+namespace braxel {
+
+// What screens share: the top bar, tool tips, and passing pointer events on to what lies below.
+class UIUtil {
+public:
+    using OnEnd = std::function<void()>;
+
+    static void ShowTopBar(engine::Object& parent);
+
+    static engine::Ref<CommonToolTip> ShowToolTip(engine::Object& parent, ShowContentPos pos,
+                                                  const std::string& content, float offsetX = 0,
+                                                  float offsetY = 0, OnEnd onEnd = {});
+    // Above all panels, at the place of `target`.
+    static engine::Ref<CommonToolTip> ShowTopLayerToolTip(engine::Object& target, ShowContentPos pos,
+                                                          const std::string& content, float offsetX = 0,
+                                                          float offsetY = 0, OnEnd onEnd = {});
+
+    // Runs a handler on everything under the pointer but the object on top, without going on to parents, and
+    // answers who had it: PassEvent(event, &engine::PointerClickHandler::OnPointerClick).
+    template <class Handler>
+    static std::vector<engine::Ref<engine::Object>> PassEvent(
+        engine::PointerEvent& data, void (Handler::*function)(engine::PointerEvent&)) {
+        std::vector<engine::Ref<engine::Object>> reached;
+        for (const auto& object : Below(data)) {
+            if (object && engine::Send(*object, function, data)) reached.push_back(object);
+        }
+        return reached;
+    }
+    // Only on the first of them.
+    template <class Handler>
+    static engine::Ref<engine::Object> PassEventOne(engine::PointerEvent& data,
+                                                    void (Handler::*function)(engine::PointerEvent&)) {
+        const auto below = Below(data);
+        if (below.empty()) return {};
+        engine::Send(*below.front(), function, data);
+        return below.front();
+    }
+
+private:
+    static std::vector<engine::Ref<engine::Object>> Below(const engine::PointerEvent& data);
+};
+
+}  // namespace braxel

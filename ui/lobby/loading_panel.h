@@ -1,0 +1,40 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/anim/timeline.h"
+#include "engine/scene/object.h"
+#include "engine/text/label.h"
+#include "framework/config/config_rows.h"
+
+namespace braxel {
+
+// Covers everything from the start of the program until the player's data is there. Its timeline follows the
+// progress; at 1 it plays out, and its end closes the panel.
+class LoadingPanel : public engine::Component {
+public:
+    void InitPanel();  // dresses the pieces anew
+    void SetProgress(float p);
+    void SetPlayer(int playing);  // how many play now
+    void ResetTime() { _timelineNormalizedTime = 0; }
+
+    void OnStart() override;
+    void OnUpdate() override;
+    void OnLateUpdate() override;
+
+private:
+    using Pieces = engine::Refs<engine::Object>;
+
+    engine::Routine Dress(const Pieces* pieces, std::string color);
+
+    engine::Ref<engine::Label> m_PlayerText = BindOptional("m_PlayerText");
+    engine::Ref<engine::Object> loadingGO = Bind("loadingGO");
+    Pieces topPiecesTransforms = BindAll("topPieces");
+    Pieces bottomPiecesTransforms = BindAll("bottomPieces");
+    engine::Ref<engine::Timeline> playableDirector = Bind("playableDirector");
+    float lerpValue = Value("lerpValue", 0.08f);
+    float _targetTime = 0;
+    float _timelineNormalizedTime = 0;
+};
+
+}  // namespace braxel

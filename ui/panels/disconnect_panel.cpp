@@ -1,0 +1,22 @@
+#include "ui/panels/disconnect_panel.h"
+
+#include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
+
+namespace braxel {
+
+REGISTER_COMPONENT(DisconnectPanel);
+
+void DisconnectPanel::OnStart() {
+    m_PopUpRoot->SetActive(false);
+    m_BtnRelogin->onClick.Add(this, [this] {
+        if (onRelogin) onRelogin();
+    });
+    StartRoutine([this]() -> engine::Routine {
+        co_await engine::Seconds{10};
+        m_Waiting->SetActive(false);
+        m_PopUpRoot->SetActive(true);
+    });
+}
+
+}  // namespace braxel

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/render/image.h"
+#include "engine/text/label.h"
+#include "engine/ui/button.h"
+
+namespace braxel {
+
+// A message that must be answered with its one button, over everything else.
+class SingleConfirmPanel : public engine::Component {
+public:
+    void SetInfo(const std::string& text, const std::string& btnText, std::function<void()> onConfirm = {});
+
+    void OnStart() override;
+
+private:
+    void OnConfirmBtn();
+
+    engine::Ref<engine::Image> m_GreyBack = Bind("m_GreyBack");
+    engine::Ref<engine::Label> m_Text = Bind("m_Text");
+    engine::Ref<engine::Button> m_ConfirmBtn = Bind("m_ConfirmBtn");
+    engine::Ref<engine::Label> m_BtnText = Bind("m_BtnText");
+    std::function<void()> m_OnConfirm;
+};
+
+}  // namespace braxel

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/render/group.h"
+#include "engine/text/label.h"
+#include "engine/ui/button.h"
+#include "ui/panels/pop_panel_anim_ctrl.h"
+
+namespace braxel {
+
+// A notice that drops in at the top, with one thing to do about it. A tap beside it or a push up dismisses
+// it.
+class SingleConfirmPopPanel : public engine::Component {
+public:
+    enum Style { Yellow, Blue };
+
+    void SetData(const std::string& tip, int style, const std::string& btnText,
+                 std::function<void()> onConfirm = {}, std::function<void()> onCancel = {});
+
+    void OnStart() override;
+
+private:
+    void OnClickBtnGo();
+    void OnCloseBtn();
+    void Leave(const std::function<void()>& first);
+
+    engine::Ref<PopPanelAnimCtrl> m_CloseCtrl = Bind("m_CloseCtrl");
+    engine::Ref<engine::Label> m_TipText = Bind("m_TipText");
+    engine::Ref<engine::Group> m_Group = Bind("m_Group");
+    engine::Ref<engine::Button> m_YellowConfirmBtn = Bind("m_YellowConfirmBtn");
+    engine::Ref<engine::Label> m_YellowBtnText = Bind("m_YellowBtnText");
+    engine::Ref<engine::Button> m_BlueConfirmBtn = Bind("m_BlueConfirmBtn");
+    engine::Ref<engine::Label> m_BlueBtnText = Bind("m_BlueBtnText");
+    std::function<void()> m_OnConfirm, m_OnCancel;
+    bool leaving_ = false;
+};
+
+}  // namespace braxel

@@ -1,0 +1,17 @@
+#include "ui/panels/ui_tip_panel.h"
+
+#include "engine/scene/component_types.h"
+
+namespace braxel {
+
+REGISTER_COMPONENT(UITipPanel);
+
+void UITipPanel::SetInfo(Enum_Tip, const std::string& text) {
+    textTip->SetText(text);
+}
+
+void UITipPanel::OnCreate() {
+    btnOK->onClick.Add(this, [this] { m_Card->Close(); });
+}
+
+}  // namespace braxel

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <string>
+
+#include "engine/render/image.h"
+#include "engine/text/label.h"
+#include "engine/ui/button.h"
+#include "ui/panels/pop_up_card.h"
+
+namespace braxel {
+
+// A card with three choices: world 0, country 1, local 2.
+class UITypeChoosePanel : public engine::Component {
+public:
+    struct Choice {
+        std::string text, icon, selectedIcon;  // paths of sprites
+    };
+
+    // `callBack` comes after the card is gone, and only for another choice than `type`.
+    void SetInfo(int type, const std::array<Choice, 3>& choices, std::function<void(int)> callBack);
+
+    void OnCreate() override;
+
+private:
+    void OnClickBtnClose();
+
+    engine::Ref<PopUpCard> m_Card = Bind(".");
+    engine::Refs<engine::Button> buttons = BindAll("buttons");
+    engine::Refs<engine::Label> texts = BindAll("texts");
+    engine::Refs<engine::Image> images = BindAll("images");
+    engine::Ref<engine::Rect> img_select = Bind("img_select");
+    std::function<void(int)> callBack_;
+    int nowType = 0;
+    int oldType = 0;
+};
+
+}  // namespace braxel
