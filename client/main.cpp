@@ -3,9 +3,12 @@
 #include <cstdio>
 #include <exception>
 
+#include "academy/tutorial/tutorial_manager.h"
+#include "chess/game/games.h"
 #include "client/options.h"
 #include "client/scenes.h"
 #include "client/services.h"
+#include "economy/economy.h"
 #include "engine/app/app.h"
 #include "engine/app/window.h"
 #include "engine/data/files.h"
@@ -15,6 +18,8 @@
 #include "framework/config/confige_mgr.h"
 #include "framework/config/deployment.h"
 #include "net/net.h"
+#include "player/player.h"
+#include "social/social.h"
 
 using namespace braxel;
 
@@ -32,6 +37,11 @@ void Run(const Options& options) {
 
     SetServices();
     StartNet();
+    StartGames();
+    StartPlayer();
+    StartSocial();
+    StartEconomy();
+    StartTutorials();
     SetScenes();
     const auto boot = [] { engine::Scenes::Get().Load("Boot"); };
     if (!options.script) {

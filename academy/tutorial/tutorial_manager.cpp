@@ -1,0 +1,308 @@
+#include "academy/tutorial/tutorial_manager.h"
+
+#include <array>
+#include <charconv>
+
+#include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "engine/data/preferences.h"
+#include "engine/scene/object.h"
+#include "engine/ui/input.h"
+#include "framework/braxel.h"
+#include "framework/services/analytic_mgr.h"
+#include "net/login/hot_wake_up_service.h"
+#include "net/login/login_steps.h"
+#include "player/player_service.h"
+
+namespace braxel {
+namespace {
+
+constexpr int kTutorialVersion = 15;
+constexpr auto kVersionKey = "TutorialVersion";
+// Not only for new players.
+constexpr std::array<std::string_view, 3> kForEverybody = {"Stalemate", "Academy_Section_Locked",
+                                                           "Level_1_Intro_Academy"};
+constexpr double kLongestWaitForTarget = 5;
+constexpr float kPressSeconds = 0.1f;
+
+engine::Ref<TutorialManager> instance;
+bool isOfThisVersion = false;
+
+bool IsSameIgnoringCase(std::string_view a, std::string_view b) {
+    return std::ranges::equal(
+        a, b, [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
+}
+
+// Steps of a first path are counted by path, others by the level that they belong to.
+void LogProgress(TutorialPathType path, const std::string& level, const std::string& number) {
+    int value = 0;
+    std::from_chars(number.data(), number.data() + number.size(), value);
+    if (number.empty()) return;
+    if (path != TutorialPathType::None) {
+        AnalyticMgr::LogTutorialEvent(path, value);
+    } else if (!level.empty()) {
+        AnalyticMgr::LogTutorialEvent(level, value);
+    }
+}
+
+}  // namespace
+
+void StartTutorials() {
+    LoginSteps::Get().evaluateTutorial = [] {
+        TutorialManager::EvaluateTutorialVersion();
+        TutorialManager::Instance().Reset();
+        return Braxel::PlayerService().GetTutorialProgress();
+    };
+}
+
+TutorialManager& TutorialManager::Instance() {
+    if (!instance) {
+        auto& object = engine::Object::Create("TutorialManager");
+        object.KeepAcrossScenes();
+        object.Add<TutorialManager>();
+    }
+    return *instance;
+}
+
+void TutorialManager::OnCreate() {
+    instance = this;
+    for (const auto& tutorial : engine::Resources::Get().LoadAll<TutorialSO>("Tutorial")) {
+        _tutorials.push_back(*tutorial);
+    }
+    // The login that follows begins with a Reset.
+    Braxel::HotWakeUpService().OnReloggedFromBackgrounding.Add(this, [this] { SetCurrent(nullptr); });
+}
+
+bool TutorialManager::MatchesTutorialVersion() {
+    return ITutorialStage::Open && isOfThisVersion && !Braxel::PlayerService().IsSyncedAccount();
+}
+
+void TutorialManager::EvaluateTutorialVersion() {
+    auto& preferences = engine::Preferences::Get();
+    if (!preferences.Has(kVersionKey) && !preferences.Has("TutorialProgress")) {
+        preferences.SetInt(kVersionKey, kTutorialVersion);
+    }
+    isOfThisVersion = preferences.GetInt(kVersionKey) == kTutorialVersion;
+}
+
+bool TutorialManager::IsTutorialActive() {
+    return instance && instance->_currentTutorial;
+}
+bool TutorialManager::IsTutorialWithIdActive(const std::string& tutorialId) {
+    return IsTutorialActive() && instance->_currentTutorial->tutorialId == tutorialId;
+}
+bool TutorialManager::IsTutorialWithIdAndStepActive(const std::string& tutorialId, int stepId) {
+    return IsTutorialWithIdActive(tutorialId) && instance->_currentTutorialStepId == stepId;
+}
+
+void TutorialManager::CompleteStep(const TutorialStepIdentifier& step, int stepIdToPlay) {
+    if (!IsTutorialWithIdAndStepActive(step.tutorialId, step.StepId)) return;
+    instance->PlayTutorialStepWithId(stepIdToPlay == -1 ? step.StepId + 1 : stepIdToPlay);
+}
+void TutorialManager::CompleteStep(const std::vector<TutorialStepIdentifier>& steps) {
+    const auto isCurrent = [](auto& step) {
+        return IsTutorialWithIdAndStepActive(step.tutorialId, step.StepId);
+    };
+    if (std::ranges::any_of(steps, isCurrent)) CompleteCurrentStep();
+}
+void TutorialManager::CompleteCurrentStep() {
+    if (IsTutorialActive()) instance->PlayTutorialStepWithId(instance->_currentTutorialStepId + 1);
+}
+void TutorialManager::ShowHand(bool show, const TutorialStepIdentifier& step) {
+    if (IsTutorialWithIdAndStepActive(step.tutorialId, step.StepId) && instance->stage_) {
+        instance->stage_->ShowHand(show);
+    }
+}
+
+TutorialSO* TutorialManager::Find(const std::string& tutorialId) {
+    const auto found = std::ranges::find_if(
+        _tutorials, [&](auto& tutorial) { return IsSameIgnoringCase(tutorial.tutorialId, tutorialId); });
+    return found == _tutorials.end() ? nullptr : &*found;
+}
+
+void TutorialManager::SetCurrent(TutorialSO* tutorial) {
+    _currentTutorial = tutorial;
+    LocalPlayer::Get().isTutorialActive = tutorial != nullptr;
+}
+
+void TutorialManager::UpdatePinkieDialogue(const std::string& tutorialId, int stepId,
+                                           const std::string& dialogue) {
+    TutorialSO* tutorial = Find(tutorialId);
+    if (!tutorial || !std::cmp_less(stepId, tutorial->tutorialSteps.size())) return;
+    auto& pinkies = tutorial->tutorialSteps[static_cast<std::size_t>(stepId)].pinkieAnimations;
+    if (!pinkies.empty()) pinkies.front().pinkieDialogue = dialogue;
+}
+
+void TutorialManager::PlayTutorial(const std::string& tutorialName, int startingStep,
+                                   const std::string& tutorialIdToPlayOnFinish, int startingStepOnFinish,
+                                   bool removeTutorialOnFinish) {
+    if (!ITutorialStage::Open) return;
+    if (!MatchesTutorialVersion() && std::ranges::find(kForEverybody, tutorialName) == kForEverybody.end())
+        return;
+    if (_currentTutorial) {
+        engine::log::Warning("Tutorial is already active: {}", _currentTutorial->tutorialId);
+    }
+    engine::log::Info("#TutorialManager# Playing tutorial: {}", tutorialName);
+    TutorialSO* tutorial = Find(tutorialName);
+    if (!tutorial) return;
+    if (_currentTutorial) OnTutorialStepFinished.Raise(_currentTutorial->tutorialId, _currentTutorialStepId);
+    OnTutorialStarted.Raise(*tutorial);
+    SetCurrent(tutorial);
+    if (!tutorialIdToPlayOnFinish.empty()) {
+        tutorial->tutorialIdOnFinish = tutorialIdToPlayOnFinish;
+        tutorial->startingStepOnFinish = startingStepOnFinish;
+    } else if (removeTutorialOnFinish) {
+        tutorial->tutorialIdOnFinish.clear();
+    }
+    stage_ = ITutorialStage::Open();
+    StartStep(startingStep);
+}
+
+void TutorialManager::StartStep(int step) {
+    StartRoutine(ShowStep(step, ++run_));
+}
+
+engine::Routine TutorialManager::ShowStep(int stepId, int run) {
+    _tutorialStepStarted = false;
+    const TutorialSO& tutorial = *_currentTutorial;
+    if (stepId < 0 || !std::cmp_less(stepId, tutorial.tutorialSteps.size())) {
+        engine::log::Error("Step id {} is out of range for tutorial {}", stepId, tutorial.tutorialId);
+        co_return;
+    }
+    const TutorialStep& step = tutorial.tutorialSteps[static_cast<std::size_t>(stepId)];
+    engine::log::Info("#TutorialManager# Playing tutorial step: {}/{}", tutorial.tutorialId,
+                      step.shortDescription);
+    LogProgress(tutorial.pathSpecific, tutorial.firebaseStepLevel, step.firebaseStepNumber);
+    _currentTutorialStepId = stepId;
+
+    // Each wait may end after the step was left.
+    const auto isLeft = [this, run] { return run != run_ || !stage_; };
+    if (step.timeToWaitBeforeInitialization > 0) {
+        if (stage_) stage_->EnableBG(!step.allowInputWhileWaiting);
+        co_await engine::Seconds(step.timeToWaitBeforeInitialization);
+    }
+    if (isLeft()) co_return;
+    stage_->EnableBG(!step.dontBlockAnything);
+    OnTutorialStepStarted.Raise(tutorial.tutorialId, stepId, step);
+    if (isLeft()) co_return;
+    if (IsScrolling) {
+        stage_->EnableBG(true);
+        co_await engine::Until([] { return !IsScrolling; });
+        if (isLeft()) co_return;
+        stage_->EnableBG(!step.dontBlockAnything);
+    }
+
+    OnTutorialStepReady.Raise(tutorial.tutorialId, stepId, step);
+    if (isLeft()) co_return;
+    stage_->SpawnPinkies(tutorial, stepId);
+    if (step.handIndicationType != TutorialStep::HandIndicationType::None) {
+        const double deadline = engine::Clock::Get().GameTime() + kLongestWaitForTarget;
+        while (!stage_->SpawnHand(step)) {
+            if (engine::Clock::Get().GameTime() > deadline) {
+                engine::log::Error("#TutorialManager# the target of the hand never came: {}/{}",
+                                   tutorial.tutorialId, stepId);
+                FinishCurrentTutorial();
+                co_return;
+            }
+            co_await engine::NextFrame();
+            if (isLeft()) co_return;
+        }
+    }
+    _tutorialStepStarted = true;
+    _timeTutorialStepStarted = engine::Clock::Get().GameTime();
+}
+
+void TutorialManager::OnUpdate() {
+    if (LoadingPanelOpened || !_currentTutorial || !_tutorialStepStarted || !stage_) return;
+    // The press that ended the last step is not meant for this one.
+    if (!engine::Input::Get().PointerWentDown() ||
+        engine::Clock::Get().GameTime() <= _timeTutorialStepStarted)
+        return;
+    if (!stage_->DialoguesShown()) return stage_->SkipDialogueAnimation();
+    const auto& step = _currentTutorial->tutorialSteps[static_cast<std::size_t>(_currentTutorialStepId)];
+    if (!step.useCustomCompletionTrigger && !_playingStepAction) StartRoutine(PlayStepAction());
+}
+
+engine::Routine TutorialManager::PlayStepAction() {
+    const auto& step = _currentTutorial->tutorialSteps[static_cast<std::size_t>(_currentTutorialStepId)];
+    const ActionType action = step.actionType;
+    if (action == ActionType::None) {
+        CompleteCurrentStep();
+        co_return;
+    }
+    struct Playing {
+        explicit Playing(bool& flag) : flag_(flag) { flag_ = true; }
+        ~Playing() { flag_ = false; }
+        bool& flag_;
+    } playing(_playingStepAction);
+    const int run = run_;
+    if (step.handIndicationType == TutorialStep::HandIndicationType::UI) {
+        stage_->SimulateButtonPress(true);
+        co_await engine::Seconds(kPressSeconds);
+        if (run != run_) co_return;
+        if (stage_) stage_->SimulateButtonPress(false);
+    }
+    DespawnHand();
+    OnActionTriggered.Raise(action);
+    co_await engine::NextFrame();
+    // The action may have led to another step or tutorial.
+    if (run == run_) CompleteCurrentStep();
+}
+
+void TutorialManager::PlayTutorialStepWithId(int step) {
+    const TutorialSO& tutorial = *_currentTutorial;
+    const auto current = static_cast<std::size_t>(_currentTutorialStepId);
+    if (const int checkpoint = tutorial.tutorialSteps.at(current).checkpointStepNumber) {
+        Braxel::PlayerService().SetTutorialProgress(checkpoint);
+    }
+    if (current + 1 >= tutorial.tutorialSteps.size()) return FinishCurrentTutorial();
+    if (stage_) stage_->DespawnPinkies({});
+    OnTutorialStepFinished.Raise(tutorial.tutorialId, _currentTutorialStepId);
+    DespawnHand();
+    StartStep(step);
+}
+
+void TutorialManager::FinishCurrentTutorial() {
+    if (!_currentTutorial) return;
+    const TutorialSO& tutorial = *_currentTutorial;
+    LogProgress(tutorial.pathSpecific, tutorial.firebaseStepLevelOnFinish,
+                tutorial.firebaseStepNumberOnFinish);
+    engine::log::Info("#TutorialManager# Finishing tutorial: {}", tutorial.tutorialId);
+    ++run_;
+    OnTutorialStepFinished.Raise(tutorial.tutorialId, _currentTutorialStepId);
+    OnTutorialFinished.Raise(tutorial);
+    DespawnHand();
+    SetCurrent(nullptr);
+    if (stage_) {
+        stage_->EnableBG(false);
+        stage_->DespawnPinkies(engine::Weak(this, [this] { OnPinkiesDespawned(); }));
+    }
+    if (!tutorial.tutorialIdOnFinish.empty()) {
+        PlayTutorial(tutorial.tutorialIdOnFinish, tutorial.startingStepOnFinish);
+    }
+}
+
+void TutorialManager::StopCurrentTutorial() {
+    if (!_currentTutorial) return;
+    engine::log::Info("#TutorialManager# Stopping tutorial: {}", _currentTutorial->tutorialId);
+    ++run_;
+    DespawnHand();
+    if (stage_) stage_->DespawnPinkies({});
+}
+
+void TutorialManager::Reset() {
+    DespawnHand();
+    OnPinkiesDespawned();
+}
+
+void TutorialManager::OnPinkiesDespawned() {
+    if (_currentTutorial || !stage_) return;
+    stage_ = nullptr;
+    ITutorialStage::Close();
+}
+
+void TutorialManager::DespawnHand() {
+    if (stage_) stage_->DespawnHand();
+}
+
+}  // namespace braxel

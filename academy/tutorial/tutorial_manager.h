@@ -1,0 +1,94 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "academy/tutorial/tutorial_stage.h"
+#include "engine/core/event.h"
+#include "engine/scene/component.h"
+
+namespace braxel {
+
+// Makes each login look at where the player stands. Before the boot scene loads.
+void StartTutorials();
+
+// Names one step of one tutorial.
+struct TutorialStepIdentifier {
+    std::string tutorialId;
+    int StepId = 0;
+};
+
+// Plays one tutorial at a time, step by step. A step ends with a tap, or when the screen that it is about
+// says that the player has done what it asks:
+//
+//     TutorialManager::CompleteStep({"Quests", 2});
+class TutorialManager : public engine::Component {
+public:
+    using TutorialStep = TutorialSO::TutorialStep;
+    using ActionType = TutorialStep::ActionType;
+
+    static TutorialManager& Instance();
+
+    // Whether the tutorials that lead a new player are for this device and account: not on one that began
+    // with others.
+    static bool MatchesTutorialVersion();
+    static void EvaluateTutorialVersion();  // after each login
+
+    // Without effect for an unknown tutorial, or one for new players where the version doesn't match. What
+    // follows it can be changed for good.
+    void PlayTutorial(const std::string& tutorialName, int startingStep = 0,
+                      const std::string& tutorialIdToPlayOnFinish = {}, int startingStepOnFinish = 0,
+                      bool removeTutorialOnFinish = false);
+    void FinishCurrentTutorial();
+    void StopCurrentTutorial();  // before another one: takes hand and dialogues away at once
+    void Reset();
+
+    static bool IsTutorialActive();
+    static bool IsTutorialWithIdActive(const std::string& tutorialId);
+    static bool IsTutorialWithIdAndStepActive(const std::string& tutorialId, int stepId);
+
+    // Nothing happens when another step is shown.
+    static void CompleteStep(const TutorialStepIdentifier& step, int stepIdToPlay = -1);
+    static void CompleteStep(const std::vector<TutorialStepIdentifier>& steps);
+    static void CompleteCurrentStep();
+    static void ShowHand(bool show, const TutorialStepIdentifier& step);
+
+    // Replaces the first text of a step, until the end of the program.
+    void UpdatePinkieDialogue(const std::string& tutorialId, int stepId, const std::string& dialogue);
+
+    using StepEvent = engine::Event<const std::string& /*id*/, int /*step*/, const TutorialStep&>;
+    static inline engine::Event<const TutorialSO&> OnTutorialStarted;
+    static inline StepEvent OnTutorialStepStarted;  // time to bring its control into view
+    static inline StepEvent OnTutorialStepReady;    // time to highlight it
+    static inline engine::Event<const std::string& /*id*/, int /*step*/> OnTutorialStepFinished;
+    static inline engine::Event<const TutorialSO&> OnTutorialFinished;
+    static inline engine::Event<ActionType> OnActionTriggered;  // the screen with that control acts on it
+
+    static inline bool IsScrolling = false;         // a screen brings the step's control into view
+    static inline bool LoadingPanelOpened = false;  // taps are not for the tutorial
+
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    TutorialSO* Find(const std::string& tutorialId);
+    void SetCurrent(TutorialSO* tutorial);
+
+    void StartStep(int step);
+    void PlayTutorialStepWithId(int step);
+    engine::Routine ShowStep(int step, int run);
+    engine::Routine PlayStepAction();
+    void DespawnHand();
+    void OnPinkiesDespawned();
+
+    std::vector<TutorialSO> _tutorials;
+    TutorialSO* _currentTutorial = nullptr;
+    int _currentTutorialStepId = 0;
+    engine::Ref<ITutorialStage> stage_;
+    int run_ = 0;  // counts the steps, to end the routine of one that was left early
+    bool _tutorialStepStarted = false;
+    double _timeTutorialStepStarted = 0;
+    bool _playingStepAction = false;
+};
+
+}  // namespace braxel

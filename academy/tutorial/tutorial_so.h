@@ -1,0 +1,129 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/math.h"
+#include "engine/data/json.h"
+#include "engine/data/resources.h"
+#include "framework/local_player.h"
+
+namespace braxel {
+
+// One scripted tutorial, from the folder "Tutorial":
+//
+//     {"tutorialId": "Quests", "tutorialSteps": [{"actionType": "OpenQuests", "handIndicationType": "UI",
+//     …}]}
+//
+// The file's fields have the names of these. Those that it leaves out keep the values given here.
+struct TutorialSO {
+    // What a mascot says.
+    struct PinkieAnimation {
+        enum class BubblePosition { Left, Right, Top };
+
+        bool firstInChain = false;  // comes with a sound
+        float delay = 0;
+        std::string pinkiePrefab;
+        bool positionRelativeToTop = false;
+        engine::Vec2 pinkieNormalizedPosition{0.5f, 0};  // in fractions of the canvas
+        float rotation = 0;
+        std::string pinkieDialogue;
+        BubblePosition bubblePosition = BubblePosition::Left;
+        engine::Vec2 bubbleOffset{0, 0};
+        float bubbleDelay = 0.2f;
+    };
+
+    struct TutorialStep {
+        // What a tap does that completes the step. The screen with the control in question does it.
+        enum class ActionType {
+            None,
+            PuzzleGoNext,
+            PuzzleRetry,
+            GameRewardsCollect,
+            SelectRapidMode,
+            SelectBlitzMode,
+            SelectPuzzleMode,
+            UseHint,
+            OpenCollection,
+            OpenFirstCollectionSet,
+            SelectSecondPieceSet,
+            UnlockSecondPieceSet,
+            UseSecondPieceSet,
+            OpenQuests,
+            ClaimFirstQuest,
+            OpenFirstPackage,
+            GameRewardsHome,
+            OpenMarket,
+            OpenRankingList,
+            OpenProfile,
+            OpenTrain,
+            OpenSquads,
+            OpenSquadsTab,
+            OpenFriends,
+            InviteFriends,
+            OpenBotDifficultySettings,
+            CloseRankingList,
+            OpenLesson,
+            OpenMainLobby,
+            CloseCollectionSet,
+            CollectPackageRewards,
+            LessonGoNext
+        };
+        enum class HandIndicationType { None, Game, UI };  // a hand on the board, or on a part of a screen
+        enum class HandGameAnimationType { Tap, Drag, TapCell };
+
+        std::string shortDescription;
+        std::string firebaseStepNumber;  // a number for the usage events
+        int checkpointStepNumber = 0;    // the progress with which the player leaves the step; 0 for none
+        float timeToWaitBeforeInitialization = 0;
+        bool allowInputWhileWaiting = false;
+        bool dontBlockAnything = false;
+        std::vector<PinkieAnimation> pinkieAnimations;
+        ActionType actionType = ActionType::None;
+        bool useCustomCompletionTrigger = false;  // taps don't complete the step
+
+        float darkAmount = 0.6f;  // around what is highlighted
+        float highlightNormalizedBorderOffset = 0.023f;
+        float highlightInitializationDelay = 0;
+        float pixelsPerUnitMultiplier = 8;
+
+        HandIndicationType handIndicationType = HandIndicationType::None;
+        HandGameAnimationType handGameAnimationType = HandGameAnimationType::Tap;
+        int handPieceId = 0;
+        int handTargetSquareId = 0;
+        float handAppearanceDelay = 0;
+        int maximumLoopCount = 0;  // then the step completes itself; 0 for never
+        bool showHandFromTop = false;
+        engine::Vec2 idleOffset{0, 238};
+        bool startingPositionRelativeToTarget = false;
+        float animationAppearingDuration = 0.2f;
+        float animationIdleDuration = 0.2f;
+        float animationMovingDuration = 0.3f;
+        float animationPressingDuration = 0.6f;
+        float animationGoingBackDuration = 0.5f;
+        float animationRestingDuration = 1;
+    };
+
+    TutorialSO() = default;
+    explicit TutorialSO(const engine::Json& json);  // throws, naming a field that it doesn't know
+
+    std::string tutorialId;
+    TutorialPathType pathSpecific = TutorialPathType::None;  // for one way of the first steps only
+    std::vector<TutorialStep> tutorialSteps;
+    std::string tutorialIdOnFinish;  // follows this one
+    int startingStepOnFinish = 0;
+
+    // Names and numbers of usage events.
+    std::string firebaseStepLevel, firebaseStepLevelOnFinish, firebaseStepNumberOnFinish;
+};
+
+}  // namespace braxel
+
+template <>
+struct engine::AssetReader<braxel::TutorialSO> {
+    static std::vector<std::string> Extensions() { return {".json"}; }
+    static std::shared_ptr<const braxel::TutorialSO> Read(const std::string& path,
+                                                          const std::filesystem::path& file);
+};

@@ -1,0 +1,134 @@
+#include "chess/records/playing_game_repository.h"
+
+#include <tuple>
+
+#include "engine/core/log.h"
+#include "framework/boot/task_mgr.h"
+#include "framework/braxel.h"
+#include "framework/local_player.h"
+#include "framework/reminders/local_notification_service.h"
+#include "framework/time_mgr.h"
+#include "net/network_mgr.h"
+#include "net/signed_request.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+void PlayingGameRepository::Init(const S2C_9_get_game_list& games) {
+    isFilled_ = true;
+    reported_.clear();
+    m_Dic.Clear();
+    for (const GameInfoData& record : games.gamelist()) {
+        Save(std::make_shared<GameEntity>(record, LocalPlayer::Get().uid));
+    }
+    onRepositoryChange.Raise();
+
+    const TimeTaskDelegate watch(this, &PlayingGameRepository::ReportTimeOuts);
+    TaskMgr::Instance->removeTask(watch);
+    TaskMgr::Instance->addTask(1, true, watch);
+}
+
+void PlayingGameRepository::Remove(std::int64_t gameID) {
+    m_Dic.Remove(gameID);
+    onRepositoryChange.Raise();
+}
+
+std::vector<std::int64_t> PlayingGameRepository::GetSortedGameList() const {
+    // The clocks run on while this sorts, so each is read once.
+    std::vector<std::tuple<bool, bool, int, std::int64_t>> games;
+    for (const auto& [id, game] : m_Dic) {
+        const bool isLive = game->GameType == SLOW || game->GameType == FAST || game->GameType == SQUAD;
+        games.emplace_back(!isLive, !game->IsSelfTurn(), game->SelfRemainTime(), id);
+    }
+    std::ranges::sort(games);
+    std::vector<std::int64_t> ids;
+    for (const auto& game : games) ids.push_back(std::get<std::int64_t>(game));
+    return ids;
+}
+
+std::vector<std::int64_t> PlayingGameRepository::GetSelfTurnGameList() const {
+    std::vector<std::int64_t> ids;
+    for (const auto& [id, game] : m_Dic) {
+        if (game->IsSelfTurn()) ids.push_back(id);
+    }
+    return ids;
+}
+
+template <class Fits>
+GamePtr PlayingGameRepository::Find(Fits fits) const {
+    for (const auto& [id, game] : m_Dic) {
+        if (fits(*game)) return game;
+    }
+    return nullptr;
+}
+GamePtr PlayingGameRepository::FindByUserUid(std::int64_t uid) const {
+    return Find([&](auto& game) { return game.WhiteUserUid == uid || game.BlackUserUid == uid; });
+}
+GamePtr PlayingGameRepository::FindByGameType(GameType type) const {
+    return Find([&](auto& game) { return game.GameType == type; });
+}
+GamePtr PlayingGameRepository::FindByGameTypeUserUid(GameType type, std::int64_t uid) const {
+    return Find([&](auto& game) {
+        return game.GameType == type && (game.WhiteUserUid == uid || game.BlackUserUid == uid);
+    });
+}
+GamePtr PlayingGameRepository::FindLiveGame() const {
+    return Find([](auto& game) { return game.GameType == SLOW || game.GameType == FAST; });
+}
+
+GamePtr PlayingGameRepository::Refresh(const GameInfoData& record) {
+    GamePtr game = Get(record.uid());
+    if (game) {
+        game->NewUpdate(record);
+    } else {
+        game = std::make_shared<GameEntity>(record, LocalPlayer::Get().uid);
+        Save(game);
+    }
+    return game;
+}
+
+void PlayingGameRepository::UpdateGameList() {
+    if (!isFilled_) return;
+    NetworkMgr::Instance().Send(SignedRequest<C2S_8_get_game_list>(),
+                                [this](const S2C_9_get_game_list& games) {
+                                    for (const GameInfoData& record : games.gamelist()) Refresh(record);
+                                });
+}
+
+void PlayingGameRepository::UpdateGameEntity(std::int64_t uid, std::function<void(const GamePtr&)> onEnd) {
+    auto request = SignedRequest<C2S_18_get_game_info_data>();
+    request.set_uid(uid);
+    NetworkMgr::Instance().Send(request,
+                                [this, onEnd = std::move(onEnd)](const S2C_19_get_game_info_data& reply) {
+                                    const GamePtr game = Refresh(reply.data());
+                                    if (onEnd) onEnd(game);
+                                    onRepositoryChange.Raise();
+                                });
+}
+
+void PlayingGameRepository::UpdateGameOver(std::int64_t gameID, OutcomeType type) {
+    const GamePtr game = Get(gameID);
+    if (!game) return;
+    game->Outcome.SetValue(type);
+    if (type != NORMAL) {
+        game->WhiteRepentance.SetValue(false);
+        game->BlackRepentance.SetValue(false);
+    }
+    Braxel::LocalNotificationService().CancelTurnGameRemainNotification(gameID);
+}
+
+void PlayingGameRepository::ReportTimeOuts() {
+    const std::int64_t now = TimeMgr::Instance().TimeStamp();
+    for (const auto& [id, game] : m_Dic) {
+        if (game->Outcome != NORMAL || game->WaitOutTime == 0 || now < game->WaitOutTime) continue;
+        // A silent server would find a heap of them in the queue.
+        if (!reported_.insert(id).second) continue;
+        auto report = SignedRequest<C2S_430_tell_server_game_over>();
+        report.set_uid(id);
+        const auto forget = [this, id = id] { reported_.erase(id); };
+        NetworkMgr::Instance().Send(report, forget, [forget](Error) { forget(); });
+    }
+}
+
+}  // namespace braxel

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <functional>
+#include <set>
+
+#include "chess/records/game_repository.h"
+#include "framework/singleton.h"
+
+namespace braxel {
+
+// The player's running games, and the ended ones whose reward is still to come.
+class PlayingGameRepository : public VuvuSingleton<PlayingGameRepository>, public IGameRepository {
+public:
+    // Each login brings new objects; open screens keep the old ones.
+    void Init(const protodata::S2C_9_get_game_list& games);
+
+    void Remove(std::int64_t gameID);
+
+    // As the lobby lists them: live games before the others, then those on the player's turn, then the one
+    // with less time left.
+    std::vector<std::int64_t> GetSortedGameList() const;
+    std::vector<std::int64_t> GetSelfTurnGameList() const;
+    // Empty when there is none.
+    GamePtr FindByUserUid(std::int64_t uid) const;
+    GamePtr FindByGameType(protodata::GameType type) const;
+    GamePtr FindByGameTypeUserUid(protodata::GameType type, std::int64_t uid) const;
+    GamePtr FindLiveGame() const;  // Rapid or Blitz
+
+    // Ask the server. Games that it doesn't list stay.
+    void UpdateGameList();
+    void UpdateGameEntity(std::int64_t uid, std::function<void(const GamePtr&)> onEnd = {});
+    void UpdateGameOver(std::int64_t gameID, protodata::OutcomeType type);
+
+private:
+    template <class Fits>
+    GamePtr Find(Fits fits) const;
+    GamePtr Refresh(const protodata::GameInfoData& record);
+
+    void ReportTimeOuts();  // every second
+
+    bool isFilled_ = false;
+    std::set<std::int64_t> reported_;  // lapsed games of which the server was told without an answer yet
+};
+
+}  // namespace braxel

@@ -1,0 +1,18 @@
+#include "economy/economy.h"
+
+#include "economy/skins/skin_repository.h"
+#include "economy/train/train_repository.h"
+#include "net/login/login_data.h"
+#include "net/login/login_steps.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+void StartEconomy() {
+    LoginSteps::Get().refreshSkins = [] { SkinRepository::Instance().Refresh(); };
+    LoginData::On([](const S2C_87_get_skin_list& skins) { SkinRepository::Instance().Init(skins); });
+    LoginData::On([](const S2C_91_get_train_status& status) { TrainRepository::Instance().Init(status); });
+}
+
+}  // namespace braxel

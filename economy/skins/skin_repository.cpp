@@ -1,0 +1,35 @@
+#include "economy/skins/skin_repository.h"
+
+#include "net/network_mgr.h"
+#include "net/signed_request.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+void SkinRepository::Init(const S2C_87_get_skin_list& skins) {
+    m_SkinData.Clear();
+    for (const AccountSkinData& skin : skins.skinlist()) m_SkinData.Set(skin.cid(), skin);
+    OnSkinStatusChanged.Raise();
+}
+
+void SkinRepository::Refresh() {
+    NetworkMgr::Instance().Send(SignedRequest<C2S_86_get_skin_list>(),
+                                [this](const S2C_87_get_skin_list& skins) { Init(skins); });
+}
+
+void SkinRepository::SetSkinPhaseUnlocked(int skinId, int unlockedPhase) {
+    AccountSkinData skin = m_SkinData[skinId];
+    if (std::ranges::count(skin.unlockstatuslist(), unlockedPhase) > 0) return;
+    skin.set_cid(skinId);
+    skin.add_unlockstatuslist(unlockedPhase);
+    m_SkinData.Set(skinId, skin);
+
+    auto request = SignedRequest<C2S_380_set_skin_unlock_status>();
+    request.set_cid(skinId);
+    request.set_unlockstatus(unlockedPhase);
+    NetworkMgr::Instance().Send(request);
+    OnSkinStatusChanged.Raise();
+}
+
+}  // namespace braxel

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "framework/observable_dictionary.h"
+#include "framework/singleton.h"
+#include "protocol/account.pb.h"
+
+namespace braxel {
+
+// Which stops of the level-up train the player has taken a reward from.
+class TrainRepository : public VuvuSingleton<TrainRepository> {
+public:
+    struct ClaimedReward {
+        bool claimed = false;
+        bool leftRewardClaimed = false;  // one of two can be taken
+
+        bool operator==(const ClaimedReward&) const = default;
+    };
+
+    void Init(const protodata::S2C_91_get_train_status& status);
+
+    ObservableDictionary<int, ClaimedReward> m_StatusList;  // by the stop's cid
+};
+
+}  // namespace braxel

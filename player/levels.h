@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+namespace braxel {
+
+// From experience, which is never spent, to the player's level.
+
+int GetPlayerLevel(int exp);
+int GetPlayerMaxLevel();
+
+// The experience with which a level begins. The last level has no next one to earn: there, these two
+// describe the step that led to it.
+int GetLevelTotalNeedExp(int level);
+int GetLevelUpNeedExp(int level);
+
+float GetUpgradeLevelProgress(int exp);              // 0 to 1, and on past the last level
+std::string GetUpgradeLevelProgressString(int exp);  // "40/150"
+
+}  // namespace braxel

@@ -1,0 +1,115 @@
+#include "player/player_entity.h"
+
+#include <stdexcept>
+
+#include "framework/config/confige_mgr.h"
+#include "player/leagues.h"
+#include "player/levels.h"
+
+namespace braxel {
+
+PlayerEntity::PlayerEntity(std::int64_t token, const protodata::UserData& data)
+    : Token(token),
+      UID(data.uid()),
+      Account(data.account()),
+      TotalCollection(data.totalcollection()),
+      Exp(data.exp()),
+      Gold(data.coins()),
+      Diamonds(data.diamonds()),
+      SlowElo(data.slowelo()),
+      FastElo(data.fastelo()),
+      HeadIcon(data.headicon()),
+      NickName(data.nickname()),
+      IsChangeName(data.ischangename()),
+      Country(data.country()),
+      LastGameType(data.lastgametype()),
+      InDailyMatch(data.indailymatch()),
+      DeleteAccountCountDown(data.deletetime()),
+      GetedRewardLevel({data.getrewardlevel().begin(), data.getrewardlevel().end()}),
+      LastOpenSquad(data.lastopensquad()),
+      JoinSquadTimes(data.joinsquadtimes()),
+      CreateSquadTimes(data.createsquadtimes()),
+      BossTier(data.bosstier()),
+      BossStage(data.bossstage()),
+      BossPuzzle(data.bosspuzzle() + 1),  // the server counts those that are solved
+      BossIdeaTimes(data.bossideatimes()),
+      BossFinalList(data.finalbossstages().begin(), data.finalbossstages().end()),
+      PuzzleCD(data.puzzlecd()),
+      SubPuzzleIdeaFillIndex(data.subpuzzleideafillindex()),
+      RefreshPuzzleIdeaFillTime(data.refreshpuzzleideafilltime()) {}
+
+void PlayerEntity::AddGold(int amount) {
+    Gold.SetValue(std::max(Gold + amount, 0));
+    EarnedRewards::Get().CoinsEarned += amount;
+}
+
+void PlayerEntity::AddDiamond(int amount) {
+    if (Diamonds + amount < 0) throw std::invalid_argument("negative Diamonds");
+    Diamonds.SetValue(Diamonds + amount);
+    EarnedRewards::Get().DiamondsEarned += amount;
+}
+
+void PlayerEntity::AddExp(int amount) {
+    if (Exp + amount < 0) throw std::invalid_argument("negative Exp");
+    Exp.SetValue(Exp + amount);
+}
+
+void PlayerEntity::AddSlowElo(float delta) {
+    SlowElo.SetValue(std::max(SlowElo + delta, 1.0f));
+}
+void PlayerEntity::AddFastElo(float delta) {
+    FastElo.SetValue(std::max(FastElo + delta, 1.0f));
+}
+
+int PlayerEntity::Level() const {
+    return GetPlayerLevel(Exp);
+}
+float PlayerEntity::UpgradeLevelProgress() const {
+    return GetUpgradeLevelProgress(Exp);
+}
+std::string PlayerEntity::UpgradeLevelProgressString() const {
+    return GetUpgradeLevelProgressString(Exp);
+}
+int PlayerEntity::CurrentLevelExp() const {
+    return Exp - GetLevelTotalNeedExp(Level());
+}
+int PlayerEntity::NextLevelExp() const {
+    return GetLevelUpNeedExp(Level());
+}
+int PlayerEntity::Collection() const {
+    return static_cast<int>(TotalCollection * 100);
+}
+int PlayerEntity::SlowRankLevel() const {
+    return GetRankLevel(SlowElo);
+}
+int PlayerEntity::FastRankLevel() const {
+    return GetRankLevel(FastElo);
+}
+std::string PlayerEntity::SlowRankName() const {
+    return GetRankName(SlowElo.Value());
+}
+std::string PlayerEntity::FastRankName() const {
+    return GetRankName(FastElo.Value());
+}
+float PlayerEntity::SlowRankProgress() const {
+    return GetRankProgress(SlowElo);
+}
+float PlayerEntity::FastRankProgress() const {
+    return GetRankProgress(FastElo);
+}
+float PlayerEntity::SlowUpgradeElo() const {
+    return GetNextUpgradeElo(SlowElo);
+}
+float PlayerEntity::FastUpgradeElo() const {
+    return GetNextUpgradeElo(FastElo);
+}
+std::string PlayerEntity::BossName() const {
+    return ConfigeMgr::Instance().m_BossBots.At(BossTier).name;
+}
+
+EarnedRewards& EarnedRewards::Get() {
+    static EarnedRewards rewards;
+    return rewards;
+}
+
+}  // namespace braxel

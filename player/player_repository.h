@@ -1,0 +1,58 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/core/event.h"
+#include "framework/singleton.h"
+#include "player/player_entity.h"
+
+namespace braxel {
+
+// The player who is signed in, and what changes of that player the server has to know.
+class PlayerRepository : public VuvuSingleton<PlayerRepository> {
+public:
+    const PlayerPtr& Get() const { return m_Player; }  // empty before the first login
+
+    void Init(const protodata::S2C_31_get_account_data& account);
+
+    // How many play now. `onEnd` is called in any case; without an answer the last counts stay.
+    void ReqRefreshActivityNum(std::function<void()> onEnd = {});
+    int GetActivityNum(protodata::GameType type) const;
+    int GetAllActivityNum() const;
+    int GetRegisterNum() const;
+
+    void SetCurrentChooseMode(protodata::GameType gameType);
+    protodata::GameType GetCurrentChooseMode() const { return m_Player->LastGameType; }
+    // Follows the mode and its league, unless the player has chosen a mode whose league is always shown.
+    void UpdateHeadIcon();
+    void UpdateHeadIconInSetting(protodata::GameType gameType);
+
+    void UpdateCountry(const std::string& country);
+    // From the second change on it costs coins. A refused name gives both back.
+    void UpdateNickName(const std::string& nickName);
+    engine::Event<protodata::Error> onNickNameRefused;
+
+    void ReqRefreshInviteTimes();
+
+    void InitUnReadRedDot(const protodata::S2C_341_get_unread_red_dot& dots);
+    void AddRedDot(const protodata::S2C_343_new_red_dot_notify& dot);
+    void RemoveGameRedDot(std::int64_t gameID) { m_Player->GameRedDots.Remove(gameID); }
+    bool IsGameHaveReadDot(std::int64_t gameID) const { return m_Player->GameRedDots[gameID]; }
+
+    // For the screen after a game: see PlayerService.
+    bool NeedLevelUpPopup = false;
+    bool IsRematchGame = false;
+    int EnterGameLevel = 0;
+
+private:
+    void UpdateIsChangeName();
+    int HeadIconOf(protodata::GameType gameType) const;
+    void SetHeadIcon(int icon);
+    void TellLayersBelow();
+
+    PlayerPtr m_Player;
+    int m_SlowModeActivityNum = 0, m_FastModeActivityNum = 0, m_BossModeActivityNum = 0;
+    int m_RegistedNum = 0;
+};
+
+}  // namespace braxel

@@ -1,0 +1,160 @@
+#include "player/player_service.h"
+
+#include <array>
+
+#include "chess/game/game_mgr.h"
+#include "chess/records/playing_game_repository.h"
+#include "engine/core/random.h"
+#include "engine/platform/system.h"
+#include "engine/text/unicode.h"
+#include "framework/braxel.h"
+#include "framework/config/confige_mgr.h"
+#include "framework/config/deployment.h"
+#include "framework/files/version_data.h"
+#include "net/login/local_save_service.h"
+#include "net/network_mgr.h"
+#include "net/signed_request.h"
+#include "player/levels.h"
+#include "player/player_repository.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+namespace {
+
+PlayerEntity& Player() {
+    return *PlayerRepository::Instance().Get();
+}
+
+void SetMusic(bool isOn) {
+    Braxel::LocalSaveService().GetSetting<MusicSetting>().IsOn().SetValue(isOn);
+}
+
+}  // namespace
+
+PlayerService& Braxel::PlayerService() {
+    static braxel::PlayerService service;
+    return service;
+}
+
+bool PlayerService::CanCostValue(int cid, int count) const {
+    if (cid == Gems) return Player().Diamonds >= count;
+    return cid != Coins || Player().Gold >= count;
+}
+
+bool PlayerService::CostValue(int cid, int count) {
+    if (!CanCostValue(cid, count)) return false;
+    if (cid == Gems) Player().AddDiamond(-count);
+    if (cid == Coins) Player().AddGold(-count);
+    return true;
+}
+
+void PlayerService::StartDailySearch() {
+    const PlayerPtr player = PlayerRepository::Instance().Get();
+    player->InDailyMatch.SetValue(true);
+    NetworkMgr::Instance().Send(
+        SignedRequest<C2S_426_start_daily_match>(),
+        [player](const S2C_427_start_daily_match& reply) {
+            if (!reply.has_gamedata()) return;  // the search goes on
+            PlayingGameRepository::Instance().Save(
+                std::make_shared<GameEntity>(reply.gamedata(), player->UID));
+            player->InDailyMatch.SetValue(false);
+            GameMgr::Instance().EnterGame(reply.gamedata().uid(), GameLive::Playing);
+        },
+        [player](Error) { player->InDailyMatch.SetValue(false); });
+}
+
+void PlayerService::SwitchHandGestureInMatch(int gesture) {
+    if (gesture == Player().RPS) return;
+    Player().RPS.SetValue(gesture);
+    auto request = SignedRequest<C2S_198_change_match_hand>();
+    request.set_hand(std::array{STONE, SCISSORS, CLOTH}.at(static_cast<std::size_t>(gesture)));
+    NetworkMgr::Instance().Send(request);
+}
+
+int PlayerService::GetSearchMaxTime(GameType type) const {
+    const int rank = type == FAST ? Player().FastRankLevel() : type == SLOW ? Player().SlowRankLevel() : 0;
+    const std::string name = type == FAST ? "Fast" : type == SLOW ? "Slow" : "";
+    for (const auto& [cid, row] : ConfigeMgr::Instance().m_TimeFixEloRangeConfig) {
+        if (row.game_type == name && row.rank == rank) {
+            return row.time_max + engine::Random::Get().Inclusive(-1, 2);
+        }
+    }
+    return 0;
+}
+
+void PlayerService::ClickTipButton(RedDotType type) {
+    switch (type) {
+        case MARKET_RED_DOT:
+            Player().Market.SetValue(false);
+            break;
+        case SKIN_RED_DOT:
+            Player().Skin.SetValue(false);
+            break;
+        case SQUAD_RED_DOT:
+            Player().Squad.SetValue(false);
+            break;
+        default:
+            return;
+    }
+    auto request = SignedRequest<C2S_346_read_red_dot>();
+    request.set_reddottype(type);
+    NetworkMgr::Instance().Send(request);
+}
+
+void PlayerService::ReportPlayer(std::int64_t uid) {
+    auto request = SignedRequest<C2S_210_report_user>();
+    request.set_uid(uid);
+    NetworkMgr::Instance().Send(request);
+}
+
+void PlayerService::SendEmail() {
+    const std::string body =
+        fmt::format("Player ID: {}\r\nBuild: {}\r\n", Player().Account, VersionData::GetVersionText());
+    engine::OpenAddress(fmt::format("mailto:{}?subject=&body={}", Deployment::Get().Setting("supportMail"),
+                                    engine::UrlEscape(body)));
+}
+
+void PlayerService::DeleteAccount() {
+    NetworkMgr::Instance().Send(
+        SignedRequest<C2S_386_delete_account>(),
+        [player = PlayerRepository::Instance().Get()](const S2C_387_delete_account& reply) {
+            player->DeleteAccountCountDown.SetValue(reply.deletetime());
+            SetMusic(false);
+        });
+}
+
+void PlayerService::CancelDeleteAccount() {
+    NetworkMgr::Instance().Send(SignedRequest<C2S_388_cancel_delete_account>());
+    Player().DeleteAccountCountDown.SetValue(0);
+    SetMusic(true);
+}
+
+bool PlayerService::IsMaxLevelNow() const {
+    return Player().Level() >= GetPlayerMaxLevel();
+}
+bool PlayerService::IsGetedAllInviteReward() const {
+    return std::cmp_equal(Player().InviteGatedTimes.Count(), ConfigeMgr::Instance().m_InviteRewards.Count());
+}
+bool PlayerService::IsLevelRewarded(int level) const {
+    return Player().GetedRewardLevel.Contains(level);
+}
+
+void PlayerService::SetEnterGameLevel() {
+    PlayerRepository::Instance().EnterGameLevel = Player().Level();
+    SetRematchGame(false);
+}
+void PlayerService::SetRematchGame(bool isRematch) {
+    PlayerRepository::Instance().IsRematchGame = isRematch;
+}
+void PlayerService::CheckNeedLevelUpPopup() {
+    auto& repository = PlayerRepository::Instance();
+    if (Player().Level() > repository.EnterGameLevel) repository.NeedLevelUpPopup = true;
+}
+bool PlayerService::GetNeedLevelUpPopup() {
+    auto& repository = PlayerRepository::Instance();
+    return !repository.IsRematchGame && std::exchange(repository.NeedLevelUpPopup, false);
+}
+
+}  // namespace braxel

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "framework/observable_list.h"
+#include "framework/observable_property.h"
+#include "framework/singleton.h"
+#include "protocol/chess.pb.h"
+
+namespace braxel {
+
+// The skins in use, each with its upgrade stage, the phase. A hand, a white and a black piece set, and
+// emotes.
+struct PlayerSkinEntity {
+    explicit PlayerSkinEntity(const protodata::SkinData& data);
+
+    bool IsPieceSkinUse(int skinID) const;  // at any phase
+    bool IsPieceSkinUse(int skinID, int phase) const;
+    bool IsHandSkinUse(int cid) const { return cid == HandID; }
+    bool IsHandSkinUse(int cid, int phase) const { return cid == HandID && phase == HandPhase; }
+    bool IsEmoteUse(int skinID) const { return EmotesList.Contains(skinID); }
+
+    ObservableProperty<int> HandID, HandPhase;
+    ObservableProperty<int> WhitePieceID, WhitePiecePhase;
+    ObservableProperty<int> BlackPieceID, BlackPiecePhase;
+    ObservableList<int> EmotesList;  // the one chosen first comes first
+};
+
+class PlayerSkinRepository : public VuvuSingleton<PlayerSkinRepository> {
+public:
+    const std::shared_ptr<PlayerSkinEntity>& Get() const { return m_Entity; }  // empty before the first login
+
+    void Init(const protodata::S2C_55_get_select_skin& reply);
+    void UploadSkinData();
+
+private:
+    std::shared_ptr<PlayerSkinEntity> m_Entity;
+};
+
+}  // namespace braxel

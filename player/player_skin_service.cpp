@@ -1,0 +1,54 @@
+#include "player/player_skin_service.h"
+
+#include "framework/braxel.h"
+#include "framework/config/look_ups.h"
+#include "player/player_skin_repository.h"
+
+namespace braxel {
+namespace {
+
+constexpr int kMostEmotes = 9;
+
+PlayerSkinEntity& Skins() {
+    return *PlayerSkinRepository::Instance().Get();
+}
+
+void Select(ObservableProperty<int>& id, ObservableProperty<int>& phase, int newID, int newPhase) {
+    if (id == newID && phase == newPhase) return;
+    id.SetValue(newID);
+    phase.SetValue(newPhase);
+    PlayerSkinRepository::Instance().UploadSkinData();
+}
+
+}  // namespace
+
+PlayerSkinService& Braxel::PlayerSkinService() {
+    static braxel::PlayerSkinService service;
+    return service;
+}
+
+void PlayerSkinService::SelectHand(int handID, int handPhase) {
+    Select(Skins().HandID, Skins().HandPhase, handID, handPhase);
+}
+
+void PlayerSkinService::SelectPiece(int skinID, int phase) {
+    if (GetPieceSkinConfig(skinID, phase).color == "W") {
+        Select(Skins().WhitePieceID, Skins().WhitePiecePhase, skinID, phase);
+    } else {
+        Select(Skins().BlackPieceID, Skins().BlackPiecePhase, skinID, phase);
+    }
+}
+
+void PlayerSkinService::SelectEmote(int skinID) {
+    auto& emotes = Skins().EmotesList;
+    if (emotes.Contains(skinID)) return;
+    if (emotes.Count() >= kMostEmotes) emotes.RemoveRange(0, emotes.Count() - kMostEmotes + 1);
+    emotes.Add(skinID);
+    PlayerSkinRepository::Instance().UploadSkinData();
+}
+
+void PlayerSkinService::UnSelectEmote(int skinID) {
+    if (Skins().EmotesList.Remove(skinID)) PlayerSkinRepository::Instance().UploadSkinData();
+}
+
+}  // namespace braxel

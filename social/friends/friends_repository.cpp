@@ -1,0 +1,61 @@
+#include "social/friends/friends_repository.h"
+
+#include "framework/local_player.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+namespace {
+
+constexpr int kMostRequests = 25;
+
+}  // namespace
+
+void FriendsRepository::InitFriendList(const S2C_139_get_friend_list& reply) {
+    m_FriendLists.Clear();
+    for (const FriendData& data : reply.friendlist()) m_FriendLists.Set(data.uid(), data);
+    TellFriendCount();
+}
+
+void FriendsRepository::InitFriendRequests(const S2C_135_get_add_friend_request_list& reply) {
+    m_FriendRequests.Clear();
+    for (const AddFriendData& data : reply.addfriendlist()) m_FriendRequests.Set(data.uid(), data);
+}
+
+void FriendsRepository::InitGetAddFriendLog(const S2C_209_get_add_friend_log& reply) {
+    m_RequestedLists.Clear();
+    m_RequestedLists.AddRange({reply.addlogs().begin(), reply.addlogs().end()});
+}
+
+void FriendsRepository::AddFriend(const FriendData& data) {
+    m_FriendRequests.Remove(data.uid());
+    m_FriendLists.Set(data.uid(), data);
+    TellFriendCount();
+}
+
+void FriendsRepository::DeleteFriend(std::int64_t uid) {
+    m_FriendLists.Remove(uid);
+    m_RequestedLists.Remove(uid);
+    TellFriendCount();
+}
+
+void FriendsRepository::AddFriendRequest(const S2C_133_add_friend_notify& notify) {
+    const UserData& user = notify.data();
+    if (m_FriendRequests.ContainsKey(user.uid())) return;
+    if (m_FriendRequests.Count() >= kMostRequests) m_FriendRequests.RemoveLast();
+    AddFriendData request;
+    request.set_uid(user.uid());
+    request.set_head(user.headicon());
+    request.set_nickname(user.nickname());
+    request.set_totalcollection(user.totalcollection());
+    request.set_level(user.level());
+    request.set_country(user.country());
+    m_FriendRequests.AddFirst(user.uid(), request);
+}
+
+void FriendsRepository::TellFriendCount() {
+    LocalPlayer::Get().friendCount = m_FriendLists.Count();
+}
+
+}  // namespace braxel

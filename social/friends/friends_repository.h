@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstdint>
+
+#include "framework/observable_dictionary.h"
+#include "framework/observable_list.h"
+#include "framework/singleton.h"
+#include "protocol/account.pb.h"
+
+namespace braxel {
+
+// The player's friends, and the requests to become one in both directions.
+class FriendsRepository : public VuvuSingleton<FriendsRepository> {
+public:
+    void InitFriendList(const protodata::S2C_139_get_friend_list& reply);
+    void InitFriendRequests(const protodata::S2C_135_get_add_friend_request_list& reply);
+    void InitGetAddFriendLog(const protodata::S2C_209_get_add_friend_log& reply);
+
+    void AddFriend(const protodata::FriendData& data);  // or what is new about one
+    void DeleteFriend(std::int64_t uid);
+    // The newest come first, and push out the oldest of many.
+    void AddFriendRequest(const protodata::S2C_133_add_friend_notify& notify);
+
+    ObservableDictionary<std::int64_t, protodata::FriendData> m_FriendLists;  // the buddy bot is -1
+    ObservableDictionary<std::int64_t, protodata::AddFriendData> m_FriendRequests;
+    ObservableList<std::int64_t> m_RequestedLists;  // whom the player has asked
+
+private:
+    void TellFriendCount();
+};
+
+}  // namespace braxel
