@@ -89,7 +89,7 @@ void Run(Arguments& arguments) {
     Options& options = arguments.options;
     const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
     options.pack = build / "pack";
-    options.world = build / "world";
+    options.beginnings = build / "beginnings.json";
     if (const auto folder = std::filesystem::path(options.database).parent_path(); !folder.empty())
         std::filesystem::create_directories(folder);
 

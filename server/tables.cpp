@@ -30,6 +30,14 @@ int Tables::Level(int exp) const {
     return level;
 }
 
+int Tables::League(float elo) const {
+    int league = 7;
+    for (const auto& row : tables_.at("ELORank")) {
+        if (row.at("min_elo").get<float>() <= elo) league = std::min(league, row.at("rank").get<int>());
+    }
+    return league;
+}
+
 int Tables::General(int cid) const {
     for (const auto& row : tables_.at("General")) {
         if (row.at("cid") == cid) return row.at("value").get<int>();

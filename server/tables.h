@@ -15,6 +15,8 @@ public:
     const nlohmann::json& operator[](const std::string& name) const { return tables_.at(name); }
     // The level that an experience total has reached.
     int Level(int exp) const;
+    // The league of a rating: 7 is the lowest, 1 the highest.
+    int League(float elo) const;
     // A value of the table "General".
     int General(int cid) const;
 

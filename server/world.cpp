@@ -5,6 +5,7 @@
 namespace server {
 namespace {
 
+// Only packs for development have it.
 std::filesystem::path OutsideAccountsFile(const Options& options) {
     auto file = options.pack / "Config/accounts.json";
     return std::filesystem::exists(file) ? file : std::filesystem::path();
@@ -13,18 +14,32 @@ std::filesystem::path OutsideAccountsFile(const Options& options) {
 }  // namespace
 
 World::World(const Options& options)
-    : database(options.database),
-      tables(options.pack / "JsonData/data.json"),
-      players(database, tables),
-      outsideAccounts(OutsideAccountsFile(options)),
+    : now(options.now ? options.now : [] { return static_cast<std::int64_t>(std::time(nullptr)); }),
       developers(options.developers),
-      now(options.now ? options.now : [] { return static_cast<std::int64_t>(std::time(nullptr)); }) {
+      database(options.database),
+      tables(options.pack / "JsonData/data.json"),
+      beginnings(options.beginnings),
+      players(database, tables),
+      games(database, tables, players, now),
+      outsideAccounts(OutsideAccountsFile(options)) {
     database.Do(R"(CREATE TABLE IF NOT EXISTS answers (
         uid INTEGER PRIMARY KEY, client_message_id INTEGER, message_id INTEGER, payload BLOB, reply BLOB))");
-    AnswerConnection(*this);
-    AnswerSignIn(*this);
-    AnswerProfile(*this);
+    for (const auto area : {AnswerConnection, AnswerSignIn, AnswerProfile, AnswerPublicProfiles, AnswerSkins,
+                            AnswerMarket, AnswerQuests, AnswerGifts, AnswerFriends, AnswerSquads,
+                            AnswerGameLists, AnswerPlay, GiveFirstGames, AnswerNotices})
+        area(*this);
     everySecond.push_back([this] { players.EraseDue(now()); });
+
+    Database::Transaction transaction(database);
+    MakePeople(*this);
+    transaction.Commit();
+}
+
+std::int64_t World::LastActive(const protodata::UserData& player) const {
+    if (players.IsReal(player.uid())) return player.lastactivetime();
+    constexpr std::int64_t kDay = 24 * 3600;
+    const std::int64_t away = (now() + player.uid() * 7919) % kDay;
+    return away < kDay / 4 ? 0 : now() - (away - kDay / 4);
 }
 
 }  // namespace server

@@ -3,12 +3,14 @@
 #include <cstdint>
 #include <filesystem>
 #include <functional>
+#include <random>
 #include <set>
 #include <string>
 #include <vector>
 
 #include "server/accounts/players.h"
 #include "server/accounts/secrets.h"
+#include "server/games/games.h"
 #include "server/presence.h"
 #include "server/requests.h"
 #include "server/storage/database.h"
@@ -24,10 +26,11 @@ struct Options {
     std::string database = ":memory:";
     // The clients' resource pack: configuration tables, the gate's token and made-up outside accounts.
     std::filesystem::path pack;
-    // The people and games that a new world starts with.
-    std::filesystem::path world;
+    // The people and games that a world begins with.
+    std::filesystem::path beginnings;
     // Public ids of the players whose developer commands are obeyed.
     std::set<std::string> developers;
+    // Unix seconds; the machine's clock when it is not set.
     std::function<std::int64_t()> now;
 };
 
@@ -35,22 +38,41 @@ struct Options {
 struct World {
     explicit World(const Options& options);
 
+    std::function<std::int64_t()> now;  // Unix seconds
+    std::set<std::string> developers;
     Database database;
     Tables tables;
+    Tables beginnings;
+    Players players;
+    Games games;
+    OutsideAccounts outsideAccounts;
     Requests requests;
     Presence presence;
-    Players players;
-    OutsideAccounts outsideAccounts;
-    std::set<std::string> developers;
-    std::function<std::int64_t()> now;  // Unix seconds
+    std::mt19937 random{std::random_device()()};
 
     // Called about once a second, each in a transaction of its own.
     std::vector<std::function<void()>> everySecond;
+
+    // Made-up players seem to come and go.
+    std::int64_t LastActive(const protodata::UserData& player) const;
 };
 
-// One function for each group of requests; each lies in the folder of its area.
+// The areas, in the order in which they fill a new player's account.
 void AnswerConnection(World& world);
 void AnswerSignIn(World& world);
 void AnswerProfile(World& world);
+void AnswerPublicProfiles(World& world);
+void AnswerSkins(World& world);
+void AnswerMarket(World& world);
+void AnswerQuests(World& world);
+void AnswerGifts(World& world);
+void AnswerFriends(World& world);
+void AnswerSquads(World& world);
+void AnswerGameLists(World& world);
+void AnswerPlay(World& world);
+void GiveFirstGames(World& world);
+void AnswerNotices(World& world);
+
+void MakePeople(World& world);
 
 }  // namespace server

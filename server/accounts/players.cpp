@@ -90,6 +90,10 @@ int Players::Count() const {
     return static_cast<int>(FirstUid(database_.Ask("SELECT COUNT(*) FROM players")));
 }
 
+bool Players::IsReal(Uid uid) const {
+    return FirstUid(database_.Ask("SELECT 1 FROM sign_ins WHERE uid = ?", uid)) != 0;
+}
+
 Uid Players::WithSignIn(LoginChannel channel, const std::string& id) const {
     return FirstUid(database_.Ask("SELECT uid FROM sign_ins WHERE channel = ? AND id = ?", channel, id));
 }

@@ -33,6 +33,8 @@ public:
     Uid WithName(const std::string& name) const;
     std::int64_t TokenOf(Uid uid) const;
     int Count() const;
+    // Not one that the server has made up.
+    bool IsReal(Uid uid) const;
 
     // One record of each type for each player, at its defaults until it is stored.
     template <class Record>

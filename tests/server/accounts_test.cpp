@@ -1,15 +1,23 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <openssl/hmac.h>
+
+#include <fstream>
+#include <nlohmann/json.hpp>
 
 #include "protocol/system.pb.h"
-#include "tests/server/client.h"
+#include "tests/server/login_data.h"
 
 namespace server {
 namespace {
 
 using namespace protodata;
 
-TEST(Accounts, SignInByDeviceThenByTokenAndGetTheLoginData) {
+UserData Account(Client& client) {
+    return client.Ask<S2C_31_get_account_data>(C2S_30_get_account_data()).userdata();
+}
+
+TEST(Accounts, DeviceSignInThenTokenLeadToTheSameAccount) {
     RunningServer running;
     Client first(running.server.GamePort());
     first.SignIn();
@@ -20,16 +28,128 @@ TEST(Accounts, SignInByDeviceThenByTokenAndGetTheLoginData) {
     C2S_66_change_client_status open;
     open.set_open(true);
     EXPECT_EQ(second.Ask<S2C_67_change_client_status>(open).errorcode(), CODE_0_OK);
+    EXPECT_EQ(Account(second).uid(), first.uid);
+    // The first device learns that another one plays now.
+    EXPECT_EQ(first.Receive().id, Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY);
+}
 
-    C2S_354_get_login_data request;
-    for (const int id : {30,  54,  8,  32,  138, 136, 134, 208, 86,  64,  194, 318, 400, 404,
-                         406, 408, 90, 144, 148, 104, 168, 244, 242, 252, 112, 340, 366, 80})
-        request.add_ids(id);
-    const auto data = second.Ask<S2C_355_get_login_data>(request);
-    ASSERT_EQ(data.data_size(), request.ids_size());
-    S2C_31_get_account_data account;
-    ASSERT_TRUE(account.ParseFromString(data.data(0)));
-    EXPECT_EQ(account.userdata().uid(), first.uid);
+TEST(Accounts, UnknownTokensAreRefusedExceptOnTheHeartbeat) {
+    RunningServer running;
+    Client client(running.server.GamePort());
+    client.token = 123;
+    EXPECT_EQ(client.Ask<S2C_67_change_client_status>(C2S_66_change_client_status()).errorcode(),
+              CODE_9_NOT_LOGIN);
+    const auto heart = client.Ask<S2C_5_heart>(C2S_4_heart());
+    EXPECT_EQ(heart.errorcode(), CODE_0_OK);
+    EXPECT_GT(heart.nowtime(), 0);
+}
+
+TEST(Accounts, PasswordsOpenTheirOwnAccount) {
+    RunningServer running;
+    Client client(running.server.GamePort());
+    C2S_0_register_data account;
+    account.set_account("ada");
+    account.set_password("engine");
+    EXPECT_EQ(client.Ask<S2C_1_register_data>(account).errorcode(), CODE_0_OK);
+    EXPECT_EQ(client.Ask<S2C_1_register_data>(account).errorcode(), CODE_4_RESGITER_NULL_ACCOUNT_EXISTS);
+
+    C2S_2_login_data login;
+    login.set_account("ada");
+    login.set_password("wrong");
+    EXPECT_EQ(client.Ask<S2C_3_login_data>(login).errorcode(), CODE_6_LOGIN_NULL_PASSWORD_ERROR);
+    login.set_password("engine");
+    EXPECT_GT(client.Ask<S2C_3_login_data>(login).token(), 0);
+}
+
+TEST(Accounts, TheFirstNameIsFreeAndFurtherOnesArePaid) {
+    RunningServer running;
+    Client client(running.server.GamePort());
+    client.SignIn();
+    const auto rename = [&](const std::string& name) {
+        C2S_16_set_nick_name request;
+        request.set_nickname(name);
+        return client.Ask<S2C_17_set_nick_name>(request).errorcode();
+    };
+    const int coins = Account(client).coins();
+    EXPECT_EQ(rename("marisol"), CODE_12_NICK_NAME_IS_EXISTS);
+    EXPECT_EQ(rename("Ada"), CODE_0_OK);
+    EXPECT_EQ(Account(client).coins(), coins);
+    ASSERT_LT(coins, 500);
+    EXPECT_EQ(rename("Grace"), CODE_62_CHANGE_NAME_COINS_INSUFFICIENT);
+
+    running.server.Post([&world = running.server.GetWorld(), uid = client.uid] {
+        UserData player = world.players.Get(uid);
+        player.set_coins(700);
+        world.players.Save(player);
+    });
+    EXPECT_EQ(rename("Grace"), CODE_0_OK);
+    EXPECT_EQ(Account(client).nickname(), "Grace");
+    EXPECT_EQ(Account(client).coins(), 200);
+}
+
+std::string Base64(const std::string& bytes) {
+    std::string text(4 * ((bytes.size() + 2) / 3) + 1, '\0');
+    const int size =
+        EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()),
+                        reinterpret_cast<const unsigned char*>(bytes.data()), static_cast<int>(bytes.size()));
+    text.resize(static_cast<std::size_t>(size));
+    return text;
+}
+
+// What the development sign-in of the clients hands out.
+std::string OutsideToken(const std::string& provider, const std::string& id, std::string key = {}) {
+    if (key.empty()) {
+        std::ifstream file(PROJECT_DIR "/assets/Config/development_accounts.json");
+        key = nlohmann::json::parse(file).at("key");
+    }
+    const std::string claim = nlohmann::json{{"provider", provider}, {"id", id}, {"email", ""}}.dump();
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned size = 0;
+    HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()),
+         reinterpret_cast<const unsigned char*>(claim.data()), claim.size(), digest, &size);
+    return Base64(claim) + "." + Base64(std::string(reinterpret_cast<const char*>(digest), size));
+}
+
+TEST(Accounts, AnOutsideAccountBelongsToOnePlayerAndLeadsBackToThem) {
+    RunningServer running;
+    Client owner(running.server.GamePort()), other(running.server.GamePort());
+    owner.SignIn();
+    other.SignIn();
+    C2S_152_bind_google_account link;
+    link.set_googletoken(OutsideToken("google", "g-1", "a forged key"));
+    EXPECT_EQ(owner.Ask<S2C_153_bind_google_account>(link).errorcode(), CODE_29_GOOGLE_TOKEN_IS_NULL);
+    link.set_googletoken(OutsideToken("apple", "g-1"));
+    EXPECT_EQ(owner.Ask<S2C_153_bind_google_account>(link).errorcode(), CODE_29_GOOGLE_TOKEN_IS_NULL);
+    link.set_googletoken(OutsideToken("google", "g-1"));
+    EXPECT_EQ(owner.Ask<S2C_153_bind_google_account>(link).errorcode(), CODE_0_OK);
+
+    const auto refused = other.Ask<S2C_153_bind_google_account>(link);
+    EXPECT_EQ(refused.errorcode(), CODE_133_GOOGLE_ACCOUNT_IS_BINDED);
+    EXPECT_EQ(refused.data().uid(), owner.uid);
+
+    C2S_2_login_data login;
+    login.set_channel(GOOGLE);
+    login.set_token(link.googletoken());
+    const auto restored = other.Ask<S2C_3_login_data>(login);
+    EXPECT_EQ(restored.token(), owner.token);
+    EXPECT_TRUE(restored.isbindedgoogle());
+}
+
+TEST(Accounts, ADeletedAccountGoesWhenItsTimeHasCome) {
+    std::atomic<std::int64_t> now = 1'800'000'000;
+    Options options = TestOptions();
+    options.now = [&now] { return now.load(); };
+    RunningServer running(options);
+    Client client(running.server.GamePort());
+    client.SignIn("device");
+    const Uid uid = client.uid;
+    now = client.Ask<S2C_387_delete_account>(C2S_386_delete_account()).deletetime();
+    // The account goes within a second.
+    for (int i = 0; i < 50 && client.uid == uid; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        client.SignIn("device");
+    }
+    EXPECT_NE(client.uid, uid);
 }
 
 }  // namespace

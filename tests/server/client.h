@@ -14,6 +14,7 @@
 
 #include "protocol/account.pb.h"
 #include "protocol/message_table.h"
+#include "protocol/system.pb.h"
 #include "server/server.h"
 
 namespace server {
@@ -23,7 +24,7 @@ inline Options TestOptions() {
     options.gatePort = 0;
     options.gamePort = 0;
     options.pack = PROJECT_DIR "/assets";
-    options.world = PROJECT_DIR "/server/world";
+    options.beginnings = PROJECT_DIR "/server/beginnings.json";
     return options;
 }
 
@@ -96,8 +97,9 @@ public:
              {static_cast<std::int32_t>(payload.size()) + 12, clientMessageId, id}) {
             for (int shift = 24; shift >= 0; shift -= 8) frame += static_cast<char>(value >> shift);
         }
-        asio::write(socket_, asio::buffer(frame + payload));
+        SendBytes(frame + payload);
     }
+    void SendBytes(const std::string& bytes) { asio::write(socket_, asio::buffer(bytes)); }
     Frame Receive() {
         std::array<unsigned char, 16> header;
         asio::read(socket_, asio::buffer(header));

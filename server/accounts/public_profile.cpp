@@ -1,0 +1,116 @@
+// What players see of each other: profiles and leaderboards.
+#include "protocol/account.pb.h"
+#include "protocol/chess.pb.h"
+#include "server/economy/skins.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace protodata;
+
+namespace {
+
+constexpr int kPageSize = 20;
+
+int FirstNumber(Database::Rows rows) {
+    return rows.Next() ? static_cast<int>(rows.Int(0)) : 0;
+}
+
+float BossElo(const World& world, const UserData& player) {
+    for (const auto& row : world.tables["BossBots"]) {
+        if (row.at("cid") == player.bosstier()) return row.at("now_elo");
+    }
+    return 0;
+}
+
+Error Describe(World& world, Uid uid, ProfileData& profile) {
+    const auto player = world.players.Find(uid);
+    if (!player) return CODE_64_ACCOUNT_IS_NULL;
+    profile.set_uid(uid);
+    profile.set_nickname(player->nickname());
+    profile.set_level(player->level());
+    profile.set_exp(player->exp());
+    profile.set_gameplayed(static_cast<int>(world.games.Finished(uid).size()));
+    profile.set_slowelo(player->slowelo());
+    profile.set_fastelo(player->fastelo());
+    profile.set_bosselo(BossElo(world, *player));
+    profile.set_betaseason(player->slowelo() + player->fastelo() + profile.bosselo());
+    profile.set_headicon(player->headicon());
+    profile.set_country(player->country());
+    profile.set_friendindex(
+        FirstNumber(world.database.Ask("SELECT COUNT(*) FROM friends WHERE player = ? AND friend > 0", uid)));
+
+    const bool real = world.players.IsReal(uid);
+    const float all = player->totalcollection();
+    const Collection collection = real ? CollectionOf(world, uid) : Collection{all, all, all, all, all};
+    profile.set_unlockwhiteskinquantity(collection.white);
+    profile.set_unlockblackskinquantity(collection.black);
+    profile.set_unlockhandskinquantity(collection.hands);
+    profile.set_unlockemotequantity(collection.emotes);
+    profile.set_totalcollection(collection.total);
+
+    SkinData& skin = *profile.mutable_skindata();
+    skin = world.players.Load<SkinData>(uid);
+    const auto skins = world.players.Load<S2C_87_get_skin_list>(uid);
+    for (const AccountSkinData& owned : skins.skinlist()) {
+        if (owned.cid() == skin.hand()) skin.set_handchips(owned.chips());
+        if (owned.cid() == skin.whitepiece()) skin.set_whitepiecechips(owned.chips());
+        if (owned.cid() == skin.blackpiece()) skin.set_blackpiecechips(owned.chips());
+    }
+    for (GameInfoData& game : world.games.Saved(uid, RECENT_SORT)) {
+        if (game.pinned()) *profile.add_pinnedgamelist() = std::move(game);
+    }
+    return kOk;
+}
+
+void Rank(World& world, Uid uid, const C2S_172_get_ranking_list& request, S2C_173_get_ranking_list& reply) {
+    const UserData self = world.players.Get(uid);
+    std::vector<UserData> players;
+    auto rows = world.database.Ask("SELECT data FROM players WHERE name != '' OR uid = ?", uid);
+    while (rows.Next()) {
+        UserData player = rows.Parse<UserData>(0);
+        if (request.ranktype() == WORLD_RANK || player.country() == self.country())
+            players.push_back(std::move(player));
+    }
+    const auto elo = [&](const UserData& player) {
+        return request.gametype() == FAST   ? player.fastelo()
+               : request.gametype() == SLOW ? player.slowelo()
+                                            : BossElo(world, player);
+    };
+    std::stable_sort(players.begin(), players.end(),
+                     [&](const UserData& a, const UserData& b) { return elo(a) > elo(b); });
+
+    const int count = static_cast<int>(players.size());
+    const int first = std::clamp(request.page(), 0, count) * kPageSize;
+    for (int rank = 0; rank < count; ++rank) {
+        const UserData& player = players[static_cast<std::size_t>(rank)];
+        RankingListItem item;
+        item.set_uid(player.uid());
+        item.set_nickname(player.nickname());
+        item.set_headicon(player.headicon());
+        item.set_level(player.level());
+        item.set_totalcollection(player.totalcollection());
+        item.set_elo(elo(player));
+        item.set_rank(rank);
+        item.set_country(player.country());
+        if (player.uid() == uid) *reply.mutable_selfrankinglistitem() = item;
+        if (rank >= first && rank < first + kPageSize) *reply.add_rankinglist() = item;
+    }
+    reply.set_totalpage((count + kPageSize - 1) / kPageSize);
+}
+
+}  // namespace
+
+void AnswerPublicProfiles(World& world) {
+    world.requests.On(
+        [&world](const Caller&, const C2S_106_get_profile_data& request, S2C_107_get_profile_data& reply) {
+            return Describe(world, request.uid(), *reply.mutable_data());
+        });
+    world.requests.On([&world](const Caller& caller, const C2S_172_get_ranking_list& request,
+                               S2C_173_get_ranking_list& reply) {
+        Rank(world, caller.uid, request, reply);
+        return kOk;
+    });
+}
+
+}  // namespace server

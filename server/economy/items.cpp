@@ -1,0 +1,90 @@
+#include "server/economy/items.h"
+
+#include <algorithm>
+
+#include "protocol/account.pb.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace protodata;
+
+namespace {
+
+constexpr int kFirstExperience = 300'001, kFirstSkin = 400'001, kFirstOther = 700'001;
+
+void AddShards(World& world, Uid uid, int skin, int amount) {
+    auto skins = world.players.Load<S2C_87_get_skin_list>(uid);
+    auto& list = *skins.mutable_skinlist();
+    auto owned = std::find_if(list.begin(), list.end(), [&](const auto& one) { return one.cid() == skin; });
+    AccountSkinData& data = owned == list.end() ? *list.Add() : *owned;
+    data.set_cid(skin);
+    data.set_chips(data.chips() + amount);
+    world.players.Store(uid, skins);
+}
+
+}  // namespace
+
+void AddItem(World& world, Uid uid, int item, int amount) {
+    if (item >= kFirstOther) return;
+    if (item >= kFirstSkin) return AddShards(world, uid, item, amount);
+    UserData player = world.players.Get(uid);
+    if (item >= kFirstExperience) {
+        player.set_exp(player.exp() + amount);
+    } else if (item >= kGems) {
+        player.set_diamonds(player.diamonds() + amount);
+    } else {
+        player.set_coins(player.coins() + amount);
+    }
+    world.players.Save(player);
+}
+
+bool Pay(World& world, Uid uid, int item, int price) {
+    const UserData player = world.players.Get(uid);
+    if ((item == kGems ? player.diamonds() : player.coins()) < price) return false;
+    AddItem(world, uid, item, -price);
+    return true;
+}
+
+std::vector<PackageRewardData> OpenPackage(World& world, Uid uid, int package) {
+    const auto& rows = world.tables["PackageConfig"];
+    const auto row =
+        std::find_if(rows.begin(), rows.end(), [&](const auto& one) { return one.at("cid") == package; });
+    if (row == rows.end()) throw std::out_of_range("no package " + std::to_string(package));
+    const auto between = [&](const char* least, const char* most) {
+        return std::uniform_int_distribution<int>(row->at(least), row->at(most))(world.random);
+    };
+
+    std::vector<PackageRewardData> rewards;
+    const auto add = [&](RewardType type, int amount, int skin, int item) {
+        if (amount <= 0) return;
+        PackageRewardData& reward = rewards.emplace_back();
+        reward.set_type(type);
+        reward.set_index(amount);
+        reward.set_skinid(skin);
+        AddItem(world, uid, item, amount);
+    };
+    add(Gold, between("gold_min", "gold_max"), 0, kCoins);
+    add(Diamond, between("diamonds_min", "diamonds_max"), 0, kGems);
+    // The shards are of one, two or three skins.
+    auto skins = AllSkins(world);
+    std::shuffle(skins.begin(), skins.end(), world.random);
+    int left = between("chips_min", "chips_max");
+    for (int kinds = std::clamp(left / 5, 1, 3); kinds > 0; --kinds) {
+        const int amount = kinds == 1 ? left : left / kinds;
+        left -= amount;
+        add(SKIN, amount, skins[static_cast<std::size_t>(kinds)], skins[static_cast<std::size_t>(kinds)]);
+    }
+    return rewards;
+}
+
+std::vector<int> AllSkins(const World& world) {
+    std::vector<int> skins;
+    for (const char* table : {"PieceSkin", "HandsSkin", "EmoteSkin"}) {
+        for (const auto& row : world.tables[table]) skins.push_back(row.at("skin_id"));
+    }
+    skins.erase(std::unique(skins.begin(), skins.end()), skins.end());
+    return skins;
+}
+
+}  // namespace server

@@ -1,0 +1,147 @@
+// The market's two lists of offers. Each player has lists of their own, which are renewed several times a
+// day.
+#include "protocol/market.pb.h"
+#include "server/economy/items.h"
+#include "server/economy/quests.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace protodata;
+
+namespace {
+
+constexpr std::int64_t kRenewal = 8 * 3600;
+constexpr int kRerollPrice = 25;  // gems
+constexpr int kPiggy = 700001;
+constexpr int kSkinOffers = 5, kPackageOffers = 4;
+constexpr int kFirstMarketPackage = 800005;
+constexpr int kCoinsPerShard = 20, kShardsPerGem = 2;
+
+void AddOffer(google::protobuf::RepeatedPtrField<MarketItem>& items, int cid, int amount, int currency,
+              int price) {
+    MarketItem& item = *items.Add();
+    item.set_uid(items.size());
+    item.set_cid(cid);
+    item.set_value(amount);
+    item.set_costcid(currency);
+    item.set_costvalue(price);
+}
+
+// Every third offer costs gems.
+void AddPriced(google::protobuf::RepeatedPtrField<MarketItem>& items, int cid, int amount, int shards) {
+    if (items.size() % 3 == 2) {
+        AddOffer(items, cid, amount, kGems, std::max(1, shards / kShardsPerGem));
+    } else {
+        AddOffer(items, cid, amount, kCoins, shards * kCoinsPerShard);
+    }
+}
+
+void Fill(World& world, S2C_145_get_chips_market_status& market) {
+    AddOffer(*market.mutable_itemlist(), kPiggy, 0, kCoins, 0);
+    auto skins = AllSkins(world);
+    std::shuffle(skins.begin(), skins.end(), world.random);
+    for (std::size_t i = 0; i < kSkinOffers && i < skins.size(); ++i) {
+        const int amount = std::uniform_int_distribution<int>(2, 6)(world.random);
+        AddPriced(*market.mutable_itemlist(), skins[i], amount, amount);
+    }
+}
+
+void Fill(World& world, S2C_149_get_package_market_status& market) {
+    std::vector<nlohmann::json> packages;
+    for (const auto& row : world.tables["PackageConfig"]) {
+        if (row.at("cid") >= kFirstMarketPackage) packages.push_back(row);
+    }
+    std::shuffle(packages.begin(), packages.end(), world.random);
+    packages.resize(std::min<std::size_t>(packages.size(), kPackageOffers));
+    for (const auto& row : packages) {
+        const int shards = (row.at("chips_min").get<int>() + row.at("chips_max").get<int>()) / 2;
+        AddPriced(*market.mutable_itemlist(), row.at("cid"), 1, shards);
+    }
+}
+
+template <class Market>
+Market Renew(World& world, Uid uid) {
+    Market market;
+    market.set_refreshtime(world.now() + kRenewal);
+    Fill(world, market);
+    world.players.Store(uid, market);
+    return market;
+}
+
+template <class Market>
+Market Current(World& world, Uid uid) {
+    auto market = world.players.Load<Market>(uid);
+    return market.refreshtime() > world.now() ? market : Renew<Market>(world, uid);
+}
+
+template <class Market>
+Error Reroll(World& world, Uid uid) {
+    if (!Pay(world, uid, kGems, kRerollPrice)) return CODE_47_BUY_ITEM_COST_IS_NOT_ENOUGH;
+    Renew<Market>(world, uid);
+    return kOk;
+}
+
+// Pays for an offer, marks it and gives what `deliver` makes of it.
+template <class Market, class Deliver>
+Error Buy(World& world, Uid uid, std::int64_t offer, Deliver deliver) {
+    Market market = Current<Market>(world, uid);
+    for (MarketItem& item : *market.mutable_itemlist()) {
+        if (item.uid() != offer) continue;
+        if (item.purchased()) return CODE_46_MARKET_ITEM_IS_PURCHASED;
+        if (!Pay(world, uid, item.costcid(), item.costvalue())) return CODE_47_BUY_ITEM_COST_IS_NOT_ENOUGH;
+        item.set_purchased(true);
+        deliver(item);
+        world.players.Store(uid, market);
+        CountForQuests(world, uid, "Market", "Buy");
+        return kOk;
+    }
+    return CODE_1_DATA_NULL;
+}
+
+}  // namespace
+
+void AnswerMarket(World& world) {
+    using SkinMarket = S2C_145_get_chips_market_status;
+    using PackageMarket = S2C_149_get_package_market_status;
+    Requests& requests = world.requests;
+
+    requests.On([&world](const Caller& caller, const C2S_144_get_chips_market_status&, SkinMarket& reply) {
+        reply = Current<SkinMarket>(world, caller.uid);
+        return kOk;
+    });
+    requests.On(
+        [&world](const Caller& caller, const C2S_148_get_package_market_status&, PackageMarket& reply) {
+            reply = Current<PackageMarket>(world, caller.uid);
+            return kOk;
+        });
+    requests.On([&world](const Caller& caller, const C2S_422_refresh_chips_market&,
+                         S2C_423_refresh_chips_market&) { return Reroll<SkinMarket>(world, caller.uid); });
+    requests.On(
+        [&world](const Caller& caller, const C2S_424_refresh_package_market&,
+                 S2C_425_refresh_package_market&) { return Reroll<PackageMarket>(world, caller.uid); });
+    requests.On([&world](const Caller& caller, const C2S_146_buy_chips_market& request,
+                         S2C_147_buy_chips_market& reply) {
+        return Buy<SkinMarket>(world, caller.uid, request.uid(), [&](MarketItem& item) {
+            if (item.cid() != kPiggy) return AddItem(world, caller.uid, item.cid(), item.value());
+            reply.set_coins(std::uniform_int_distribution<int>(20, 60)(world.random));
+            item.set_value(reply.coins());
+            AddItem(world, caller.uid, kCoins, reply.coins());
+            CountForQuests(world, caller.uid, "Market", "Piggy");
+        });
+    });
+    requests.On([&world](const Caller& caller, const C2S_150_buy_package_market& request,
+                         S2C_151_buy_package_market& reply) {
+        return Buy<PackageMarket>(world, caller.uid, request.uid(), [&](const MarketItem& item) {
+            for (const PackageRewardData& reward : OpenPackage(world, caller.uid, item.cid())) {
+                RewardData& entry = *reply.add_rewardlist();
+                entry.set_type(reward.type());
+                entry.set_index(reward.index());
+                entry.set_skinid(reward.skinid());
+            }
+            CountForQuests(world, caller.uid, "Market", "Package");
+        });
+    });
+}
+
+}  // namespace server

@@ -1,0 +1,167 @@
+#include "server/economy/quests.h"
+
+#include "protocol/account.pb.h"
+#include "protocol/quest.pb.h"
+#include "server/economy/items.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace protodata;
+using Status = S2C_367_get_quest_status;
+
+namespace {
+
+constexpr int kMostQuests = 5;
+constexpr std::int64_t kNextQuest = 4 * 3600;
+constexpr int kPackageStars = 3, kSecondPackageStars = 10;
+// What a new player begins with: a quest of each kind that needs nobody else.
+constexpr int kFirstQuests[] = {3, 34, 42};
+constexpr int kSeriesLength = 5;
+
+const nlohmann::json& Row(const World& world, int cid) {
+    for (const auto& row : world.tables["Quest"]) {
+        if (row.at("cid") == cid) return row;
+    }
+    throw std::out_of_range("no quest " + std::to_string(cid));
+}
+
+void AddQuest(World& world, Status& status, int cid) {
+    QuestData& quest = *status.add_questlist();
+    quest.set_uid(status.nowquesttimes() + status.questlist_size() + world.now() * 100);
+    quest.set_cid(cid);
+    quest.set_creationtime(world.now());
+    if (Row(world, cid).at("type") != "PuzzleQuest") return;
+    const auto& puzzles = world.tables["Puzzle"];
+    const std::size_t last = puzzles.size() - kSeriesLength;
+    const std::size_t first = std::uniform_int_distribution<std::size_t>(0, last)(world.random);
+    for (std::size_t i = first; i < first + kSeriesLength; ++i)
+        quest.add_puzzlelist(puzzles[i].at("puzzle_id"));
+}
+
+// A kind that the player has not got yet, by the table's chances.
+int ChooseQuest(World& world, const Status& status) {
+    std::vector<int> cids;
+    std::vector<double> chances;
+    for (const auto& row : world.tables["Quest"]) {
+        const int cid = row.at("cid");
+        const auto& quests = status.questlist();
+        if (std::any_of(quests.begin(), quests.end(), [&](const auto& quest) { return quest.cid() == cid; }))
+            continue;
+        cids.push_back(cid);
+        chances.push_back(row.at("chance"));
+    }
+    return cids[std::discrete_distribution<std::size_t>(chances.begin(), chances.end())(world.random)];
+}
+
+// Brings the status up to date: claimed quests go, new ones come while there is room.
+Status Current(World& world, Uid uid) {
+    Status status = world.players.Load<Status>(uid);
+    auto& quests = *status.mutable_questlist();
+    const std::string before = status.SerializeAsString();
+    quests.erase(
+        std::remove_if(quests.begin(), quests.end(), [](const auto& quest) { return quest.rewardgetted(); }),
+        quests.end());
+    while (status.refreshtime() <= world.now() && quests.size() < kMostQuests) {
+        AddQuest(world, status, ChooseQuest(world, status));
+        status.set_refreshtime(
+            std::max(status.refreshtime() + kNextQuest, world.now() - kMostQuests * kNextQuest));
+    }
+    // A full list takes its next quest one interval after now.
+    if (status.refreshtime() <= world.now()) status.set_refreshtime(world.now() + kNextQuest);
+    if (status.SerializeAsString() != before) world.players.Store(uid, status);
+    return status;
+}
+
+void Advance(World& world, Uid uid, QuestData& quest, int needed) {
+    quest.set_progress(std::min(needed, quest.progress() + 1));
+    if (quest.progress() < needed) return;
+    quest.set_completed(true);
+    world.presence.Notify(uid, S2C_373_refresh_quest_status_notify());
+}
+
+Error Claim(World& world, Uid uid, std::int64_t questUid, S2C_369_get_quest_reward& reply) {
+    Status status = Current(world, uid);
+    auto& quests = *status.mutable_questlist();
+    const auto quest =
+        std::find_if(quests.begin(), quests.end(), [&](const auto& one) { return one.uid() == questUid; });
+    if (quest == quests.end()) return CODE_125_QUEST_DATA_IS_NULL;
+    if (!quest->completed()) return CODE_126_QUEST_NOT_COMPLETED;
+    if (quest->rewardgetted()) return CODE_127_QUEST_REWARD_IS_GETTED;
+    quest->set_rewardgetted(true);
+
+    const auto& row = Row(world, quest->cid());
+    ItemData& item = *reply.add_itemlist();
+    item.set_cid(row.at("reward"));
+    item.set_index(row.at("amount"));
+    reply.set_addpackage(status.packageindex() < status.packagemax());
+    reply.set_addsubpackage(status.subpackageindex() < status.subpackagemax());
+    status.set_packageindex(status.packageindex() + reply.addpackage());
+    status.set_subpackageindex(status.subpackageindex() + reply.addsubpackage());
+    status.set_nowquesttimes(status.nowquesttimes() + 1);
+    world.players.Store(uid, status);
+    AddItem(world, uid, item.cid(), item.index());
+    return kOk;
+}
+
+Error OpenStarPackage(World& world, Uid uid, S2C_85_open_package& reply) {
+    Status status = Current(world, uid);
+    if (status.packageindex() < status.packagemax()) return CODE_32_CANNT_OPEN_PACKAGE_NOW;
+    status.set_packageindex(0);
+    world.players.Store(uid, status);
+    for (PackageRewardData& reward : OpenPackage(world, uid, status.packageid()))
+        *reply.add_rewardlist() = std::move(reward);
+    return kOk;
+}
+
+}  // namespace
+
+void CountForQuests(World& world, Uid uid, const std::string& type, const std::string& condition) {
+    Status status = Current(world, uid);
+    bool changed = false;
+    for (QuestData& quest : *status.mutable_questlist()) {
+        const auto& row = Row(world, quest.cid());
+        if (quest.completed() || row.at("type") != type || row.at("condition") != condition) continue;
+        Advance(world, uid, quest, row.at("times"));
+        changed = true;
+    }
+    if (changed) world.players.Store(uid, status);
+}
+
+void AnswerQuests(World& world) {
+    Requests& requests = world.requests;
+    requests.On([&world](const Caller& caller, const C2S_366_get_quest_status&, Status& reply) {
+        reply = Current(world, caller.uid);
+        return kOk;
+    });
+    requests.On(
+        [&world](const Caller& caller, const C2S_368_get_quest_reward& request,
+                 S2C_369_get_quest_reward& reply) { return Claim(world, caller.uid, request.uid(), reply); });
+    requests.On([&world](const Caller& caller, const C2S_398_add_quest_progress& request,
+                         S2C_399_add_quest_progress&) {
+        Status status = Current(world, caller.uid);
+        for (QuestData& quest : *status.mutable_questlist()) {
+            if (quest.uid() != request.uid() || quest.puzzlelist().empty()) continue;
+            Advance(world, caller.uid, quest, quest.puzzlelist_size());
+            world.players.Store(caller.uid, status);
+            return kOk;
+        }
+        return CODE_125_QUEST_DATA_IS_NULL;
+    });
+    requests.On([&world](const Caller& caller, const C2S_84_open_package&, S2C_85_open_package& reply) {
+        return OpenStarPackage(world, caller.uid, reply);
+    });
+
+    world.players.onNewPlayer.push_back([&world](const UserData& player) {
+        Status status;
+        for (const int cid : kFirstQuests) AddQuest(world, status, cid);
+        status.set_refreshtime(world.now() + kNextQuest);
+        status.set_packageid(world.tables.General(1));
+        status.set_packagemax(kPackageStars);
+        status.set_subpackageid(world.tables.General(2));
+        status.set_subpackagemax(kSecondPackageStars);
+        world.players.Store(player.uid(), status);
+    });
+}
+
+}  // namespace server

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+#include "server/requests.h"
+
+namespace server {
+
+struct World;
+
+// Something has happened that the player's quests may wait for: the columns "type" and "condition" of
+// "Quest".
+void CountForQuests(World& world, Uid uid, const std::string& type, const std::string& condition);
+
+}  // namespace server

@@ -1,0 +1,128 @@
+// The skins that players collect and wear.
+#include "server/economy/skins.h"
+#include "protocol/account.pb.h"
+#include "protocol/chess.pb.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace protodata;
+
+namespace {
+
+constexpr int kFirstHand = 500001, kFirstWhite = 400001, kFirstBlack = 400002;
+constexpr int kMostEmotes = 9;
+
+const AccountSkinData* FindSkin(const S2C_87_get_skin_list& skins, int cid) {
+    const auto& list = skins.skinlist();
+    const auto found =
+        std::find_if(list.begin(), list.end(), [&](const auto& skin) { return skin.cid() == cid; });
+    return found == list.end() ? nullptr : &*found;
+}
+
+bool IsUnlocked(const S2C_87_get_skin_list& skins, int cid, int phase) {
+    const AccountSkinData* skin = FindSkin(skins, cid);
+    const auto& phases = skin ? skin->unlockstatuslist() : google::protobuf::RepeatedField<int>();
+    return std::find(phases.begin(), phases.end(), phase) != phases.end();
+}
+
+// The shards at which a phase can be unlocked, or nothing when there is no such phase.
+std::optional<int> ShardsNeeded(const World& world, int cid, int phase) {
+    for (const char* table : {"PieceSkin", "HandsSkin", "EmoteSkin"}) {
+        for (const auto& row : world.tables[table]) {
+            if (row.at("skin_id") == cid && row.value("unlock_phase", 1) == phase)
+                return row.at("unlock").get<int>();
+        }
+    }
+    return std::nullopt;
+}
+
+Error Unlock(World& world, Uid uid, int cid, int phase) {
+    auto skins = world.players.Load<S2C_87_get_skin_list>(uid);
+    if (IsUnlocked(skins, cid, phase)) return kOk;
+    const auto needed = ShardsNeeded(world, cid, phase);
+    const AccountSkinData* owned = FindSkin(skins, cid);
+    if (!needed || (owned ? owned->chips() : 0) < *needed) return CODE_33_SELECT_NO_UNLOCK_SKIN;
+    AccountSkinData& skin = owned ? const_cast<AccountSkinData&>(*owned) : *skins.add_skinlist();
+    skin.set_cid(cid);
+    skin.add_unlockstatuslist(phase);
+    world.players.Store(uid, skins);
+    UserData player = world.players.Get(uid);
+    player.set_totalcollection(CollectionOf(world, uid).total);
+    world.players.Save(player);
+    return kOk;
+}
+
+Error Wear(World& world, Uid uid, const SkinData& skin) {
+    const auto owned = world.players.Load<S2C_87_get_skin_list>(uid);
+    if (!IsUnlocked(owned, skin.hand(), skin.handphase()) ||
+        !IsUnlocked(owned, skin.whitepiece(), skin.whitepiecephase()) ||
+        !IsUnlocked(owned, skin.blackpiece(), skin.blackpiecephase()))
+        return CODE_33_SELECT_NO_UNLOCK_SKIN;
+    if (skin.emotelist_size() > kMostEmotes) return CODE_50_SELECT_EMOTE_MAX;
+    for (const int emote : skin.emotelist()) {
+        if (!IsUnlocked(owned, emote, 1)) return CODE_33_SELECT_NO_UNLOCK_SKIN;
+    }
+    world.players.Store(uid, skin);
+    return kOk;
+}
+
+}  // namespace
+
+Collection CollectionOf(const World& world, Uid uid) {
+    const auto skins = world.players.Load<S2C_87_get_skin_list>(uid);
+    int allUnlocked = 0, allPhases = 0;
+    const auto share = [&](const char* table, const char* colour) {
+        int unlocked = 0, phases = 0;
+        for (const auto& row : world.tables[table]) {
+            if (row.value("color", "") != colour) continue;
+            ++phases;
+            unlocked += IsUnlocked(skins, row.at("skin_id"), row.value("unlock_phase", 1));
+        }
+        allUnlocked += unlocked;
+        allPhases += phases;
+        return phases == 0 ? 0 : static_cast<float>(unlocked) / static_cast<float>(phases);
+    };
+    Collection collection{share("PieceSkin", "W"), share("PieceSkin", "B"), share("HandsSkin", ""),
+                          share("EmoteSkin", ""), 0};
+    collection.total = static_cast<float>(allUnlocked) / static_cast<float>(allPhases);
+    return collection;
+}
+
+void AnswerSkins(World& world) {
+    Requests& requests = world.requests;
+    requests.On([&world](const Caller& caller, const C2S_52_select_skin& request, S2C_53_select_skin&) {
+        return Wear(world, caller.uid, request.skin());
+    });
+    requests.On([&world](const Caller& caller, const C2S_54_get_select_skin&, S2C_55_get_select_skin& reply) {
+        *reply.mutable_skin() = world.players.Load<SkinData>(caller.uid);
+        return kOk;
+    });
+    requests.On([&world](const Caller& caller, const C2S_86_get_skin_list&, S2C_87_get_skin_list& reply) {
+        reply = world.players.Load<S2C_87_get_skin_list>(caller.uid);
+        return kOk;
+    });
+    requests.On([&world](const Caller& caller, const C2S_380_set_skin_unlock_status& request,
+                         S2C_381_set_skin_unlock_status&) {
+        return Unlock(world, caller.uid, request.cid(), request.unlockstatus());
+    });
+
+    world.players.onNewPlayer.push_back([&world](const UserData& player) {
+        SkinData skin;
+        skin.set_hand(kFirstHand);
+        skin.set_handphase(1);
+        skin.set_whitepiece(kFirstWhite);
+        skin.set_whitepiecephase(1);
+        skin.set_blackpiece(kFirstBlack);
+        skin.set_blackpiecephase(1);
+        for (const int cid : {kFirstHand, kFirstWhite, kFirstBlack}) Unlock(world, player.uid(), cid, 1);
+        for (const auto& row : world.tables["EmoteSkin"]) {
+            if (row.at("unlock") != 0) continue;
+            Unlock(world, player.uid(), row.at("skin_id"), 1);
+            skin.add_emotelist(row.at("skin_id"));
+        }
+        world.players.Store(player.uid(), skin);
+    });
+}
+
+}  // namespace server

@@ -1,0 +1,115 @@
+// The lists of games that the lobby, the profiles and the collection show.
+#include <span>
+
+#include "protocol/account.pb.h"
+#include "protocol/chess.pb.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace protodata;
+
+namespace {
+
+constexpr int kPageSize = 20;
+constexpr std::size_t kMostSaved = 100, kMostPinned = 20;
+
+// Changes what the player does with one of their finished games.
+template <class Change>
+Error ChangeSeat(World& world, Uid player, std::int64_t uid, Change change) {
+    const auto game = world.games.Find(uid);
+    if (!game || !Plays(*game, player)) return CODE_37_ONLY_COLLECTION_SELF_GAME;
+    if (!IsOver(*game)) return CODE_38_ONlY_COLLECTION_COMPLETED_GAME;
+    Games::Seat seat = world.games.GetSeat(uid, player);
+    const Error error = change(seat);
+    if (error == kOk) world.games.SetSeat(uid, player, seat);
+    return error;
+}
+
+std::vector<GameInfoData> Pinned(World& world, Uid player) {
+    auto games = world.games.Saved(player, RECENT_SORT);
+    std::erase_if(games, [](const GameInfoData& game) { return !game.pinned(); });
+    return games;
+}
+
+}  // namespace
+
+void AnswerGameLists(World& world) {
+    Requests& requests = world.requests;
+    Games& games = world.games;
+
+    requests.On([&games](const Caller& caller, const C2S_8_get_game_list&, S2C_9_get_game_list& reply) {
+        for (GameInfoData& game : games.Running(caller.uid)) *reply.add_gamelist() = std::move(game);
+        return kOk;
+    });
+    requests.On([&games](const Caller& caller, const C2S_18_get_game_info_data& request,
+                         S2C_19_get_game_info_data& reply) {
+        const auto game = games.Find(request.uid());
+        if (!game || !Plays(*game, caller.uid)) return CODE_115_NOT_SELF_GAME;
+        *reply.mutable_data() = games.SeenBy(caller.uid, *game);
+        return kOk;
+    });
+    requests.On([&games](const Caller& caller, const C2S_32_get_game_history& request,
+                         S2C_33_get_game_history& reply) {
+        for (GameInfoData& game : games.Finished(request.uid() ? request.uid() : caller.uid))
+            *reply.add_gamelist() = std::move(game);
+        reply.set_total(reply.gamelist_size());
+        return kOk;
+    });
+
+    requests.On(
+        [](const Caller&, const C2S_168_get_unread_emote&, S2C_169_get_unread_emote&) { return kOk; });
+
+    requests.On([&games](const Caller& caller, const C2S_112_get_collection_game_list& request,
+                         S2C_113_get_collection_game_list& reply) {
+        const auto saved = games.Saved(caller.uid, request.type());
+        const int count = static_cast<int>(saved.size());
+        for (int i = std::clamp(request.page(), 0, 100) * kPageSize;
+             i < count && reply.gamelist_size() < kPageSize; ++i)
+            *reply.add_gamelist() = saved[static_cast<std::size_t>(i)];
+        reply.set_total((count + kPageSize - 1) / kPageSize);
+        reply.set_totalgameindex(count);
+        return kOk;
+    });
+    requests.On(
+        [&world](const Caller& caller, const C2S_108_collection_game& request, S2C_109_collection_game&) {
+            return ChangeSeat(world, caller.uid, request.uid(), [&](Games::Seat& seat) {
+                if (!seat.saved && world.games.Saved(caller.uid, RECENT_SORT).size() >= kMostSaved)
+                    return CODE_124_SAVE_GAME_IS_MAX;
+                seat.saved = true;
+                seat.title = request.title();
+                return kOk;
+            });
+        });
+    requests.On(
+        [&world](const Caller& caller, const C2S_110_uncollection_game& request, S2C_111_uncollection_game&) {
+            return ChangeSeat(world, caller.uid, request.uid(), [](Games::Seat& seat) {
+                seat.saved = seat.pinned = false;
+                return kOk;
+            });
+        });
+    requests.On([&world](const Caller& caller, const C2S_114_pinned_collection_game& request,
+                         S2C_115_pinned_collection_game&) {
+        return ChangeSeat(world, caller.uid, request.uid(), [&](Games::Seat& seat) {
+            if (!seat.saved) return CODE_40_ONLY_PINNED_COLLECTION_GAME;
+            if (!seat.pinned && Pinned(world, caller.uid).size() >= kMostPinned)
+                return CODE_41_PINNED_GAME_MAX;
+            seat.pinned = true;
+            return kOk;
+        });
+    });
+    requests.On([&world](const Caller& caller, const C2S_118_unpinned_collection_game& request,
+                         S2C_119_unpinned_collection_game&) {
+        return ChangeSeat(world, caller.uid, request.uid(), [](Games::Seat& seat) {
+            seat.pinned = false;
+            return kOk;
+        });
+    });
+    requests.On([&world](const Caller& caller, const C2S_116_get_pinned_collection_game_list&,
+                         S2C_117_get_pinned_collection_game_list& reply) {
+        for (GameInfoData& game : Pinned(world, caller.uid)) *reply.add_gamelist() = std::move(game);
+        return kOk;
+    });
+}
+
+}  // namespace server

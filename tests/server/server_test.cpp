@@ -1,0 +1,166 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <filesystem>
+#include <random>
+
+#include "protocol/system.pb.h"
+#include "tests/server/login_data.h"
+
+namespace server {
+namespace {
+
+using namespace protodata;
+using testing::HasSubstr;
+
+std::string AskGate(std::uint16_t port, const std::string& form) {
+    asio::io_context io;
+    asio::ip::tcp::socket socket(io);
+    socket.connect({asio::ip::address_v4::loopback(), port});
+    asio::write(socket, asio::buffer("POST /GET HTTP/1.1\r\nContent-Length: " + std::to_string(form.size()) +
+                                     "\r\n\r\n" + form));
+    std::string answer;
+    asio::error_code end;
+    asio::read(socket, asio::dynamic_buffer(answer), end);
+    return answer;
+}
+
+TEST(Gate, AnswersByItsState) {
+    RunningServer running;
+    const auto ask = [&] { return AskGate(running.server.GatePort(), "token=100000&version=1.5.0"); };
+    EXPECT_THAT(ask(),
+                HasSubstr("{\"gate\":\"127.0.0.1:" + std::to_string(running.server.GamePort()) + "\"}"));
+    EXPECT_THAT(AskGate(running.server.GatePort(), "token=7&version=1.5.0"), HasSubstr("403"));
+    running.server.Post([&] { running.server.GetGate().SetState(Gate::State::Maintenance, 1234); });
+    EXPECT_THAT(ask(), HasSubstr("{\"Maintenance\":1234}"));
+    running.server.Post([&] { running.server.GetGate().SetState(Gate::State::UpdateRequired); });
+    EXPECT_THAT(ask(), HasSubstr("\r\n\r\n{}"));
+}
+
+TEST(Server, ARepeatedRequestGetsItsFirstAnswerAndIsNotDoneTwice) {
+    RunningServer running;
+    Client client(running.server.GamePort());
+    client.SignIn();
+    C2S_88_open_lucky_cat open;
+    open.set_getluckycat(true);
+    const auto first = client.Ask<S2C_89_open_lucky_cat>(open);
+    ASSERT_GT(first.gold(), 0);
+    const int id = client.lastId;
+
+    Client again(running.server.GamePort());
+    again.token = client.token;
+    again.Ask<S2C_5_heart>(C2S_4_heart());
+    EXPECT_EQ(again.Ask<S2C_89_open_lucky_cat>(open, id).gold(), first.gold());
+    EXPECT_EQ(again.Ask<S2C_89_open_lucky_cat>(open).errorcode(), CODE_68_REWARD_IS_GETED);
+}
+
+TEST(Server, RequestsThatNoAreaAnswersSucceedWithoutContent) {
+    RunningServer running;
+    Client client(running.server.GamePort());
+    client.SignIn();
+    client.Send(77, 998, {});
+    const Client::Frame frame = client.Receive();
+    EXPECT_EQ(frame.clientMessageId, 77);
+    EXPECT_EQ(frame.id, 999);
+}
+
+TEST(Server, NotificationsWaitUntilTheLoginDataAreApplied) {
+    RunningServer running;
+    Client client(running.server.GamePort()), other(running.server.GamePort());
+    client.SignIn();
+    other.SignIn();
+    LoginData data(client);
+    C2S_128_add_friend ask;
+    ask.set_uid(client.uid);
+    EXPECT_EQ(other.Ask<S2C_129_add_friend>(ask).errorcode(), CODE_0_OK);
+    client.Ask<S2C_5_heart>(C2S_4_heart());
+    EXPECT_TRUE(client.notifications.empty());
+    client.Ask<S2C_429_log_version_info>(C2S_428_log_version_info());
+    EXPECT_EQ(client.Receive().id, Protocol::S2C_133_ADD_FRIEND_NOTIFY);
+}
+
+TEST(Server, DamagedFramesHurtNobodyElse) {
+    RunningServer running;
+    Client bystander(running.server.GamePort());
+    bystander.SignIn();
+    std::mt19937 random(1);
+    for (int i = 0; i < 400; ++i) {
+        Client client(running.server.GamePort());
+        std::string noise(random() % 64, '\0');
+        for (char& byte : noise) byte = static_cast<char>(random());
+        // Half of them with a sound header, so that the noise reaches the areas.
+        if (i % 2) client.Send(i, static_cast<int>(random() % 432), noise);
+        if (!(i % 2)) client.SendBytes(noise);
+    }
+    EXPECT_EQ(bystander.Ask<S2C_5_heart>(C2S_4_heart()).errorcode(), CODE_0_OK);
+}
+
+// A server process on a database file, which can be killed.
+class ServerProcess {
+public:
+    explicit ServerProcess(const std::string& database) {
+        int channel[2];
+        if (pipe(channel) != 0) throw std::runtime_error("no pipe");
+        id_ = fork();
+        if (id_ == 0) {
+            Options options = TestOptions();
+            options.database = database;
+            Server server(options);
+            const std::uint16_t port = server.GamePort();
+            if (write(channel[1], &port, sizeof port) != sizeof port) _exit(1);
+            server.Run();
+            _exit(0);
+        }
+        close(channel[1]);
+        EXPECT_EQ(read(channel[0], &port, sizeof port), static_cast<ssize_t>(sizeof port));
+        close(channel[0]);
+    }
+    ~ServerProcess() {
+        kill(id_, SIGKILL);
+        waitpid(id_, nullptr, 0);
+    }
+    void KillAfter(std::chrono::microseconds time) const {
+        std::this_thread::sleep_for(time);
+        kill(id_, SIGKILL);
+    }
+
+    std::uint16_t port = 0;
+
+private:
+    pid_t id_;
+};
+
+TEST(Server, AKilledServerHasLostNothingThatItAnswered) {
+    const std::string database = testing::TempDir() + "killed_server.db";
+    for (const char* suffix : {"", "-wal", "-shm"}) std::filesystem::remove(database + suffix);
+    std::mt19937 random(7);
+    int answered = 0;
+    for (int round = 0; round < 10; ++round) {
+        ServerProcess process(database);
+        Client client(process.port);
+        client.SignIn("device");
+        const int kept =
+            client.Ask<S2C_31_get_account_data>(C2S_30_get_account_data()).userdata().tutorailprogress();
+        EXPECT_THAT(kept, testing::AnyOf(answered, answered + 1));
+        answered = kept;
+        std::thread killer([&] { process.KillAfter(std::chrono::microseconds(2000 + random() % 20000)); });
+        try {
+            for (;;) {
+                C2S_374_set_tutorial_progress request;
+                request.set_progress(answered + 1);
+                client.Ask<S2C_375_set_tutorial_progress>(request);
+                ++answered;
+            }
+        } catch (const std::system_error&) {
+            // The server is gone.
+        }
+        killer.join();
+    }
+    EXPECT_GT(answered, 10);
+}
+
+}  // namespace
+}  // namespace server
