@@ -4,6 +4,8 @@
 #include "framework/braxel.h"
 #include "framework/scenes/scene_mgr.h"
 #include "net/login/login_service.h"
+#include "ui/lobby/scene_lobby.h"
+#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 namespace {
@@ -13,17 +15,11 @@ constexpr float kMusicVolume = 0.5f;
 class SceneLogin : public Scene {
 public:
     void Entry(const SceneParam&) override {
+        PanelMgr::Instance().CloseAllPanel();
+        PanelMgr::Instance().ClosePanel("ProfilePanel");
         Braxel::LoginService().Init();
         Braxel::LoginService().StartAutoLogin();
     }
-};
-
-class SceneLobby : public Scene {
-public:
-    void Entry(const SceneParam&) override {
-        AudioMgr::Instance().PlayBGM("LobbyBGM_NO_STATIC", kMusicVolume);
-    }
-    void Exit() override { AudioMgr::Instance().StopBGM(); }
 };
 
 class ScenePuzzle : public Scene {

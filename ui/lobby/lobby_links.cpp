@@ -16,10 +16,7 @@ void LogMissing(const std::string& what) {
 
 LobbyLinks::LobbyLinks()
     : showProfile([](std::int64_t) { LogMissing("profile"); }),
-      findMatch([](protodata::GameType) { LogMissing("matchmaking"); }),
-      unlockFirstSkins([] { LogMissing("collection"); }),
-      updateAcademyMap([] { LogMissing("academy map"); }),
-      askToBeFriends([](std::int64_t) { LogMissing("list of friends"); }) {}
+      findMatch([](protodata::GameType) { LogMissing("matchmaking"); }) {}
 
 LobbyLinks& LobbyLinks::Get() {
     static LobbyLinks links;

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "economy/skins/skin_repository.h"
+#include "economy/skins/skin_service.h"
 #include "engine/anim/tween.h"
 #include "engine/core/log.h"
 #include "engine/scene/component_types.h"
@@ -58,12 +60,11 @@ void LobbyPanel::OnStart() {
 
     player_->Market.ValueChanged.Add(this, &LobbyPanel::OnMarketNewTip);
     player_->Squad.ValueChanged.Add(this, &LobbyPanel::OnSquadNewTip);
+    SkinRepository::Instance().OnSkinStatusChanged.Add(this, &LobbyPanel::RefreshStuffNotificationIconStatus);
+    RefreshStuffNotificationIconStatus();
     LobbyLinks& links = LobbyLinks::Get();
-    links.hasSkinsToUnlock.ValueChanged.Add(
-        this, [this] { tabBar->Tab(PageType::Stuff).ShowDot(LobbyLinks::Get().hasSkinsToUnlock); });
     links.onProfileOpened.Add(this, [this] { OnProfile(true); });
     links.onProfileClosed.Add(this, [this] { OnProfile(false); });
-    links.updateAcademyMap();
 
     LobbyRewardsAnimationManager::OnItemSpawned.Add(this, &LobbyPanel::OnItemSpawned);
     LobbyRewardsAnimationManager::OnShardAdded.Add(this,
@@ -201,6 +202,13 @@ void LobbyPanel::ScrollTo(const engine::Rect& target) {
 
 void LobbyPanel::OnMarketNewTip() {
     tabBar->Tab(PageType::Market).ShowDot(player_->Market);
+}
+
+void LobbyPanel::RefreshStuffNotificationIconStatus() {
+    const SkinService& skins = Braxel::SkinService();
+    tabBar->Tab(PageType::Stuff)
+        .ShowDot(skins.HasSkinLevelsToUnlockOfType(ChipType::Piece) ||
+                 skins.HasSkinLevelsToUnlockOfType(ChipType::Hand));
 }
 
 void LobbyPanel::OnSquadNewTip() {

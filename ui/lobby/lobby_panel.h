@@ -62,6 +62,7 @@ private:
     void ScrollToTop();
     void OnMarketNewTip();
     void OnSquadNewTip();
+    void RefreshStuffNotificationIconStatus();
     void OnProfile(bool isOpen);
     void OnItemSpawned();
 

@@ -1,5 +1,6 @@
 #include "ui/lobby/lobby_tutorials.h"
 
+#include "economy/skins/skin_repository.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "framework/braxel.h"
@@ -63,9 +64,11 @@ void LobbyTutorials::OnTabOpened(PageType page) {
     const DeviceFlags& flags = Braxel::PlayerService();
     if (page != PageType::Stuff || !TutorialManager::MatchesTutorialVersion()) return;
     if (flags.CollectionsTutorialPlayed) return;
-    constexpr int kFirstPieces = 400001;
+    constexpr int kFirstPieces = 400001, kFirstHand = 500001;
     Braxel::PlayerSkinService().SelectPiece(kFirstPieces, 1);
-    LobbyLinks::Get().unlockFirstSkins();
+    SkinRepository& skins = SkinRepository::Instance();
+    for (const int pieces : {kFirstPieces, kFirstPieces + 1}) skins.SetSkinPhaseUnlocked(pieces, 1);
+    for (const int phase : {1, 2, 3, 4}) skins.SetSkinPhaseUnlocked(kFirstHand, phase);
     TutorialManager::Instance().PlayTutorial("Level_2_Skins");
     flags.CollectionsTutorialPlayed.Set();
 }

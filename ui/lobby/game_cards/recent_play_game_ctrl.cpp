@@ -6,7 +6,7 @@
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "framework/braxel.h"
-#include "ui/lobby/lobby_links.h"
+#include "social/friends/friends_service.h"
 #include "ui/lobby/play_page/play_page_ctrl.h"
 
 namespace braxel {
@@ -31,7 +31,7 @@ bool RecentPlayGameCtrl::IsOpponentFriend() const {
     constexpr std::int64_t kUnknown = -1;
     const std::int64_t opponent = m_GameEntity->OpponentUserUid();
     const bool isLive = m_GameEntity->GameType == SLOW || m_GameEntity->GameType == FAST;
-    return !(isLive && opponent == kUnknown) && LobbyLinks::Get().isFriend(opponent);
+    return !(isLive && opponent == kUnknown) && Braxel::FriendsService().IsPlayerIsFriend(opponent);
 }
 
 void RecentPlayGameCtrl::SetButtonStatus() {
@@ -43,7 +43,7 @@ void RecentPlayGameCtrl::SetButtonStatus() {
 }
 
 void RecentPlayGameCtrl::OnAddFriend() {
-    LobbyLinks::Get().askToBeFriends(m_GameEntity->GameID);
+    Braxel::FriendsService().ReqAddFriendByGameID(m_GameEntity->GameID);
     SetButtonStatus();
 }
 

@@ -11,17 +11,16 @@
 #include "engine/scene/object.h"
 #include "framework/braxel.h"
 #include "framework/time_mgr.h"
-#include "net/network_mgr.h"
-#include "net/signed_request.h"
 #include "player/leagues.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
+#include "puzzles/puzzle_game_service.h"
+#include "social/friends/friends_repository.h"
 #include "ui/animation/animation_manager.h"
 #include "ui/kit/ui_util.h"
 #include "ui/kit/ui_utilities.h"
 #include "ui/lobby/lobby_links.h"
 #include "ui/lobby/lobby_panel.h"
-#include "ui/lobby/play_page/boss_ladder.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
@@ -57,9 +56,13 @@ void PlayPageCtrl::OnShow() {
     UntilHidden(player_->FastElo.ValueChanged.Add(this, &PlayPageCtrl::RefreshRankNum));
     UntilHidden(player_->InDailyMatch.ValueChanged.Add(this, &PlayPageCtrl::DailySearchChange));
 
-    LobbyLinks& links = LobbyLinks::Get();
-    UntilHidden(links.friendRequests.ValueChanged.Add(this, &PlayPageCtrl::OnFriendRequestsChange));
-    UntilHidden(links.onFriendsChange.Add(this, &PlayPageCtrl::RefreshGameHistoryState));
+    const auto refreshFriends = [this](const auto&) { RefreshGameHistoryState(); };
+    FriendsRepository& friends = FriendsRepository::Instance();
+    UntilHidden(friends.m_FriendLists.CollectionChanged.Add(this, refreshFriends));
+    UntilHidden(friends.m_RequestedLists.CollectionChanged.Add(this, refreshFriends));
+    UntilHidden(friends.m_FriendRequests.CollectionChanged.Add(
+        this, [this](const auto&) { OnFriendRequestsChange(); }));
+    OnFriendRequestsChange();
 
     const auto markOutdated = [this] { isOutdated_ = true; };
     UntilHidden(PlayingGameRepository::Instance().onRepositoryChange.Add(this, markOutdated));
@@ -163,25 +166,16 @@ void PlayPageCtrl::RefreshPlayBtn() {
 void PlayPageCtrl::UpdateFinalPuzzleStage() {
     constexpr int kSecondsToNextTry = 5;
     if (std::exchange(asksForFinalStage_, true)) return;
-    auto answered = engine::Weak(this, [this](bool succeeded) {
+    Braxel::PuzzleGameService().UpdateFinalPuzzleStage(engine::Weak(this, [this](bool hasArrived) {
         asksForFinalStage_ = false;
-        if (succeeded) {
+        if (hasArrived) {
             RefreshPlayBtn();
             RefreshRankNum();
         } else {
             m_PuzzleGenerateClock->SetClockTime(kSecondsToNextTry,
                                                 engine::Weak(this, [this] { UpdateFinalPuzzleStage(); }));
         }
-    });
-    NetworkMgr::Instance().Send(
-        SignedRequest<C2S_266_get_final_boss_stages>(),
-        [player = player_, answered](const S2C_267_get_final_boss_stages& reply) mutable {
-            player->BossPuzzle.SetValue(1);
-            player->BossFinalList = {reply.puzzles().begin(), reply.puzzles().end()};
-            player->PuzzleCD.SetValue(0);
-            answered(true);
-        },
-        [answered](Error) mutable { answered(false); });
+    }));
 }
 
 // --- progress below it ---
@@ -203,20 +197,28 @@ void PlayPageCtrl::ShowLeague(float elo, float progress) {
                                 IsRankOutOfRange(elo) ? SpriteColor::MultiColor : SpriteColor::Orange);
 }
 
+// One segment for each stage of the tier, or for each puzzle of the last one.
 void PlayPageCtrl::ShowBossProgress() {
-    m_CurrentBossText->SetText(GetPuzzleBossName(*player_));
+    constexpr int kLastTier = 1;
+    const PuzzleGameService& ladder = Braxel::PuzzleGameService();
+    m_CurrentBossText->SetText(ladder.GetPuzzleBossName());
     for (const auto& segment : m_PuzzleProgressList) segment->Destroy();
     m_PuzzleProgressList.clear();
 
-    const BossProgress progress = GetBossProgress(*player_);
-    const float width = m_PuzzleProgressBack->GetRect().Size().x;
-    for (std::size_t i = 0; i < progress.segments.size(); ++i) {
+    const int tier = player_->BossTier;
+    const bool isLast = tier == kLastTier;
+    const int count = isLast ? ladder.GetPuzzleMax(tier, player_->BossStage) : ladder.GetStageMax(tier);
+    const int current = isLast ? player_->BossPuzzle : player_->BossStage;
+    for (int i = 1; i <= count; ++i) {
         Object& segment = m_PuzzleProgressPrefab->Copy(m_PuzzleProgressBack);
         segment.SetActive(true);
-        segment.Find<RoundProgressCtrl>("ProgressBar")->SetProgress(progress.segments[i]);
-        if (static_cast<int>(i) == progress.current) {
-            const float share = 2 * width / static_cast<float>(progress.segments.size());
-            segment.Add<engine::LayoutElement>().SetPreferred({share, -1});
+        segment.Find<RoundProgressCtrl>("ProgressBar")
+            ->SetProgress(!isLast       ? ladder.GetStageProgress(tier, i)
+                          : i < current ? 1.f
+                                        : 0.f);
+        if (i == current) {
+            const float width = m_PuzzleProgressBack->GetRect().Size().x;
+            segment.Add<engine::LayoutElement>().SetPreferred({2 * width / static_cast<float>(count), -1});
         }
         m_PuzzleProgressList.push_back(&segment);
     }
@@ -245,7 +247,7 @@ engine::Routine PlayPageCtrl::SearchTextAnim() {
 }
 
 void PlayPageCtrl::OnFriendRequestsChange() {
-    const int requests = LobbyLinks::Get().friendRequests;
+    const int requests = FriendsRepository::Instance().m_FriendRequests.Count();
     m_FriendRedDot->SetActive(requests > 0);
     m_TxtReqCount->SetText(std::to_string(requests));
 }

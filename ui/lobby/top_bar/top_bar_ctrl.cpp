@@ -1,6 +1,8 @@
 #include "ui/lobby/top_bar/top_bar_ctrl.h"
 
 #include "academy/tutorial/tutorial_manager.h"
+#include "economy/train/train_repository.h"
+#include "economy/train/train_service.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "framework/braxel.h"
@@ -33,7 +35,9 @@ void TopBarCtrl::OnCreate() {
     player_->Gold.ValueChanged.Add(this, &TopBarCtrl::RefreshGold);
     player_->Diamonds.ValueChanged.Add(this, &TopBarCtrl::RefreshDiamond);
     player_->NickName.ValueChanged.Add(this, &TopBarCtrl::RefreshName);
-    LobbyLinks::Get().hasTrainReward.ValueChanged.Add(this, &TopBarCtrl::OnDotTrainChange);
+    TrainRepository::Instance().m_StatusList.CollectionChanged.Add(
+        this, [this](const auto&) { OnDotTrainChange(); });
+    OnDotTrainChange();
 
     LobbyRewardsAnimationManager::OnRewardsAnimationStarted.Add(this,
                                                                 [this] { GetObject().SetActive(false); });
@@ -78,7 +82,7 @@ void TopBarCtrl::OnClickCurrency() {
 }
 
 void TopBarCtrl::OnDotTrainChange() {
-    if (!IsProfileDisabled()) m_DotTrain->SetActive(LobbyLinks::Get().hasTrainReward);
+    if (!IsProfileDisabled()) m_DotTrain->SetActive(Braxel::TrainService().HasAnyCanGet());
 }
 
 }  // namespace braxel
