@@ -20,6 +20,7 @@
 #include "net/net.h"
 #include "player/player.h"
 #include "social/social.h"
+#include "ui/ui.h"
 
 using namespace braxel;
 
@@ -42,6 +43,7 @@ void Run(const Options& options) {
     StartSocial();
     StartEconomy();
     StartTutorials();
+    StartUI();
     SetScenes();
     const auto boot = [] { engine::Scenes::Get().Load("Boot"); };
     if (!options.script) {

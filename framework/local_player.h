@@ -24,6 +24,7 @@ struct LocalPlayer {
     int slowRankLevel = 7;
     int fastRankLevel = 7;
     int bossTier = 7;
+    int playersOnline = 1432;
 
     ObservableProperty<bool> isMusicOn{true};
     ObservableProperty<bool> isSFXOn{true};

@@ -134,6 +134,14 @@ const Shown kShown[] = {
          loading.SetPlayer(1432);
          loading.SetProgress(0.35f);
      }},
+    {"LoadingEnds",
+     [](engine::Driver& driver) {
+         LoadingPanel& loading = Open<LoadingPanel>("LoadingPanel", PanelLayer::Tutorial);
+         loading.SetProgress(0.35f);
+         driver.StepSeconds(1);
+         loading.SetProgress(1);
+         driver.StepSeconds(0.45);
+     }},
     {"Developer", [](auto&) { Open<GMPanel>("GMPanel"); }},
     {"Kit", &OpenKit},
     {"ToolTip",

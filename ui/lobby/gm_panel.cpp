@@ -1,14 +1,21 @@
 #include "ui/lobby/gm_panel.h"
 
 #include "engine/core/clock.h"
+#include "engine/data/preferences.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "engine/text/label.h"
+#include "framework/braxel.h"
 #include "framework/files/log.h"
 #include "framework/files/version_data.h"
 #include "framework/local_player.h"
 #include "framework/reminders/game_notifications_manager.h"
 #include "framework/services/fire_base_mgr.h"
+#include "net/login/account_repository.h"
+#include "net/login/local_save_service.h"
+#include "net/login/login_service.h"
+#include "net/network_mgr.h"
+#include "protocol/system.pb.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
@@ -30,13 +37,20 @@ void GMPanel::OnStart() {
         run(button, [this, command = std::move(command)] { command(m_CommandField->Text()); });
     };
     run(m_CloseBtn, [this] { PanelMgr::Instance().ClosePanel(GetObject()); });
-    run(m_ReloginBtn, commands.relogin);
-    runWithText(m_SendCommandBtn, commands.sendCommand);
-    runWithText(m_LoginWithTokenBtn, commands.loginWithToken);
+    run(m_ReloginBtn, [] {
+        Braxel::LocalSaveService().DeleteCurrentUseLogin();
+        Braxel::LoginService().Relogin();
+        if (commands.resetTutorial) commands.resetTutorial();
+    });
+    runWithText(m_SendCommandBtn, [this](const std::string& command) {
+        PanelMgr::Instance().ClosePanel(GetObject());
+        SendCommand(command);
+    });
+    runWithText(m_LoginWithTokenBtn, &GMPanel::LoginWithToken);
     run(m_UploadLogFileBtn, [this] { UploadLogFileBtn(); });
     run(m_WinGameBtn, commands.winGame);
     run(m_SkipTutorial, commands.skipTutorial);
-    run(m_ConnectToDevServer, commands.connectToDevServer);
+    run(m_ConnectToDevServer, &GMPanel::ConnectToDevServer);
     runWithText(m_OpenLesson, commands.openLesson);
     run(m_SchduleNotification, [this] { OnSchduleNotification(); });
     run(m_CompleteLesson, commands.completeLesson);
@@ -44,6 +58,24 @@ void GMPanel::OnStart() {
 
 void GMPanel::OnLateUpdate() {
     GetObject().MoveLast();
+}
+
+void GMPanel::SendCommand(const std::string& command) {
+    protodata::C2S_96_gm_command request;
+    request.set_token(AccountRepository::Instance().Get().Token);
+    request.set_message(command);
+    NetworkMgr::Instance().Send(request, [] { Braxel::LoginService().Relogin(); });
+}
+
+void GMPanel::LoginWithToken(const std::string& token) {
+    Braxel::LocalSaveService().SaveLogin(std::stoll(token), protodata::DEVICE, "Token", {});
+    Braxel::LoginService().Relogin();
+}
+
+void GMPanel::ConnectToDevServer() {
+    engine::Preferences& preferences = engine::Preferences::Get();
+    preferences.SetInt("connectToDev", preferences.GetInt("connectToDev") == 1 ? 0 : 1);
+    Braxel::LoginService().Relogin();
 }
 
 void GMPanel::UploadLogFileBtn() {

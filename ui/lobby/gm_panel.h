@@ -8,17 +8,14 @@
 
 namespace braxel {
 
-// The developer's panel. What its buttons do belongs to the layers above; a button whose command nobody has
-// set is disabled.
+// The developer's panel.
 class GMPanel : public engine::Component {
 public:
+    // What the layers above do; a button without its command is disabled.
     struct Commands {
-        std::function<void()> relogin;
-        std::function<void(const std::string& command)> sendCommand;
-        std::function<void(const std::string& token)> loginWithToken;
         std::function<void()> winGame;
+        std::function<void()> resetTutorial;
         std::function<void()> skipTutorial;
-        std::function<void()> connectToDevServer;
         std::function<void(const std::string& path)> openLesson;
         std::function<void()> completeLesson;
     };
@@ -31,6 +28,9 @@ public:
     void OnLateUpdate() override;
 
 private:
+    static void SendCommand(const std::string& command);
+    static void LoginWithToken(const std::string& token);
+    static void ConnectToDevServer();
     void UploadLogFileBtn();
     void OnSchduleNotification();
 

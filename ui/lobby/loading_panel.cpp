@@ -14,13 +14,23 @@ namespace braxel {
 REGISTER_COMPONENT(LoadingPanel);
 
 void LoadingPanel::OnStart() {
-    InitPanel();
+    if (!dressingTop_.IsRunning()) InitPanel();
     playableDirector->onStopped.Add(this, [this] { PanelMgr::Instance().ClosePanel(GetObject()); });
 }
 
+void LoadingPanel::Restart() {
+    playableDirector->Pause();
+    _targetTime = _timelineNormalizedTime = 0;
+    if (m_PlayerText) m_PlayerText->SetText("");
+    loadingGO->SetActive(true);
+    InitPanel();
+}
+
 void LoadingPanel::InitPanel() {
-    StartRoutine(Dress(&topPiecesTransforms, "B"));
-    StartRoutine(Dress(&bottomPiecesTransforms, "W"));
+    dressingTop_.Stop();
+    dressingBottom_.Stop();
+    dressingTop_ = StartRoutine(Dress(&topPiecesTransforms, "B"));
+    dressingBottom_ = StartRoutine(Dress(&bottomPiecesTransforms, "W"));
 }
 
 engine::Routine LoadingPanel::Dress(const Pieces* pieces, std::string color) {

@@ -13,10 +13,9 @@ namespace braxel {
 // progress; at 1 it plays out, and its end closes the panel.
 class LoadingPanel : public engine::Component {
 public:
-    void InitPanel();  // dresses the pieces anew
+    void Restart();  // also while it plays out
     void SetProgress(float p);
     void SetPlayer(int playing);  // how many play now
-    void ResetTime() { _timelineNormalizedTime = 0; }
 
     void OnStart() override;
     void OnUpdate() override;
@@ -25,6 +24,7 @@ public:
 private:
     using Pieces = engine::Refs<engine::Object>;
 
+    void InitPanel();
     engine::Routine Dress(const Pieces* pieces, std::string color);
 
     engine::Ref<engine::Label> m_PlayerText = BindOptional("m_PlayerText");
@@ -33,6 +33,7 @@ private:
     Pieces bottomPiecesTransforms = BindAll("bottomPieces");
     engine::Ref<engine::Timeline> playableDirector = Bind("playableDirector");
     float lerpValue = Value("lerpValue", 0.08f);
+    engine::RoutineHandle dressingTop_, dressingBottom_;
     float _targetTime = 0;
     float _timelineNormalizedTime = 0;
 };
