@@ -18,6 +18,8 @@ constexpr const char* kUsage =
     "  --gate-port PORT       the gate's port, 2222 by default\n"
     "  --port PORT            the game's port, 2223 by default\n"
     "  --database FILE        where all players and games are kept\n"
+    "  --accounts FILE        made-up outside accounts and the key of their tokens, by default those of the\n"
+    "                         clients' development sign-in\n"
     "  --developer PLAYER_ID  obey this player's developer commands; may be given several times\n"
     "  --maintenance MINUTES  let nobody in and name the end of the maintenance\n"
     "  --update-required      let nobody in and ask for a newer client\n"
@@ -71,6 +73,8 @@ Arguments Parse(int count, char** values) {
             options.gamePort = static_cast<std::uint16_t>(number(65535));
         } else if (name == "--database") {
             options.database = value();
+        } else if (name == "--accounts") {
+            options.outsideAccounts = value();
         } else if (name == "--developer") {
             options.developers.insert(value());
         } else if (name == "--maintenance") {
@@ -89,6 +93,8 @@ void Run(Arguments& arguments) {
     Options& options = arguments.options;
     const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
     options.pack = build / "pack";
+    if (options.outsideAccounts.empty())
+        options.outsideAccounts = options.pack / "Config/development_accounts.json";
     options.beginnings = build / "beginnings.json";
     if (const auto folder = std::filesystem::path(options.database).parent_path(); !folder.empty())
         std::filesystem::create_directories(folder);

@@ -3,15 +3,6 @@
 #include <ctime>
 
 namespace server {
-namespace {
-
-// Only packs for development have it.
-std::filesystem::path OutsideAccountsFile(const Options& options) {
-    auto file = options.pack / "Config/accounts.json";
-    return std::filesystem::exists(file) ? file : std::filesystem::path();
-}
-
-}  // namespace
 
 World::World(const Options& options)
     : now(options.now ? options.now : [] { return static_cast<std::int64_t>(std::time(nullptr)); }),
@@ -21,12 +12,12 @@ World::World(const Options& options)
       beginnings(options.beginnings),
       players(database, tables),
       games(database, tables, players, now),
-      outsideAccounts(OutsideAccountsFile(options)) {
+      outsideAccounts(options.outsideAccounts) {
     database.Do(R"(CREATE TABLE IF NOT EXISTS answers (
         uid INTEGER PRIMARY KEY, client_message_id INTEGER, message_id INTEGER, payload BLOB, reply BLOB))");
     for (const auto area : {AnswerConnection, AnswerSignIn, AnswerProfile, AnswerPublicProfiles, AnswerSkins,
                             AnswerMarket, AnswerQuests, AnswerGifts, AnswerFriends, AnswerSquads,
-                            AnswerGameLists, AnswerPlay, GiveFirstGames, AnswerNotices})
+                            AnswerGameLists, AnswerStarting, AnswerPlay, GiveFirstGames, AnswerNotices})
         area(*this);
     everySecond.push_back([this] { players.EraseDue(now()); });
 

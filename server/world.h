@@ -24,8 +24,11 @@ struct Options {
     std::uint16_t gatePort = 2222;
     std::uint16_t gamePort = 2223;
     std::string database = ":memory:";
-    // The clients' resource pack: configuration tables, the gate's token and made-up outside accounts.
+    // The clients' resource pack, for the configuration tables and the gate's token.
     std::filesystem::path pack;
+    // The made-up outside accounts of the clients' development sign-in, with the key of their tokens; may be
+    // empty.
+    std::filesystem::path outsideAccounts;
     // The people and games that a world begins with.
     std::filesystem::path beginnings;
     // Public ids of the players whose developer commands are obeyed.
@@ -69,6 +72,7 @@ void AnswerGifts(World& world);
 void AnswerFriends(World& world);
 void AnswerSquads(World& world);
 void AnswerGameLists(World& world);
+void AnswerStarting(World& world);
 void AnswerPlay(World& world);
 void GiveFirstGames(World& world);
 void AnswerNotices(World& world);

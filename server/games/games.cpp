@@ -152,13 +152,19 @@ void Games::Save(const GameInfoData& game) {
         IsOver(game), game.waitouttime(), game.outcometime(), ReplyTime(game), game, game.uid());
 }
 
+void Games::Remove(std::int64_t game) {
+    database_.Do("DELETE FROM games WHERE uid = ?", game);
+    database_.Do("DELETE FROM seats WHERE game = ?", game);
+}
+
 // When the made-up player whose turn it is will move, or 0.
 std::int64_t Games::ReplyTime(const GameInfoData& game) const {
-    if (IsOver(game)) return 0;
+    const bool live = game.waittimemodule() != FRIEND_TIME;
+    if (IsOver(game) || (live && game.waitouttime() == 0)) return 0;
     const Uid mover = ToMove(game);
     if (mover == kBot || players_.IsReal(mover)) return 0;
     // Spread by the game, so that not all of them answer at once.
-    return now_() + (game.waittimemodule() == FRIEND_TIME ? 20 + game.uid() * 13 % 70 : 2 + game.uid() % 4);
+    return now_() + (live ? 2 + game.uid() % 4 : 20 + game.uid() * 13 % 70);
 }
 
 Games::Seat Games::GetSeat(std::int64_t game, Uid player) const {

@@ -47,6 +47,7 @@ public:
     protodata::GameInfoData Create(Uid white, Uid black, protodata::GameType type, int timeConfig);
     std::optional<protodata::GameInfoData> Find(std::int64_t game) const;
     void Save(const protodata::GameInfoData& game);
+    void Remove(std::int64_t game);
     Seat GetSeat(std::int64_t game, Uid player) const;
     void SetSeat(std::int64_t game, Uid player, const Seat& seat);
 

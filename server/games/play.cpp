@@ -16,8 +16,6 @@ using namespace protodata;
 namespace {
 
 constexpr std::int64_t kNudgePause = 12 * 3600;
-constexpr int kTurnTimeControl = 13;
-constexpr int kBotTimeControl = 5;  // its row in the table "General"
 constexpr float kEloPerGame = 32;
 // A made-up player agrees to a draw when it is not ahead and the game has gone on for a while.
 constexpr int kDrawAfterHalfMoves = 30;
@@ -40,16 +38,6 @@ float WhiteScore(OutcomeType outcome) {
         default:
             return 0.5f;
     }
-}
-
-GameInfoData NewTurnGame(World& world, Uid uid, Uid other) {
-    const bool white = world.random() % 2 == 0;
-    GameInfoData game =
-        world.games.Create(white ? uid : other, white ? other : uid, other == kBot ? FRIENDAI : FRIEND,
-                           other == kBot ? world.tables.General(kBotTimeControl) : kTurnTimeControl);
-    game.set_invitateuid(uid);
-    world.games.Save(game);
-    return game;
 }
 
 // Runs `act` on a running game of the player and saves it.
@@ -94,43 +82,6 @@ void TellMove(World& world, const GameInfoData& game, const std::string& move, U
         KeepNotice<S2C_405_get_friend_game_moved_notify_history>(world, waiting, notice);
     }
     if (IsOver(game)) TellEnd(world, game);
-}
-
-// With a friend, with the opponent of an earlier game, or with the bot.
-Error StartWithPlayer(World& world, Uid uid, Uid other, S2C_7_start_game_data& reply) {
-    if (uid == other) return CODE_122_CANT_GAME_FOR_SELF;
-    if (other != kBot && !world.players.Find(other)) return CODE_64_ACCOUNT_IS_NULL;
-    for (GameInfoData& game : world.games.Running(uid)) {
-        if (IsOver(game) || game.waittimemodule() != FRIEND_TIME || OpponentOf(game, uid) != other) continue;
-        *reply.mutable_gamedata() = std::move(game);
-        return CODE_15_HAVE_GAME_BY_TARGET_NOW;
-    }
-    const GameInfoData game = NewTurnGame(world, uid, other);
-    *reply.mutable_gamedata() = world.games.SeenBy(uid, game);
-    if (other == kBot) return kOk;
-    S2C_47_new_game_notify started;
-    started.set_uid(game.uid());
-    started.set_opponentuid(uid);
-    started.set_opponentname(world.players.Get(uid).nickname());
-    started.set_invitationtime(world.now());
-    *started.mutable_gamedata() = world.games.SeenBy(other, game);
-    if (world.presence.IsOnline(other)) {
-        world.presence.Notify(other, started);
-    } else {
-        KeepNotice<S2C_65_get_new_game_notify_history>(world, other, started);
-    }
-    return kOk;
-}
-
-// A turn game with somebody new.
-Error StartDaily(World& world, Uid uid, S2C_427_start_daily_match& reply) {
-    auto rows = world.database.Ask(R"(SELECT uid FROM players WHERE uid NOT IN (SELECT uid FROM sign_ins)
-        AND uid NOT IN (SELECT other.player FROM seats AS own JOIN seats AS other ON own.game = other.game
-            WHERE own.player = ?) ORDER BY RANDOM())",
-                                   uid);
-    if (!rows.Next()) return CODE_14_NO_HAVE_CAN_INVITATION_TARGET;
-    *reply.mutable_gamedata() = world.games.SeenBy(uid, NewTurnGame(world, uid, rows.Int(0)));
-    return kOk;
 }
 
 Error Move(World& world, const Caller& caller, const C2S_12_game_move& request, S2C_13_game_move& reply) {
@@ -248,12 +199,6 @@ void MoveMadeUpPlayers(World& world, std::mt19937& random) {
 void AnswerPlay(World& world) {
     Requests& requests = world.requests;
 
-    requests.On(
-        [&world](const Caller& caller, const C2S_6_start_game_data& request, S2C_7_start_game_data& reply) {
-            return StartWithPlayer(world, caller.uid, request.targetuid(), reply);
-        });
-    requests.On([&world](const Caller& caller, const C2S_426_start_daily_match&,
-                         S2C_427_start_daily_match& reply) { return StartDaily(world, caller.uid, reply); });
     requests.On([&world](const Caller& caller, const C2S_12_game_move& request, S2C_13_game_move& reply) {
         return Move(world, caller, request, reply);
     });

@@ -113,6 +113,24 @@ TEST_F(GamesTest, MadeUpPlayersAnswerWithLegalMoves) {
     }
 }
 
+TEST_F(GamesTest, ASearchFindsAnOpponentWhoPlaysOnceTheBoardIsReady) {
+    C2S_70_start_match search;
+    search.set_type(FAST);
+    client.Ask<S2C_71_start_match>(search);
+    now += 10;
+    const GameInfoData game = Wait<S2C_77_match_over_notify>().gamedata();
+    EXPECT_EQ(game.gametype(), FAST);
+    EXPECT_EQ(game.waitouttime(), 0);
+    C2S_328_confirm_game_start ready;
+    ready.set_uid(game.uid());
+    EXPECT_EQ(client.Ask<S2C_329_confirm_game_start>(ready).outtime(), now + game.whitetimeremaining());
+    if (game.whiteuseruid() == client.uid) {
+        EXPECT_EQ(Move(game.uid(), "e4"), CODE_0_OK);
+    }
+    now += 5;
+    EXPECT_EQ(Wait<S2C_15_game_move_notify>().uid(), game.uid());
+}
+
 TEST_F(GamesTest, ALapsedClockEndsTheGameAndItsRewardIsBookedOnce) {
     const GameInfoData game = Pick(true);
     const UserData before = client.Ask<S2C_31_get_account_data>(C2S_30_get_account_data()).userdata();
