@@ -1,0 +1,97 @@
+#pragma once
+
+#include "chess/game/games.h"
+#include "chess/records/history_game_repository.h"
+#include "chess/records/playing_game_repository.h"
+#include "framework/time_mgr.h"
+#include "net/login/login_data.h"
+#include "player/player.h"
+#include "player/player_repository.h"
+#include "player/player_service.h"
+#include "tests/net/fake_server.h"
+#include "tests/net/online.h"
+
+namespace braxel {
+
+// A player whom the server knows, without screens. The test says what the server answers.
+class SignedIn : public Online {
+protected:
+    static constexpr std::int64_t kUid = 7;
+
+    SignedIn() {
+        engine::Folders::Get().data = PROJECT_DIR "/assets";
+        StartGames();
+        StartPlayer();
+        server.onRequest = [this](const FakeServer::Request& request) {
+            if (request.messageId == protodata::Protocol::C2S_4_HEART) {
+                server.Send(request.clientMessageId, request.messageId + 1, {});
+            } else {
+                requests.push_back(request);
+            }
+        };
+        Start(server.GatePort());
+        driver.StepUntil([] { return SceneMgr::Instance().CurSceneType() == ESceneType::LOGIN; });
+        AccountRepository::Instance().UpdateLoginOK(77);
+        account.mutable_userdata()->set_uid(kUid);
+        account.mutable_userdata()->set_fastelo(1550);
+    }
+
+    // One reply for each of the login data's requests.
+    void Login(const std::vector<const Message*>& others = {}) {
+        google::protobuf::RepeatedPtrField<std::string> data;
+        for (const int id : LoginData::Ids()) {
+            auto& reply = *data.Add();
+            if (id == 30) reply = account.SerializeAsString();
+            for (const Message* other : others) {
+                if (protodata::MessageId(*other->GetDescriptor()) == id + 1)
+                    reply = other->SerializeAsString();
+            }
+        }
+        ASSERT_TRUE(LoginData::HandOut(data));
+        AccountRepository::Instance().UpdateLoadingComplete();
+    }
+
+    // The next request, which must be of that kind.
+    template <class Request>
+    Request Sent() {
+        Request request;
+        if (!driver.StepUntil([this] { return !requests.empty(); }, 2)) {
+            ADD_FAILURE() << "no " << request.GetTypeName();
+            return request;
+        }
+        last = requests.front();
+        requests.pop_front();
+        EXPECT_EQ(last.messageId, protodata::MessageId(*Request::descriptor()));
+        request.ParseFromString(last.payload);
+        EXPECT_EQ(request.token(), 77);
+        return request;
+    }
+    void Answer(const Message& reply) {
+        server.Send(last.clientMessageId, protodata::MessageId(*reply.GetDescriptor()),
+                    reply.SerializeAsString());
+        driver.StepSeconds(0.1);
+    }
+    template <class Reply>
+    void Answer(protodata::Error error) {
+        Reply reply;
+        reply.set_errorcode(error);
+        Answer(reply);
+    }
+    void Notify(const Message& message) {
+        server.Send(0, protodata::MessageId(*message.GetDescriptor()), message.SerializeAsString());
+        driver.StepSeconds(0.1);
+    }
+    bool IsSilent() {
+        driver.StepSeconds(0.1);
+        return requests.empty();
+    }
+
+    static PlayerEntity& Player() { return *PlayerRepository::Instance().Get(); }
+
+    FakeServer server;
+    std::deque<FakeServer::Request> requests;
+    FakeServer::Request last;
+    protodata::S2C_31_get_account_data account;
+};
+
+}  // namespace braxel
