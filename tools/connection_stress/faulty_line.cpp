@@ -1,0 +1,88 @@
+#include "tools/connection_stress/faulty_line.h"
+
+using asio::ip::tcp;
+
+FaultyLine::FaultyLine(std::uint16_t serverPort) : server_(asio::ip::address_v4::loopback(), serverPort) {
+    Listen();
+    tcp::acceptor gate(io_, {asio::ip::address_v4::loopback(), 0});
+    gate_ = std::make_unique<server::Gate>(std::move(gate), "100000", port_);
+    thread_ = std::thread([this] { io_.run(); });
+}
+
+FaultyLine::~FaultyLine() {
+    io_.stop();
+    thread_.join();
+}
+
+void FaultyLine::Listen() {
+    const tcp::endpoint here(asio::ip::address_v4::loopback(), port_);
+    acceptor_.open(here.protocol());
+    acceptor_.set_option(tcp::acceptor::reuse_address(true));
+    acceptor_.bind(here);
+    acceptor_.listen();
+    port_ = acceptor_.local_endpoint().port();
+    asio::co_spawn(io_, Serve(), asio::detached);
+}
+
+asio::awaitable<void> FaultyLine::Serve() {
+    for (;;) {
+        auto pair = std::make_shared<Pair>(co_await acceptor_.async_accept(asio::use_awaitable), Socket(io_));
+        co_await pair->server.async_connect(server_, asio::use_awaitable);
+        pair->client.set_option(tcp::no_delay(true));
+        pair->server.set_option(tcp::no_delay(true));
+        std::erase_if(pairs_, [](const auto& one) { return one.expired(); });
+        pairs_.push_back(pair);
+        asio::co_spawn(io_, Carry(pair, pair->client, pair->server), asio::detached);
+        asio::co_spawn(io_, Carry(pair, pair->server, pair->client), asio::detached);
+    }
+}
+
+asio::awaitable<void> FaultyLine::Carry(std::shared_ptr<Pair> pair, Socket& from, Socket& to) {
+    asio::steady_timer timer(io_);
+    std::vector<char> buffer(4096);
+    asio::error_code error;
+    while (!error) {
+        std::size_t count = co_await from.async_read_some(asio::buffer(buffer),
+                                                          asio::redirect_error(asio::use_awaitable, error));
+        while (!error && isStalled_ && from.is_open()) {
+            timer.expires_after(std::chrono::milliseconds(2));
+            co_await timer.async_wait(asio::use_awaitable);
+        }
+        const bool tears = count > 1 && tears_.exchange(false);
+        if (tears) count /= 2;
+        if (!error) {
+            co_await asio::async_write(to, asio::buffer(buffer, count),
+                                       asio::redirect_error(asio::use_awaitable, error));
+        }
+        if (tears) break;
+    }
+    pair->client.close(error);
+    pair->server.close(error);
+}
+
+void FaultyLine::Cut() {
+    asio::post(io_, [this] {
+        for (const auto& one : pairs_) {
+            asio::error_code ignored;
+            const auto pair = one.lock();
+            if (!pair) continue;
+            pair->client.close(ignored);
+            pair->server.close(ignored);
+        }
+    });
+}
+
+void FaultyLine::Tear() {
+    tears_ = true;
+}
+
+void FaultyLine::SetDown(bool isDown) {
+    asio::post(io_, [this, isDown] {
+        if (isDown) {
+            acceptor_.close();
+        } else {
+            Listen();
+        }
+    });
+    if (isDown) Cut();
+}

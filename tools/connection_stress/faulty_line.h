@@ -1,0 +1,43 @@
+#pragma once
+
+#include <asio.hpp>
+#include <atomic>
+#include <memory>
+#include <thread>
+#include <vector>
+
+#include "server/net/gate.h"
+
+// Carries bytes between the client and the server, until it is told not to. Any thread.
+class FaultyLine {
+public:
+    explicit FaultyLine(std::uint16_t serverPort);
+    ~FaultyLine();
+
+    // Of a gate that leads through this line.
+    std::uint16_t GatePort() const { return gate_->Port(); }
+
+    void Cut();
+    void Tear();  // in the middle of whatever passes next
+    void SetStalled(bool isStalled) { isStalled_ = isStalled; }
+    void SetDown(bool isDown);  // refuses new connections
+
+private:
+    using Socket = asio::ip::tcp::socket;
+    struct Pair {
+        Socket client, server;
+    };
+
+    void Listen();
+    asio::awaitable<void> Serve();
+    asio::awaitable<void> Carry(std::shared_ptr<Pair> pair, Socket& from, Socket& to);
+
+    asio::io_context io_{1};
+    asio::ip::tcp::endpoint server_;
+    asio::ip::tcp::acceptor acceptor_{io_};
+    std::uint16_t port_ = 0;
+    std::unique_ptr<server::Gate> gate_;
+    std::vector<std::weak_ptr<Pair>> pairs_;
+    std::atomic<bool> isStalled_ = false, tears_ = false;
+    std::thread thread_;
+};

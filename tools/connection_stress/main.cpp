@@ -1,0 +1,312 @@
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <signal.h>
+#include <spawn.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+
+#include <cstdlib>
+#include <stdexcept>
+#include <thread>
+
+#include "engine/core/log.h"
+#include "engine/core/main_thread_queue.h"
+#include "engine/core/random.h"
+#include "net/frames.h"
+#include "net/msg_hander.h"
+#include "net/network_mgr.h"
+#include "protocol/account.pb.h"
+#include "server/server.h"
+#include "tools/connection_stress/damaged_frames.h"
+#include "tools/connection_stress/faulty_line.h"
+#include "tools/connection_stress/player.h"
+
+using namespace protodata;
+using braxel::NetworkMgr;
+using engine::Random;
+
+namespace {
+
+constexpr const char* kUsage =
+    "Usage: connection_stress [options]\n"
+    "Plays the client's network code against trouble of all kinds and measures how it fares.\n"
+    "  --faults N  break the connection this often while requests go out (1000)\n"
+    "  --frames N  receive this many damaged frames (1000000)\n"
+    "  --kills N   kill and restart the server this often (100)\n"
+    "  --seed N    what chance begins with\n"
+    "  --help      this text\n";
+
+void Check(bool isRight, const std::string& problem) {
+    if (!isRight) throw std::runtime_error(problem);
+}
+
+// The client carries on after an exception in one of its callbacks, so what is wrong there is kept.
+std::string wrongReply;
+
+void CheckReply(bool isRight, const std::string& problem) {
+    if (!isRight && wrongReply.empty()) wrongReply = problem;
+}
+
+// How long the client needs to get its next reply once nothing is in its way any more.
+class Recoveries {
+public:
+    void Add(double seconds) {
+        longest_ = std::max(longest_, seconds);
+        sum_ += seconds;
+        ++count_;
+    }
+    std::string Text() const {
+        return fmt::format("back after {:.0f} ms, at most {:.0f} ms", 1000 * sum_ / std::max(count_, 1),
+                           1000 * longest_);
+    }
+    bool AreQuick() const { return longest_ <= 1; }
+
+private:
+    double longest_ = 0, sum_ = 0;
+    int count_ = 0;
+};
+
+server::Options ServerOptions() {
+    server::Options options;
+    options.gatePort = options.gamePort = 0;
+    options.pack = PROJECT_DIR "/assets";
+    return options;
+}
+
+void BreakConnections(int faults) {
+    server::Server server(ServerOptions());
+    server::World& world = server.GetWorld();
+    world.database.Do("CREATE TABLE done (number INTEGER)");
+    world.requests.On(
+        [&](const server::Caller&, const C2S_396_login_time_log& request, S2C_397_login_time_log&) {
+            world.database.Do("INSERT INTO done VALUES (?)", request.logintime());
+            return CODE_0_OK;
+        });
+    std::thread serverThread([&] { server.Run(); });
+    FaultyLine line(server.GamePort());
+
+    Player player(line.GatePort());
+    std::int64_t sent = 0, answered = 0;
+    const auto send = [&] {
+        C2S_396_login_time_log request;
+        request.set_token(player.Token());
+        request.set_logintime(++sent);
+        NetworkMgr::Instance().Send(
+            request, [&, number = sent] { CheckReply(number == ++answered, "replies out of order"); },
+            [](Error error) { CheckReply(false, fmt::format("a request failed with code {}", int{error})); });
+    };
+    const auto play = [&](double seconds) {
+        const double end = Player::Now() + seconds;
+        player.PlayUntil([&] {
+            while (sent < answered + 5) send();
+            return Player::Now() >= end;
+        });
+    };
+
+    Recoveries recoveries;
+    for (int i = 0; i < faults; ++i) {
+        play(Random::Get().Real(0, 0.02f));
+        const int kind = Random::Get().Range(0, 100);
+        if (kind < 40) {
+            line.Cut();
+        } else if (kind < 75) {
+            line.Tear();
+            play(0.002);
+        } else if (kind < 90) {
+            line.SetStalled(true);
+            play(Random::Get().Real(0, 0.2f));
+            line.SetStalled(false);
+        } else if (kind < 95) {  // until the client has had enough
+            line.SetStalled(true);
+            play(0.02);
+            player.Skip(16);
+            play(0.02);
+            line.Cut();
+            line.SetStalled(false);
+        } else {
+            line.SetDown(true);
+            play(Random::Get().Real(0, 1));
+            line.SetDown(false);
+        }
+        const double start = Player::Now();
+        const std::int64_t before = answered;
+        player.PlayUntil([&] { return answered > before; });
+        recoveries.Add(Player::Now() - start);
+    }
+    player.PlayUntil([&] { return answered == sent; });
+    Check(wrongReply.empty(), wrongReply);
+
+    server.Stop();
+    serverThread.join();
+    std::int64_t done = 0;
+    auto rows = world.database.Ask("SELECT number FROM done ORDER BY rowid");
+    while (rows.Next()) Check(rows.Int(0) == ++done, fmt::format("request {} was not done once", done));
+    Check(done == sent, "requests were lost");
+    fmt::print("{} faults: {} requests done once and answered in order; {}\n", faults, sent,
+               recoveries.Text());
+    Check(recoveries.AreQuick(), "the client was away for too long");
+}
+
+double PeakMemory() {
+    rusage usage{};
+    getrusage(RUSAGE_SELF, &usage);
+    return static_cast<double>(usage.ru_maxrss) / 1024;
+}
+
+void ReceiveDamage(int count) {
+    // Each unknown id is a line in the log.
+    engine::log::SetPrintedLevel(static_cast<engine::log::Level>(4));
+    DamagedFrames frames;
+    auto reader = std::make_unique<braxel::FrameReader>();
+    double before = 0;
+    int understood = 0;
+    for (int i = 0; i < count; ++i) {
+        std::string_view bytes = frames.Next();
+        bool isSound = true;
+        while (isSound && !bytes.empty()) {
+            const auto room = reader->Room();
+            const std::size_t size = std::min(room.size(), bytes.size());
+            std::copy_n(bytes.begin(), size, room.begin());
+            bytes.remove_prefix(size);
+            isSound = reader->Received(size, [&](std::string_view frame) {
+                const bool isReadable = braxel::MsgHander::OnMsg(frame);
+                understood += isReadable;
+                return isReadable;
+            });
+        }
+        // A frame that seems to be long swallows those behind it until the client reconnects.
+        if (!isSound || i % 10 == 0) reader = std::make_unique<braxel::FrameReader>();
+        if (i % 100 == 0) {
+            engine::MainThreadQueue::Get().TakeBatch();
+            engine::MainThreadQueue::Get().RunBatch();
+        }
+        if (i == count / 100) before = PeakMemory();  // all tables are filled by now
+    }
+    engine::log::SetPrintedLevel(engine::log::Level::Error);
+    const double grown = PeakMemory() - before;
+    fmt::print("{} damaged frames: {} made sense all the same; {:.1f} MiB of memory\n", count, understood,
+               grown);
+    Check(grown <= 32, "too much memory");
+}
+
+// The server as players run it, which can be killed.
+class ServerProcess {
+public:
+    explicit ServerProcess(std::filesystem::path database) : database_(std::move(database)) {
+        {
+            // It has to come back where it was, so the ports are chosen here.
+            asio::io_context io;
+            const asio::ip::tcp::endpoint any(asio::ip::address_v4::loopback(), 0);
+            const asio::ip::tcp::acceptor gate(io, any), game(io, any);
+            gatePort = gate.local_endpoint().port();
+            gamePort_ = game.local_endpoint().port();
+        }
+        Start();
+    }
+    ~ServerProcess() { Kill(); }
+
+    void Start() {
+        const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
+        std::string arguments[] = {
+            program,      "--gate-port", std::to_string(gatePort), "--port", std::to_string(gamePort_),
+            "--database", database_};
+        char* list[std::size(arguments) + 1] = {};
+        std::ranges::transform(arguments, list, [](std::string& argument) { return argument.data(); });
+        posix_spawn_file_actions_t quiet;
+        posix_spawn_file_actions_init(&quiet);
+        posix_spawn_file_actions_addopen(&quiet, 2, "/dev/null", O_WRONLY, 0);
+        const int error = posix_spawn(&process_, program.c_str(), &quiet, nullptr, list, environ);
+        posix_spawn_file_actions_destroy(&quiet);
+        Check(error == 0, "cannot start " + program.string());
+    }
+    void Kill() {
+        kill(process_, SIGKILL);
+        waitpid(process_, nullptr, 0);
+    }
+
+    std::uint16_t gatePort = 0;
+
+private:
+    std::filesystem::path database_;
+    std::uint16_t gamePort_ = 0;
+    pid_t process_ = 0;
+};
+
+void KillServers(int kills) {
+    engine::TempFolder folder;
+    ServerProcess server(folder / "world.db");
+    Player player(server.gatePort);
+    int progress = 0, confirmed = 0, checked = 0;
+    const auto advance = [&] {
+        C2S_374_set_tutorial_progress change;
+        change.set_token(player.Token());
+        change.set_progress(++progress);
+        NetworkMgr::Instance().Send(change, [&] { ++confirmed; });
+        C2S_30_get_account_data question;
+        question.set_token(player.Token());
+        NetworkMgr::Instance().Send(question, [&](const S2C_31_get_account_data& reply) {
+            CheckReply(reply.userdata().tutorailprogress() == confirmed, "a confirmed change was lost");
+            ++checked;
+        });
+    };
+    Recoveries recoveries;
+    for (int i = 0; i < kills; ++i) {
+        const double end = Player::Now() + Random::Get().Real(0, 0.1f);
+        player.PlayUntil([&] {
+            while (progress < checked + 3) advance();
+            return Player::Now() >= end;
+        });
+        server.Kill();
+        server.Start();
+        const double start = Player::Now();
+        const int before = checked;
+        player.PlayUntil([&] { return checked > before; });
+        recoveries.Add(Player::Now() - start);
+    }
+    Check(wrongReply.empty(), wrongReply);
+    fmt::print("{} killed servers: {} changes, none lost; {}, with the server's own start\n", kills,
+               confirmed, recoveries.Text());
+}
+
+int Number(const std::string& text) {
+    std::size_t end = 0;
+    const int number = std::stoi(text, &end);
+    if (end != text.size() || number < 0) throw std::invalid_argument(text + " is no count");
+    return number;
+}
+
+}  // namespace
+
+int main(int count, char** values) {
+    int faults = 1000, frames = 1'000'000, kills = 100;
+    try {
+        for (int i = 1; i < count; ++i) {
+            const std::string name = values[i];
+            if (name == "--help") {
+                fmt::print("{}", kUsage);
+                return 0;
+            }
+            if (i + 1 == count) throw std::invalid_argument(name + " needs a value; see --help");
+            const int value = Number(values[++i]);
+            if (name == "--faults") {
+                faults = value;
+            } else if (name == "--frames") {
+                frames = value;
+            } else if (name == "--kills") {
+                kills = value;
+            } else if (name == "--seed") {
+                Random::Get().Seed(static_cast<std::uint64_t>(value));
+            } else {
+                throw std::invalid_argument("unknown option " + name + "; see --help");
+            }
+        }
+        engine::log::SetPrintedLevel(engine::log::Level::Error);
+        if (frames > 0) ReceiveDamage(frames);
+        if (faults > 0) BreakConnections(faults);
+        if (kills > 0) KillServers(kills);
+        return 0;
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "connection_stress: {}\n", error.what());
+        return 1;
+    }
+}

@@ -1,0 +1,72 @@
+#include "tools/connection_stress/player.h"
+
+#include <stdexcept>
+#include <thread>
+
+#include "engine/core/main_thread_queue.h"
+#include "engine/data/files.h"
+#include "engine/data/json.h"
+#include "framework/braxel.h"
+#include "framework/config/deployment.h"
+#include "net/login/local_save_service.h"
+#include "net/network_mgr.h"
+#include "protocol/account.pb.h"
+
+using namespace braxel;
+using namespace protodata;
+
+namespace {
+
+constexpr double kPatience = 60;
+
+void Configure(const std::filesystem::path& folder, std::uint16_t gatePort) {
+    engine::Folders::Get().persistentData = folder;
+    engine::Json deployment = engine::ReadJson(PROJECT_DIR "/assets/Config/deployment.json");
+    deployment["profiles"]["local"]["gate"] = "http://127.0.0.1:" + std::to_string(gatePort) + "/GET";
+    engine::ReplaceFile(folder / "deployment.json", deployment.dump());
+    Deployment::Load(folder / "deployment.json");
+}
+
+}  // namespace
+
+Player::Player(std::uint16_t gatePort) {
+    Configure(folder_, gatePort);
+    NetworkMgr::Instance().Connect([] {});
+    C2S_2_login_data login;
+    login.set_channel(DEVICE);
+    login.set_deviceid("stress");
+    NetworkMgr::Instance().Send(login, [this](const S2C_3_login_data& reply) {
+        token_ = reply.token();
+        // The heartbeat at the start of each connection names the player by it.
+        Braxel::LocalSaveService().SaveLogin(token_, DEVICE, "stress", "");
+    });
+    PlayUntil([this] { return token_ != 0; });
+}
+
+Player::~Player() {
+    VuvuSingletonMgr::EndAll();
+}
+
+double Player::Now() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+void Player::PlayFrame() {
+    engine::MainThreadQueue::Get().TakeBatch();
+    engine::MainThreadQueue::Get().RunBatch();
+    NetworkMgr::Instance().Update();
+    std::this_thread::sleep_for(std::chrono::microseconds(200));
+}
+
+void Player::PlayUntil(const std::function<bool()>& test) {
+    const double start = Now();
+    while (!test()) {
+        if (Now() - start > kPatience) throw std::runtime_error("the client waits for ever");
+        PlayFrame();
+    }
+}
+
+void Player::PlayFor(double seconds) {
+    const double end = Now() + seconds;
+    PlayUntil([end] { return Now() >= end; });
+}
