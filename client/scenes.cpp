@@ -4,7 +4,6 @@
 #include "framework/braxel.h"
 #include "framework/scenes/scene_mgr.h"
 #include "net/login/login_service.h"
-#include "ui/lobby/scene_lobby.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
@@ -39,7 +38,6 @@ public:
 void SetScenes() {
     SceneMgr& scenes = SceneMgr::Instance();
     scenes.SetScene(ESceneType::LOGIN, std::make_unique<SceneLogin>());
-    scenes.SetScene(ESceneType::LOBBY, std::make_unique<SceneLobby>());
     scenes.SetScene(ESceneType::PUZZLE, std::make_unique<ScenePuzzle>());
     scenes.SetScene(ESceneType::ACADEMY, std::make_unique<SceneAcademy>());
 }

@@ -37,11 +37,11 @@ public:
     // Brings a part of the page into view while the tutorials wait.
     static void ScrollTo(const engine::Rect& target);
 
-    engine::Ref<engine::Toggle> m_MarketBtn = Bind("m_MarketBtn");
-    engine::Ref<engine::Toggle> m_StuffBtn = Bind("m_StuffBtn");
+    engine::Ref<engine::Toggle> m_MarketBtn = Bind("BottomBar/m_MarketBtn");
+    engine::Ref<engine::Toggle> m_StuffBtn = Bind("BottomBar/m_StuffBtn");
     engine::Ref<engine::Toggle> m_PlayBtn = Bind("BottomBar/m_PlayBtn");
-    engine::Ref<engine::Toggle> m_SquadBtn = Bind("m_SquadBtn");
-    engine::Ref<engine::Toggle> m_AcademyBtn = Bind("m_AcademyBtn");
+    engine::Ref<engine::Toggle> m_SquadBtn = Bind("BottomBar/m_SquadBtn");
+    engine::Ref<engine::Toggle> m_AcademyBtn = Bind("BottomBar/m_AcademyBtn");
     engine::Ref<PlayPageCtrl> m_PlayPage = Bind("m_PlayPage");
     engine::Ref<engine::ScrollView> m_ScrollView = Bind("m_ScrollView");
     engine::Ref<LobbyTabBar> tabBar = Bind("BottomBar");

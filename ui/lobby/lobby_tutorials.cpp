@@ -85,11 +85,15 @@ engine::Routine LobbyTutorials::Evaluate() {
         if (!TutorialManager::IsTutorialWithIdActive("GameRewards_Collect")) co_return;
         TutorialManager::Instance().StopCurrentTutorial();
     }
-    if (!TutorialManager::MatchesTutorialVersion()) co_return;
+    const bool hasName = !PlayerRepository::Instance().Get()->NickName.Value().empty();
+    if (!TutorialManager::MatchesTutorialVersion()) {
+        if (!hasName) AskForName();
+        co_return;
+    }
 
     const braxel::PlayerService& service = Braxel::PlayerService();
     Play(ChoosePrompt({.steps = CurrentSteps(),
-                       .hasName = !PlayerRepository::Instance().Get()->NickName.Value().empty(),
+                       .hasName = hasName,
                        .isOnPlayTab = lobby_->m_PlayBtn->IsOn(),
                        .trainPlayed = service.TrainTutorialPlayed,
                        .marketPlayed = service.MarketUnlockedTutorialPlayed,
@@ -105,11 +109,8 @@ void LobbyTutorials::Play(const TutorialPrompt& prompt) {
     switch (prompt.kind) {
         case Kind::Nothing:
             return;
-        case Kind::EnterName: {
-            const auto panel = PanelMgr::Instance().OpenPanel<EnterNamePanel>("EnterNamePanel");
-            panel->SetDefaultRandomName();
-            return panel->SetOnConfirmCallback(engine::Weak(this, [this] { EvaluateTutorialToPlay(); }));
-        }
+        case Kind::EnterName:
+            return AskForName();
         case Kind::Rating:
             service.RatingPromptShowed.Set();
             StartRoutine(ShowRatingPrompt());
@@ -137,6 +138,13 @@ void LobbyTutorials::Play(const TutorialPrompt& prompt) {
     }
     if (isPlayed) TutorialManager::Instance().PlayTutorial(prompt.tutorial);
     if (prompt.progress != 0) service.SetTutorialProgress(prompt.progress);
+}
+
+void LobbyTutorials::AskForName() {
+    if (PanelMgr::Instance().HasPanel("EnterNamePanel")) return;
+    const auto panel = PanelMgr::Instance().OpenPanel<EnterNamePanel>("EnterNamePanel");
+    panel->SetDefaultRandomName();
+    panel->SetOnConfirmCallback(engine::Weak(this, [this] { EvaluateTutorialToPlay(); }));
 }
 
 engine::Routine LobbyTutorials::ShowRatingPrompt() {

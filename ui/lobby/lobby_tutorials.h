@@ -23,6 +23,7 @@ private:
     engine::Routine Evaluate();
     void LayOutTabs();
     void Play(const TutorialPrompt& prompt);
+    void AskForName();
     engine::Routine ShowRatingPrompt();
     void OnTutorialActionTriggered(TutorialManager::ActionType action);
     void OnTutorialStepStarted(const std::string& tutorialId, int stepId,

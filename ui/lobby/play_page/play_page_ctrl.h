@@ -77,7 +77,7 @@ private:
     engine::Ref<engine::Label> m_SearchText = Bind("m_SearchText");
     engine::Ref<engine::Button> _FriendsButton = Bind("FriendsBtn");
     engine::Ref<engine::Object> m_FriendRedDot = Bind("FriendRedDot");
-    engine::Ref<engine::Label> m_TxtReqCount = Bind("FriendRedDot/Label");
+    engine::Ref<engine::Label> m_TxtReqCount = Bind("m_TxtReqCount");
 
     PlayerPtr player_;
     bool isOutdated_ = false;  // the cards show games that have changed
