@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <new>
 
+#include "engine/anim/tween.h"
 #include "engine/app/frame_loop.h"
 #include "engine/app/window.h"
 #include "engine/data/resources.h"
@@ -80,18 +81,25 @@ void LobbyAtRest(benchmark::State& state) {
 }
 BENCHMARK(LobbyAtRest)->Unit(benchmark::kMicrosecond);
 
-// The content scrolls and 50 pictures change their colour: everything up to the calls that draw.
+// The content scrolls while 50 tweens change sizes and colours: everything up to the calls that draw.
 void LobbyInMotion(benchmark::State& state) {
     Stage stage;
     Rect& content = Driver::Find("/Canvas/View/Content").GetRect();
     const auto graphics = content.GetObject().GetAllInChildren<Graphic>();
-    float place = 0;
+    const auto move = [&] {
+        Tween::MoveAnchored(&content, {0, content.AnchoredPosition().y > 0 ? 0 : 15000}, 30);
+        for (std::size_t i = 0; i < 49; ++i) {
+            if (i % 2 == 0) {
+                Tween::Fade(graphics[i * 4], graphics[i * 4]->Alpha() > 0.6f ? 0.5f : 1, 30);
+            } else {
+                Tween::Scale(graphics[i * 4], 1.5f, 30);
+            }
+        }
+    };
+    move();
     for (auto _ : state) {
-        place = place > 15000 ? 0 : place + 7;
-        content.SetAnchoredPosition({0, place});
-        for (std::size_t i = 0; i < 50; ++i)
-            graphics[i * 4]->SetAlpha(0.5f + 0.4f * static_cast<float>(static_cast<int>(place) % 2));
-        FrameLoop::Get().RunFrame();
+        if (!Tween::IsRunningOn(&content)) move();
+        stage.driver.Step();
     }
     state.counters["draw calls"] = Renderer::Get().LastPicture().drawCalls;
 }

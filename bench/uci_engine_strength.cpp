@@ -70,7 +70,7 @@ double PlayGame(std::array<Engine*, 2> players, std::mt19937& random) {
 
         // Random first moves make the games differ.
         std::string text = legal[int(random() % std::uint32_t(legal.Size()))].ToText();
-        if (ply >= 6) text = Think(*players[white ? 0 : 1], "startpos moves" + moves, "movetime 100");
+        if (ply >= 6) text = Think(*players[white ? 0 : 1], "startpos moves" + moves, "movetime 1000");
         const auto move = position.FindMove(text);
         if (!move) {
             std::cout << "illegal move " << text << " after" << moves << std::endl;

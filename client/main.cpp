@@ -17,6 +17,7 @@
 #include "engine/testing/script.h"
 #include "framework/config/confige_mgr.h"
 #include "framework/config/deployment.h"
+#include "framework/files/version_data.h"
 #include "net/net.h"
 #include "player/player.h"
 #include "social/social.h"
@@ -36,6 +37,8 @@ void Run(const Options& options) {
     // Whatever is wrong with these files is said before any screen opens.
     Deployment::Load(folders.data / "Config/deployment.json", options.profile);
     ConfigeMgr::Instance();
+
+    if (!options.developer) VersionData::publishType = VersionPublishType::pub;
 
     SetServices();
     StartNet();

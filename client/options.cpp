@@ -10,6 +10,7 @@ const char* const Options::usage =
     "  --profile NAME  use this profile of Config/deployment.json\n"
     "  --headless      draw in memory, without a display\n"
     "  --script FILE   play the steps of this file, headless, and end (see engine/testing/script.h)\n"
+    "  --developer     with the developer's keys: G opens a panel of commands\n"
     "  --help          this text\n";
 
 Options Options::Parse(const std::vector<std::string>& arguments) {
@@ -23,6 +24,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             options.help = true;
         } else if (*argument == "--headless") {
             options.headless = true;
+        } else if (*argument == "--developer") {
+            options.developer = true;
         } else if (*argument == "--script") {
             options.script = value();
         } else if (*argument == "--profile") {

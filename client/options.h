@@ -10,6 +10,7 @@ namespace braxel {
 struct Options {
     bool help = false;
     bool headless = false;
+    bool developer = false;
     std::optional<std::string> script;  // a file of steps to play instead of a player
     std::string profile;                // of the deployment; empty takes the file's own choice
     std::optional<std::string> link;    // an invitation that opened the client

@@ -101,13 +101,9 @@ void Connector::Fail(ConnectError error) {
     // The first retry follows at once.
     retryTime_ = engine::Clock::Get().RealTime() + retryPause_;
     retryPause_ = std::clamp(retryPause_ * kPauseGrowth, kFirstPause, kLongestPause);
-    Close();
-    onLost_();
-}
-
-void Connector::Close() {
     connectDeadline_ = 0;
     socket_.Close();
+    onLost_();
 }
 
 }  // namespace braxel

@@ -24,7 +24,6 @@ public:
     // The server does its work, so the next failure deserves a quick retry.
     void ConfirmWorking() { retryPause_ = 0; }
     void Fail(ConnectError error);
-    void Close();
 
     ConnectorState State() const { return state_; }
     bool IsConnect() const { return state_ == ConnectorState::ConnectComplete; }

@@ -44,7 +44,8 @@ bool FrameReader::Received(std::size_t count, const OnFrame& onFrame) {
         }
         if (length < ServerFrame::kHeaderSize || length > kLongestFrame) return false;
         if (held_ - begin < length) {
-            if (length > buffer_.size()) buffer_.resize(length);
+            // Memory follows the bytes that came, not the length that was claimed.
+            if (begin == 0 && held_ == buffer_.size()) buffer_.resize(2 * buffer_.size());
             break;
         }
         if (!onFrame({buffer_.data() + begin, length})) return false;

@@ -1,6 +1,7 @@
 #include "net/msg_hander.h"
 
 #include "engine/core/log.h"
+#include "framework/singleton.h"
 #include "framework/thread_manager.h"
 #include "net/frames.h"
 #include "net/network_mgr.h"
@@ -8,15 +9,12 @@
 namespace braxel {
 namespace {
 
-std::map<int, MessageHandler>& Handlers() {
-    static std::map<int, MessageHandler> handlers;
-    return handlers;
-}
+using MessageEvent = engine::Event<const Message&>;
 
-std::map<Error, std::function<void(const Message&)>>& Reactions() {
-    static std::map<Error, std::function<void(const Message&)>> reactions;
-    return reactions;
-}
+struct Listeners : VuvuSingleton<Listeners> {
+    std::map<int, MessageEvent> handlers;
+    std::map<Error, MessageEvent> reactions;
+};
 
 // These have no receiver in this client.
 bool IsUnwanted(int id) {
@@ -31,12 +29,13 @@ bool ReachesAnyone(int id) {
 
 }  // namespace
 
-void MsgHander::On(MessageHandler handler) {
-    Handlers().insert_or_assign(handler.Id(), std::move(handler));
+engine::Connection MsgHander::On(MessageHandler handler) {
+    MessageEvent& event = Listeners::Instance().handlers[handler.Id()];
+    return event.Add([handler = std::move(handler)](const Message& message) { handler(message); });
 }
 
-void MsgHander::OnError(Error code, std::function<void(const Message&)> reaction) {
-    Reactions().insert_or_assign(code, std::move(reaction));
+engine::Connection MsgHander::OnError(Error code, std::function<void(const Message&)> reaction) {
+    return Listeners::Instance().reactions[code].Add(std::move(reaction));
 }
 
 bool MsgHander::OnMsg(std::string_view frame) {
@@ -54,21 +53,18 @@ bool MsgHander::OnMsg(std::string_view frame) {
 
     const Error error = protodata::ErrorCode(*message);
     if (error != protodata::CODE_0_OK) {
-        ThreadManager::ExecuteOnMainThread(
-            [message, error] {
-                const auto reaction = Reactions().find(error);
-                if (reaction != Reactions().end()) reaction->second(*message);
-            },
-            "reaction to error " + std::to_string(error));
+        ThreadManager::ExecuteOnMainThread([message, error] {
+            Listeners::Instance().reactions[error].RaiseEach("reaction to error " + std::to_string(error),
+                                                             *message);
+        });
     } else {
         const auto post = ReachesAnyone(id) ? ThreadManager::ExecuteOnMainThread
                                             : ThreadManager::ExecuteOnMainThreadAndCheckLogin;
         post(
             [message, id] {
-                const auto handler = Handlers().find(id);
-                if (handler != Handlers().end()) handler->second(*message);
+                Listeners::Instance().handlers[id].RaiseEach("message " + std::to_string(id), *message);
             },
-            "message " + std::to_string(id));
+            "server message");
     }
     if (request != 0) {
         ThreadManager::ExecuteOnMainThread(

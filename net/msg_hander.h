@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "engine/core/event.h"
 #include "net/message_handler.h"
 
 namespace braxel {
@@ -16,11 +17,11 @@ namespace braxel {
 //     MsgHander::OnError(CODE_66_FRIENDS_IS_MAX, [](const Message&) { FriendMaxPanel::Open(); });
 class MsgHander {
 public:
-    // For a notification, or a successful reply whoever asked. What arrives before the login data is dropped,
-    // except what ReachesAnyone names. There is one handler for each message.
-    static void On(MessageHandler handler);
+    // For a notification, or a successful reply whoever asked. Before the login data is there, nearly all are
+    // dropped. Several layers may handle one message: they hear of it in the order in which they registered.
+    static engine::Connection On(MessageHandler handler);
     // Whatever request the server refused with this code.
-    static void OnError(Error code, std::function<void(const Message& reply)> reaction);
+    static engine::Connection OnError(Error code, std::function<void(const Message& reply)> reaction);
 
     // From the socket's thread. Answers false when the frame makes no sense, so that the connection can't be
     // trusted any more.

@@ -45,7 +45,7 @@ void NetworkMgr::Connect(std::function<void()> onConnectOK) {
 }
 
 void NetworkMgr::Close() {
-    if (m_Connector) m_Connector->Close();
+    m_Connector.reset();
 }
 
 void NetworkMgr::OnConnected() {
@@ -128,6 +128,7 @@ void NetworkMgr::ReceivePkg(std::int32_t clientMsgID, const Message& message, Er
         engine::log::Error("request {} was answered with message {}", packet.m_MsgID, id);
         Fail(packet);
     } else if (error != protodata::CODE_0_OK) {
+        engine::log::Debug("request {} was refused with code {}", packet.m_MsgID, int{error});
         packet.m_OnFail(error, message);
     } else {
         packet.m_OnSuccess(message);

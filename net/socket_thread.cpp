@@ -91,7 +91,9 @@ private:
 SocketThread::SocketThread(Report report) : report_(std::move(report)), thread_([this] { io_.run(); }) {}
 
 SocketThread::~SocketThread() {
-    io_.stop();
+    // What was written before still goes out.
+    Close();
+    asio::post(io_, [this] { io_.stop(); });
     thread_.join();
 }
 

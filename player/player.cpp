@@ -9,6 +9,7 @@
 #include "player/player_service.h"
 #include "player/player_skin_repository.h"
 #include "player/system_setting_repository.h"
+#include "ui/panels/enter_name_panel.h"
 
 namespace braxel {
 
@@ -18,6 +19,10 @@ void StartPlayer() {
     LocalPlayer::Get().tutorialPath = Braxel::PlayerService().GetTutorialPath();
     LoginSteps::Get().updatePlayerCounts = [](std::function<void()> done) {
         PlayerRepository::Instance().ReqRefreshActivityNum(std::move(done));
+    };
+
+    EnterNamePanel::saveName = [](const std::string& name) {
+        PlayerRepository::Instance().UpdateNickName(name);
     };
 
     LoginData::On([](const S2C_31_get_account_data& account) {

@@ -10,6 +10,8 @@
 #include "player/leagues.h"
 #include "protocol/chess.pb.h"
 #include "protocol/system.pb.h"
+#include "ui/panels/panel_mgr.h"
+#include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
 
@@ -20,6 +22,14 @@ namespace {
 constexpr int kNamePriceRow = 16;
 constexpr int kFewestPlaying = 1432;
 constexpr int kFewestRegistered = 10000;
+
+void TellOfRefusedName(Error error) {
+    const char* reason = error == CODE_12_NICK_NAME_IS_EXISTS ? "This name is already taken!"
+                         : error == CODE_62_CHANGE_NAME_COINS_INSUFFICIENT
+                             ? "Not enough coins for a new name!"
+                             : "The name could not be changed!";
+    PanelMgr::Instance().OpenPanel<UITipPanel>("UITipPanel")->SetInfo(Enum_Tip::errorTipOK, reason);
+}
 
 }  // namespace
 
@@ -52,6 +62,7 @@ void PlayerRepository::ReqRefreshActivityNum(std::function<void()> onEnd) {
             m_FastModeActivityNum = info.numberoffast();
             m_BossModeActivityNum = info.numberofboss();
             m_RegistedNum = info.numberofregistered();
+            LocalPlayer::Get().playersOnline = GetAllActivityNum();
             end();
         },
         [end](Error) { end(); });
@@ -123,7 +134,7 @@ void PlayerRepository::UpdateNickName(const std::string& nickName) {
         [this, player = m_Player, paid, oldName, nickName](Error error) {
             if (paid > 0) player->AddGold(paid);
             if (player->NickName.Value() == nickName) player->NickName.SetValue(oldName);
-            onNickNameRefused.Raise(error);
+            TellOfRefusedName(error);
         });
 }
 

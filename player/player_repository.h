@@ -2,7 +2,6 @@
 
 #include <functional>
 
-#include "engine/core/event.h"
 #include "framework/singleton.h"
 #include "player/player_entity.h"
 
@@ -30,7 +29,6 @@ public:
     void UpdateCountry(const std::string& country);
     // From the second change on it costs coins. A refused name gives both back.
     void UpdateNickName(const std::string& nickName);
-    engine::Event<protodata::Error> onNickNameRefused;
 
     void ReqRefreshInviteTimes();
 

@@ -32,13 +32,20 @@ std::string GateToken(const std::filesystem::path& deployment) {
     return nlohmann::json::parse(stream).at("profiles").at("local").at("gateToken");
 }
 
-// Nearly every request begins with the player's login token.
-std::int64_t TokenOf(int id, const std::string& payload) {
+// Nearly every request begins with the player's login token. Nothing for a request that cannot be read.
+std::optional<std::int64_t> TokenOf(int id, const std::string& payload) {
     const auto request = protodata::ParseMessage(id, payload);
-    if (!request) return 0;
+    if (!request) return std::nullopt;
     const auto* field = request->GetDescriptor()->FindFieldByName("Token");
     const bool isToken = field && field->type() == google::protobuf::FieldDescriptor::TYPE_INT64;
     return isToken ? request->GetReflection()->GetInt64(*request, field) : 0;
+}
+
+// Every reply has its error code in the same field.
+std::string Refusal(Error error) {
+    protodata::S2C_67_change_client_status reply;
+    reply.set_errorcode(error);
+    return reply.SerializeAsString();
 }
 
 }  // namespace
@@ -90,31 +97,32 @@ asio::awaitable<void> Server::Tick() {
 }
 
 void Server::Answer(Connection& connection, const Connection::Request& request) {
-    Caller caller{world_.players.WithToken(TokenOf(request.messageId, request.payload)), &connection};
     std::string reply;
     try {
-        if (caller.uid != 0) {
-            world_.presence.Enter(caller.uid, connection);
-            reply = AnswerPlayer(caller, request);
-        } else if (world_.requests.NeedsPlayer(request.messageId)) {
-            // Every reply has its error code in this field.
-            protodata::S2C_67_change_client_status notSignedIn;
-            notSignedIn.set_errorcode(protodata::CODE_9_NOT_LOGIN);
-            reply = notSignedIn.SerializeAsString();
-        } else {
-            Database::Transaction transaction(world_.database);
-            reply = world_.requests.Answer(caller, request.messageId, request.payload);
-            transaction.Commit();
-        }
+        reply = AnswerAnyone(connection, request);
     } catch (const std::exception& error) {
         Log("request {} failed: {}", request.messageId, error.what());
         world_.presence.DropUndelivered();
-        protodata::S2C_67_change_client_status failed;
-        failed.set_errorcode(protodata::CODE_8_SERVER_ERROR);
-        reply = failed.SerializeAsString();
+        reply = Refusal(protodata::CODE_8_SERVER_ERROR);
     }
     connection.Send(request.clientMessageId, request.messageId + 1, reply);
     world_.presence.DeliverAll();
+}
+
+std::string Server::AnswerAnyone(Connection& connection, const Connection::Request& request) {
+    const bool exists = protodata::FindMessageType(request.messageId) != nullptr;
+    const auto token = TokenOf(request.messageId, request.payload);
+    if (exists && !token) return Refusal(protodata::CODE_1_DATA_NULL);
+    const Caller caller{world_.players.WithToken(token.value_or(0)), &connection};
+    if (caller.uid != 0) {
+        world_.presence.Enter(caller.uid, connection);
+        return AnswerPlayer(caller, request);
+    }
+    if (exists && world_.requests.NeedsPlayer(request.messageId)) return Refusal(protodata::CODE_9_NOT_LOGIN);
+    Database::Transaction transaction(world_.database);
+    std::string reply = world_.requests.Answer(caller, request.messageId, request.payload);
+    transaction.Commit();
+    return reply;
 }
 
 // A client that has lost its connection sends the request that was not answered again. What had changed

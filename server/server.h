@@ -34,6 +34,7 @@ public:
 private:
     asio::awaitable<void> Tick();
     void Answer(Connection& connection, const Connection::Request& request);
+    std::string AnswerAnyone(Connection& connection, const Connection::Request& request);
     std::string AnswerPlayer(const Caller& caller, const Connection::Request& request);
 
     World world_;

@@ -15,9 +15,10 @@ World::World(const Options& options)
       outsideAccounts(options.outsideAccounts) {
     database.Do(R"(CREATE TABLE IF NOT EXISTS answers (
         uid INTEGER PRIMARY KEY, client_message_id INTEGER, message_id INTEGER, payload BLOB, reply BLOB))");
-    for (const auto area : {AnswerConnection, AnswerSignIn, AnswerProfile, AnswerPublicProfiles, AnswerSkins,
-                            AnswerMarket, AnswerQuests, AnswerGifts, AnswerFriends, AnswerSquads,
-                            AnswerGameLists, AnswerStarting, AnswerPlay, GiveFirstGames, AnswerNotices})
+    for (const auto area :
+         {AnswerStatus, AnswerSignIn, AnswerProfile, AnswerPublicProfiles, AnswerSkins, AnswerMarket,
+          AnswerQuests, AnswerGifts, AnswerLadder, AnswerFriends, AnswerSquads, AnswerGameLists,
+          AnswerStarting, AnswerPlay, GiveFirstGames, AnswerNotices})
         area(*this);
     everySecond.push_back([this] { players.EraseDue(now()); });
 

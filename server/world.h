@@ -61,7 +61,7 @@ struct World {
 };
 
 // The areas, in the order in which they fill a new player's account.
-void AnswerConnection(World& world);
+void AnswerStatus(World& world);
 void AnswerSignIn(World& world);
 void AnswerProfile(World& world);
 void AnswerPublicProfiles(World& world);
@@ -69,6 +69,7 @@ void AnswerSkins(World& world);
 void AnswerMarket(World& world);
 void AnswerQuests(World& world);
 void AnswerGifts(World& world);
+void AnswerLadder(World& world);
 void AnswerFriends(World& world);
 void AnswerSquads(World& world);
 void AnswerGameLists(World& world);

@@ -13,6 +13,7 @@
 #include "net/login/hot_wake_up_service.h"
 #include "net/login/login_steps.h"
 #include "player/player_service.h"
+#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 namespace {
@@ -213,7 +214,8 @@ engine::Routine TutorialManager::ShowStep(int stepId, int run) {
 }
 
 void TutorialManager::OnUpdate() {
-    if (LoadingPanelOpened || !_currentTutorial || !_tutorialStepStarted || !stage_) return;
+    if (!_currentTutorial || !_tutorialStepStarted || !stage_) return;
+    if (PanelMgr::IsInstanceExist() && PanelMgr::Instance().HasPanel("LoadingPanel")) return;
     // The press that ended the last step is not meant for this one.
     if (!engine::Input::Get().PointerWentDown() ||
         engine::Clock::Get().GameTime() <= _timeTutorialStepStarted)

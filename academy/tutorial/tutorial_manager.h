@@ -65,7 +65,6 @@ public:
     static inline engine::Event<ActionType> OnActionTriggered;  // the screen with that control acts on it
 
     static inline bool IsScrolling = false;         // a screen brings the step's control into view
-    static inline bool LoadingPanelOpened = false;  // taps are not for the tutorial
 
     void OnCreate() override;
     void OnUpdate() override;

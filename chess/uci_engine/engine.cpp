@@ -143,7 +143,9 @@ void Engine::Go(std::string_view arguments) {
         Write("bestmove (none)");
         return;
     }
-    SearchLimits limits;
+    Task task{*game_, {}, threads_, {}};
+    if (limitStrength_ && elo_ < Handicap::fullStrengthElo) task.elo = elo_;
+    SearchLimits& limits = task.limits;
     limits.infinite = true;
     for (std::string_view word = NextWord(arguments); !word.empty(); word = NextWord(arguments)) {
         if (word == "searchmoves") {
@@ -164,7 +166,7 @@ void Engine::Go(std::string_view arguments) {
     }
     stop_ = false;
     try {
-        search_ = std::thread([this, game = *game_, limits] { Think(game, limits); });
+        search_ = std::thread([this, task = std::move(task)] { Think(task); });
     } catch (const std::system_error& error) {
         Write("info string no thread to search on: " + std::string(error.what()));
         Write("bestmove (none)");
@@ -184,21 +186,23 @@ void Engine::DropOldSearch() {
     hasSearched_ = false;
 }
 
-void Engine::Think(const Game& game, const SearchLimits& limits) {
+void Engine::Think(const Task& task) {
     // On Linux this concerns the calling thread and those that it starts, not the whole process.
     if (nice(niceness) == -1) Write("info string searching at normal priority");
     std::string answer = "(none)";
     try {
-        const Search::Result result = FindBest(game, limits);
+        const Search::Result result = FindBest(task);
         if (!result.line.empty()) answer = result.line.front().ToText();
     } catch (const std::exception& error) {
         Write("info string search failed: " + std::string(error.what()));
     }
-    if (limits.infinite) stop_.wait(false);
+    if (task.limits.infinite) stop_.wait(false);
     Write("bestmove " + answer);
 }
 
-Search::Result Engine::FindBest(const Game& game, const SearchLimits& limits) {
+Search::Result Engine::FindBest(const Task& task) {
+    const Game& game = task.game;
+    const SearchLimits& limits = task.limits;
     const auto start = std::chrono::steady_clock::now();
     std::optional<Search> main;
     const auto report = [&](const Search::Result& result) {
@@ -212,17 +216,17 @@ Search::Result Engine::FindBest(const Game& game, const SearchLimits& limits) {
         Write(line);
     };
 
-    if (limitStrength_ && elo_ < Handicap::fullStrengthElo) {
+    if (task.elo) {
         // What a strong search has stored would give the weak player its insight.
         TranspositionTable table(handicappedTableMegabytes);
-        main.emplace(game, limits, table, stop_, Handicap(elo_, std::random_device()()));
+        main.emplace(game, limits, table, stop_, Handicap(*task.elo, std::random_device()()));
         return main->Run(report);
     }
 
     if (!table_) table_ = std::make_unique<TranspositionTable>(tableMegabytes);
     table_->StartSearch();
     main.emplace(game, limits, *table_, stop_);
-    Helpers helpers(game, limits, *table_, stop_, threads_ - 1);
+    Helpers helpers(game, limits, *table_, stop_, task.threads - 1);
     const Search::Result result = main->Run(report);
     if (limits.infinite) stop_.wait(false);
     return result;

@@ -32,8 +32,16 @@ private:
     void Stop();
     void DropOldSearch();
 
-    void Think(const Game& game, const SearchLimits& limits);
-    Search::Result FindBest(const Game& game, const SearchLimits& limits);
+    // What a search works on: options that change meanwhile hold for the next one.
+    struct Task {
+        Game game;
+        SearchLimits limits;
+        int threads = 1;
+        // Below full strength.
+        std::optional<int> elo;
+    };
+    void Think(const Task& task);
+    Search::Result FindBest(const Task& task);
     void Write(std::string_view line);
 
     std::optional<Game> game_;

@@ -8,9 +8,9 @@ namespace uci_engine {
 Handicap::Handicap(int elo, std::uint64_t seed) : seed_(seed) {
     elo = std::clamp(elo, weakestElo, fullStrengthElo);
     const double weakness = double(fullStrengthElo - elo) / (fullStrengthElo - weakestElo);
-    nodeLimit_ = std::uint64_t(200000 * std::pow(10, -3.7 * weakness));
-    misjudgement_ = int(160 * weakness * weakness);
-    overlookedPerMille_ = int(350 * weakness * weakness);
+    nodeLimit_ = std::uint64_t(1500000 * std::pow(10, -4.6 * weakness));
+    misjudgement_ = int(220 * weakness * weakness);
+    overlookedPerMille_ = int(450 * weakness * weakness);
 }
 
 int Handicap::Misjudgement(std::uint64_t positionKey) const {

@@ -86,7 +86,7 @@ Move MovePicker::Next() {
             stage_ = Stage::Quiets;
             [[fallthrough]];
         case Stage::Quiets:
-            while (next_ < moves_.Size()) {
+            while (!skipQuiets_ && next_ < moves_.Size()) {
                 const Move move = TakeBest(moves_.Size());
                 if (move != hints_.best) return move;
             }

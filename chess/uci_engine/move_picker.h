@@ -46,6 +46,7 @@ public:
 
     // An empty move when there are no more.
     Move Next();
+    void SkipQuiets() { skipQuiets_ = true; }
     bool HasMoves() const { return moves_.Size() > 0; }
     // Whether the last move was a capture that loses material.
     bool IsLosingCapture() const { return stage_ == Stage::LosingCaptures; }
@@ -61,6 +62,7 @@ private:
     const MoveHistory& history_;
     Hints hints_;
     bool capturesOnly_;
+    bool skipQuiets_ = false;
     Stage stage_ = Stage::Best;
     int captureCount_;
     int next_ = 0;

@@ -185,6 +185,16 @@ void Position::FinishTurn() {
     key_ ^= hashKeys.blackToMove;
 }
 
+std::uint64_t Position::KeyAfter(Move move) const {
+    const PieceType type = board_[move.From()];
+    const PieceType captured = board_[move.To()];
+    std::uint64_t key = key_ ^ hashKeys.blackToMove ^ hashKeys.enPassant[enPassant_] ^
+                        hashKeys.pieces[sideToMove_][type][move.From()] ^
+                        hashKeys.pieces[sideToMove_][type][move.To()];
+    if (captured != NoPieceType) key ^= hashKeys.pieces[~sideToMove_][captured][move.To()];
+    return key;
+}
+
 void Position::MakeMove(Move move) {
     const Color us = sideToMove_;
     const Color them = ~us;
@@ -429,8 +439,11 @@ bool Position::ExchangeWins(Move move, int threshold) const {
     int standing = mover;
     Color side = ~sideToMove_;
     Bitboard occupied = Occupied() & ~Bit(move.From());
+    const Bitboard diagonal = types_[Bishop] | types_[Queen];
+    const Bitboard straight = types_[Rook] | types_[Queen];
+    Bitboard attackers = AttackersTo(to, occupied);
     while (last + 1 < int(gains.size())) {
-        const Bitboard attackers = AttackersTo(to, occupied) & occupied & ~Bit(to);
+        attackers &= occupied & ~Bit(to);
         const Bitboard own = attackers & colors_[side];
         if (!own) break;
         int type = Pawn;
@@ -440,6 +453,10 @@ bool Position::ExchangeWins(Move move, int threshold) const {
         gains[last] = standing - gains[last - 1];
         standing = exchangeValues[type];
         occupied ^= Bit(First(own & types_[type]));
+        // What stood behind the capturing piece attacks the square now.
+        if (type == Pawn || type == Bishop || type == Queen)
+            attackers |= BishopAttacks(to, occupied) & diagonal;
+        if (type == Rook || type == Queen) attackers |= RookAttacks(to, occupied) & straight;
         side = ~side;
     }
     for (; last > 0; --last) gains[last - 1] = std::min(gains[last - 1], -gains[last]);

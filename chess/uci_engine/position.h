@@ -80,6 +80,8 @@ public:
     Color SideToMove() const { return sideToMove_; }
     bool InCheck() const { return checkers_ != 0; }
     std::uint64_t Key() const { return key_; }
+    // The key after an ordinary move, known before the move is made. Of special moves it is only a guess.
+    std::uint64_t KeyAfter(Move move) const;
     std::uint64_t PawnKey() const { return pawnKey_; }
     // Half-moves since the last capture or pawn move.
     int QuietPlies() const { return quietPlies_; }

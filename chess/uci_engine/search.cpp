@@ -331,9 +331,9 @@ int Search::SearchNode(const Position& position, int alpha, int beta, int depth,
             MovePicker picker(position, *history_, storedMove);
             while (const Move move = picker.Next()) {
                 if (!position.ExchangeWins(move, farAbove - frame.evaluation)) continue;
+                table_.Prefetch(position.KeyAfter(move));
                 Position next = position;
                 next.MakeMove(move);
-                table_.Prefetch(next.Key());
                 Enter(position, move, ply);
                 keys_.push_back(next.Key());
                 int score = -SearchCaptures<false>(next, -farAbove, -farAbove + 1, ply + 1);
@@ -370,11 +370,14 @@ int Search::SearchNode(const Position& position, int alpha, int beta, int depth,
         if (handicap_ && count > 1 && handicap_->Overlooks(position.Key(), move, capture, ply)) continue;
 
         const bool mayPrune = best > -longestMate && position.HasPieces(us);
-        if (mayPrune && quiet && !inCheck && count > (4 + depth * depth) / (improving ? 1 : 2)) continue;
+        if (mayPrune && quiet && !inCheck && count > (4 + depth * depth) / (improving ? 1 : 2)) {
+            picker.SkipQuiets();
+            continue;
+        }
 
+        table_.Prefetch(position.KeyAfter(move));
         Position next = position;
         next.MakeMove(move);
-        table_.Prefetch(next.Key());
         const int history = quiet ? QuietHistory(position, move, ply) : 0;
         int reduction = Reduction(depth, count);
         if (mayPrune && !next.InCheck()) {
@@ -524,9 +527,9 @@ int Search::SearchCaptures(const Position& position, int alpha, int beta, int pl
         }
         // One quiet way out of a check shows that it is no mate.
         if (inCheck && best > -longestMate && !position.IsCapture(move)) continue;
+        table_.Prefetch(position.KeyAfter(move));
         Position next = position;
         next.MakeMove(move);
-        table_.Prefetch(next.Key());
         Enter(position, move, ply);
         keys_.push_back(next.Key());
         const int score = -SearchCaptures<Pv>(next, -beta, -alpha, ply + 1);

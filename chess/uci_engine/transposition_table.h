@@ -3,6 +3,7 @@
 
 #include <array>
 #include <atomic>
+#include <cstdlib>
 #include <memory>
 
 #include "chess/uci_engine/position.h"
@@ -22,16 +23,15 @@ public:
         Bound bound = NoBound;
     };
 
-    explicit TranspositionTable(std::size_t megabytes)
-        : bucketCount_((megabytes << 20) / sizeof(Bucket)), buckets_(new Bucket[bucketCount_]()) {}
+    explicit TranspositionTable(std::size_t megabytes);
 
     void StartSearch() { age_ = (age_ + 1) & ageMask; }
 
     // An entry without a bound when there is none.
     Entry Find(std::uint64_t key) const {
-        for (const Slot& slot : BucketOf(key).slots) {
-            const std::uint64_t data = slot.data.load(std::memory_order_relaxed);
-            if ((slot.key.load(std::memory_order_relaxed) ^ data) == key && data != 0) return Unpack(data);
+        for (Slot& slot : BucketOf(key).slots) {
+            const std::uint64_t data = Load(slot.data);
+            if ((Load(slot.key) ^ data) == key && data != 0) return Unpack(data);
         }
         return {};
     }
@@ -40,9 +40,9 @@ public:
         Slot* replaced = nullptr;
         int lowest = 1000;
         for (Slot& slot : BucketOf(key).slots) {
-            const std::uint64_t data = slot.data.load(std::memory_order_relaxed);
+            const std::uint64_t data = Load(slot.data);
             const Entry old = Unpack(data);
-            if ((slot.key.load(std::memory_order_relaxed) ^ data) == key) {
+            if ((Load(slot.key) ^ data) == key) {
                 if (!entry.move) entry.move = old.move;
                 if (entry.bound != Exact && entry.depth + 4 < old.depth && AgeOf(data) == age_) return;
                 replaced = &slot;
@@ -56,8 +56,8 @@ public:
         }
         const std::uint64_t data = Pack(entry);
         // Two threads may write at once. The key then no longer matches the data and nobody finds the slot.
-        replaced->key.store(key ^ data, std::memory_order_relaxed);
-        replaced->data.store(data, std::memory_order_relaxed);
+        Save(replaced->key, key ^ data);
+        Save(replaced->data, data);
     }
 
     void Prefetch(std::uint64_t key) const { __builtin_prefetch(&BucketOf(key)); }
@@ -68,13 +68,19 @@ private:
     __extension__ using Wide = unsigned __int128;
 
     struct Slot {
-        std::atomic<std::uint64_t> key;
-        std::atomic<std::uint64_t> data;
+        std::uint64_t key;
+        std::uint64_t data;
     };
     struct alignas(64) Bucket {
         std::array<Slot, 4> slots;
     };
 
+    static std::uint64_t Load(std::uint64_t& word) {
+        return std::atomic_ref(word).load(std::memory_order_relaxed);
+    }
+    static void Save(std::uint64_t& word, std::uint64_t value) {
+        std::atomic_ref(word).store(value, std::memory_order_relaxed);
+    }
     Bucket& BucketOf(std::uint64_t key) const {
         return buckets_[std::size_t((Wide(key) * bucketCount_) >> 64)];
     }
@@ -91,7 +97,7 @@ private:
     }
 
     std::size_t bucketCount_;
-    std::unique_ptr<Bucket[]> buckets_;
+    std::unique_ptr<Bucket[], decltype(&std::free)> buckets_;
     std::uint64_t age_ = 0;
 };
 

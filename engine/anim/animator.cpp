@@ -96,6 +96,7 @@ void Animator::Play(int state, int layer, float progress) {
         playing.id = state;
         playing.state = &found->second;
         playing.progress = progress;
+        playing.called = progress > 0 ? progress : -1;
         playing.fresh = true;
         playing.serial = ++plays_;
         return;
@@ -135,6 +136,11 @@ void Animator::OnShow() {
     BeginAnimating();
 }
 
+void Animator::CopyFrom(const Component& source) {
+    speed = static_cast<const Animator&>(source).speed;
+    parameters_ = static_cast<const Animator&>(source).parameters_;
+}
+
 void Animator::Animate(float seconds) {
     if (!IsEnabled()) return;
     const Ref<Animator> self = this;
@@ -150,7 +156,6 @@ void Animator::Advance(std::size_t layer, float seconds) {
     const float length = playing.clips.Length(blend);
     const bool loops = playing.clips.Loops();
 
-    const float before = playing.progress;
     const bool fresh = std::exchange(playing.fresh, false);
     const float pace = speed * state.speed;
     if (!fresh && length > 0) {
@@ -167,15 +172,14 @@ void Animator::Advance(std::size_t layer, float seconds) {
     // Whatever a clip changes or calls may have destroyed this or played something else.
     const auto goesOn = [&] { return self && playing_[layer].serial == serial; };
     if (!goesOn()) return;
-    const float now = playing.progress, round = std::floor(now), roundBefore = std::floor(before);
-    if (fresh) {
-        playing.clips.Call(now > 0 ? now : -1, now, goesOn);
-    } else if (loops && round > roundBefore) {
+    const float before = std::exchange(playing.called, playing.progress), now = playing.progress;
+    const float round = loops ? std::floor(now) : 0,
+                roundBefore = loops ? std::floor(std::max(before, 0.f)) : 0;
+    if (round > roundBefore) {
         playing.clips.Call(before - roundBefore, 1, goesOn);
         if (goesOn()) playing.clips.Call(-1, now - round, goesOn);
     } else {
-        const float base = loops ? roundBefore : 0;
-        playing.clips.Call(before - base, now - base, goesOn);
+        playing.clips.Call(before - round, now - round, goesOn);
     }
 }
 

@@ -75,6 +75,7 @@ public:
 
     void OnShow() override;
     void OnHide() override { EndAnimating(); }
+    void CopyFrom(const Component& source) override;
 
 private:
     struct Playing {
@@ -82,6 +83,7 @@ private:
         const AnimatorStates::State* state = nullptr;
         BoundClips clips;
         float progress = 0;
+        float called = -1;    // up to where the clip's calls have been made
         bool fresh = false;   // shows its first pose in the next step
         unsigned serial = 0;  // another one after each Play
     };

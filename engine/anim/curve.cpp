@@ -169,6 +169,11 @@ Color Gradient::operator()(float place) const {
     return glm::mix(before.color, after->color, (place - before.place) / (after->place - before.place));
 }
 
+Color Gradient::Held(float place) const {
+    const auto after = std::ranges::upper_bound(keys_, place, {}, &Key::place);
+    return after == keys_.begin() ? after->color : after[-1].color;
+}
+
 void FromText(std::string_view text, Gradient& gradient) {
     std::vector<Gradient::Key> keys;
     EachKey(text, [&](std::string_view part) {

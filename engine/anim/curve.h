@@ -63,6 +63,8 @@ public:
     explicit Gradient(std::vector<Key> keys);
 
     Color operator()(float place) const;
+    // The colour of the last key that has come, unmixed.
+    Color Held(float place) const;
 
 private:
     std::vector<Key> keys_;

@@ -96,6 +96,13 @@ void ParticleSystem::OnHide() {
     MarkChanged();
 }
 
+void ParticleSystem::CopyFrom(const Component& source) {
+    Graphic::CopyFrom(source);
+    const auto& original = static_cast<const ParticleSystem&>(source);
+    emission = original.emission;
+    colorOverLife_ = original.colorOverLife_;
+}
+
 void ParticleSystem::Animate(float seconds) {
     if (!IsEnabled()) return;
     const float slower = std::max(0.f, 1 - drag_ * seconds);
@@ -141,7 +148,7 @@ void ParticleSystem::Send() {
     particle.angle = angle_.Pick();
     particle.spin = spin_.Pick();
     particle.turning = flutter_.Pick();
-    particle.color = colors_(Range{0, 1}.Pick());
+    particle.color = colors_.Held(Range{0, 1}.Pick());
     particles_.push_back(particle);
 }
 

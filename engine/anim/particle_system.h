@@ -38,6 +38,7 @@ public:
 
     void OnShow() override;
     void OnHide() override;
+    void CopyFrom(const Component& source) override;
 
 protected:
     void Draw(Mesh& mesh) override;
@@ -85,7 +86,7 @@ private:
     Range flutter_ = Value("flutter", Range());  // the same about their own axis, as paper falls
     Curve sizeOverLife_ = Value("sizeOverLife", Curve({{0, 1, 0, 0}}));
     Gradient colorOverLife_ = Value("colorOverLife", Gradient());
-    Gradient colors_ = Value("colors", Gradient());  // each takes one of them
+    Gradient colors_ = Value("colors", Gradient());  // each takes one of them, unmixed
     bool adds_ = Value("addsLight", false);
 
     std::vector<Particle> particles_;

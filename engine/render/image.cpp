@@ -77,8 +77,12 @@ void Image::Draw(Mesh& mesh) {
         area = {start.x, start.y, size.x, size.y};
     }
     const float fill = fill_ > 0 ? std::min(fill_, 1.f) : 0;
-    const bool isPlain = sprite_ == Sprite::White();
-    if (isPlain && (mode_ == ImageMode::Simple || mode_ == ImageMode::Sliced)) return DrawPlain(mesh, area);
+    if (sprite_ == Sprite::White() && mode_ != ImageMode::FilledRadial) {
+        if (mode_ == ImageMode::FilledHorizontal) area = Filled(area, 0, fill);
+        if (mode_ == ImageMode::FilledVertical) area = Filled(area, 1, fill);
+        if (area.width > 0 && area.height > 0) DrawPlain(mesh, area);
+        return;
+    }
 
     const float width =
         mode_ == ImageMode::Sliced || mode_ == ImageMode::Tiled ? sprite_->CanvasSize().x : area.width;
@@ -112,6 +116,18 @@ void Image::Draw(Mesh& mesh) {
             DrawRadial(mesh, region, area, fill);
             break;
     }
+}
+
+// The part that a level takes of a plain area with rounded ends, along one axis. A level shorter than the
+// ends gets thinner too, so that it stays inside their curve.
+Area Image::Filled(const Area& whole, int axis, float share) const {
+    Vec2 min = whole.Min(), size = whole.Size();
+    const float ends = 2 * std::min({radius_, size.x / 2, size.y / 2});
+    size[axis] *= share;
+    const float thinner = std::max(ends - size[axis], 0.f);
+    size[1 - axis] -= thinner;
+    min[1 - axis] += thinner / 2;
+    return {min.x, min.y, size.x, size.y};
 }
 
 // Plain areas lie on whole pixels, and a thin line never vanishes between two of them.

@@ -48,6 +48,7 @@ protected:
     void Draw(Mesh& mesh) override;
 
 private:
+    Area Filled(const Area& whole, int axis, float share) const;
     void DrawPlain(Mesh& mesh, Area area);
     void DrawRadial(Mesh& mesh, const TextureRegion& region, const Area& area, float fill) const;
     void DrawTiled(Mesh& mesh, const TextureRegion& region, const Area& area) const;

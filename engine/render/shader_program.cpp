@@ -125,12 +125,15 @@ void ShaderProgram::Use(Vec2 view, const Material* material) {
     glUseProgram(name_);
     glUniform2f(view_, view.x, view.y);
     if (!material) return;
-    for (const auto& [property, value] : material->Values()) {
-        if (static_cast<std::size_t>(property) >= properties_.size()) continue;
-        const Uniform& uniform = properties_[static_cast<std::size_t>(property)];
+    // Also what this material never set: the last one may have.
+    for (std::size_t i = 0; i < properties_.size(); ++i) {
+        const Uniform& uniform = properties_[i];
+        if (uniform.location < 0) continue;
+        const auto found = material->Values().find(static_cast<int>(i));
+        const Color value = found == material->Values().end() ? Color(0) : found->second;
         if (uniform.isNumber) {
             glUniform1f(uniform.location, value.r);
-        } else if (uniform.location >= 0) {
+        } else {
             glUniform4f(uniform.location, value.r, value.g, value.b, value.a);
         }
     }

@@ -43,7 +43,8 @@ std::shared_ptr<const SoftShape> SoftShape::Box(Vec2 size, float radius, float b
     const float scale = Resolution(blur);
     // Even a sharp box ends in a clear pixel, which smooths the edges of a turned one.
     const int margin = static_cast<int>(std::ceil(blur * scale * 1.2f)) + 1;
-    const int corner = static_cast<int>(std::ceil((radius + blur * 1.2f) * scale));
+    // One full pixel at least beside the clear one, or the middle would be stretched from both.
+    const int corner = std::max(1, static_cast<int>(std::ceil((radius + blur * 1.2f) * scale)));
     // With room between its corners one pixel of the middle is enough; a smaller box is drawn as a whole.
     const auto length = [scale, corner](float full) {
         return std::min(2 * corner + 1, std::max(1, static_cast<int>(std::lround(full * scale))));

@@ -44,7 +44,7 @@ void SpriteRenderer::Draw(Mesh& mesh) {
     const Vec2 tile = sprite_->WorldSize();
     const TextureRegion& region = sprite_->Region(tile.x * mesh.PixelsPerUnit());
     const float left = flipped_ ? 1 : 0, across = flipped_ ? -1 : 1;
-    if (tiledSize_ == Vec2(0)) {
+    if (tiledSize_ == Vec2(0) || sprite_ == Sprite::White()) {
         mesh.AddArea(region, area, GetColor(), {left, 0, across, 1});
         return;
     }

@@ -160,17 +160,22 @@ private:
         if (margin && fill.empty()) {
             throw std::runtime_error(fmt::format("\"{}\" has a margin but fills nothing", node.name));
         }
-        if (std::optional<float> all; margin && !std::strchr(margin.value(), ' ')) {
-            Read(element, "margin", all);
-            node.margin = Vec4(*all, *all, *all, *all);
-        } else if (margin) {
-            std::istringstream sides(margin.value());
-            std::string side;
-            node.margin = Vec4(0);
-            for (int i = 0; i < 4; ++i) {
-                sides >> side;
-                FromText(side, (*node.margin)[i]);
-            }
+        if (margin) node.margin = ReadMargin(margin.value());
+    }
+
+    static Vec4 ReadMargin(const std::string& text) {
+        std::istringstream words(text);
+        std::vector<float> sides;
+        for (std::string word; words >> word;) FromText(word, sides.emplace_back());
+        switch (sides.size()) {
+            case 1:
+                return Vec4(sides[0]);
+            case 2:
+                return {sides[0], sides[1], sides[0], sides[1]};
+            case 4:
+                return {sides[0], sides[1], sides[2], sides[3]};
+            default:
+                throw std::runtime_error(fmt::format("a margin has 1, 2 or 4 numbers, not \"{}\"", text));
         }
     }
 

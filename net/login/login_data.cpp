@@ -1,9 +1,9 @@
 #include "net/login/login_data.h"
 
-#include "engine/core/call_out.h"
 #include "engine/core/log.h"
 #include "framework/braxel.h"
 #include "framework/local_player.h"
+#include "framework/singleton.h"
 #include "net/login/local_save_service.h"
 #include "protocol/account.pb.h"
 
@@ -13,10 +13,9 @@ using namespace protodata;
 
 namespace {
 
-std::map<int, MessageHandler>& Receivers() {
-    static std::map<int, MessageHandler> receivers;
-    return receivers;
-}
+struct Receivers : VuvuSingleton<Receivers> {
+    std::map<int, engine::Event<const Message&>> byId;
+};
 
 // Settings and reminders want to know whose they are before any repository does.
 void KnowPlayer(const UserData& player) {
@@ -32,8 +31,9 @@ void KnowPlayer(const UserData& player) {
 
 }  // namespace
 
-void LoginData::On(MessageHandler receiver) {
-    Receivers().insert_or_assign(receiver.Id(), std::move(receiver));
+engine::Connection LoginData::On(MessageHandler receiver) {
+    auto& event = Receivers::Instance().byId[receiver.Id()];
+    return event.Add([receiver = std::move(receiver)](const Message& reply) { receiver(reply); });
 }
 
 const std::vector<int>& LoginData::Ids() {
@@ -56,9 +56,8 @@ bool LoginData::HandOut(const google::protobuf::RepeatedPtrField<std::string>& r
             if (!account.has_userdata()) return false;
             KnowPlayer(account.userdata());
         }
-        const auto receiver = Receivers().find(id);
-        if (error != CODE_0_OK || receiver == Receivers().end()) continue;
-        engine::CallOut("login data " + std::to_string(id), {}, [&] { receiver->second(*reply); });
+        if (error == CODE_0_OK)
+            Receivers::Instance().byId[id].RaiseEach("login data " + std::to_string(id), *reply);
     }
     return count > 0;
 }

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/event.h"
 #include "net/message_handler.h"
 
 namespace braxel {
@@ -16,7 +17,7 @@ namespace braxel {
 // arrive.
 class LoginData {
 public:
-    static void On(MessageHandler receiver);
+    static engine::Connection On(MessageHandler receiver);
 
     // The requests, in the order in which their replies are handed out.
     static const std::vector<int>& Ids();

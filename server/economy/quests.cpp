@@ -32,11 +32,14 @@ void AddQuest(World& world, Status& status, int cid) {
     quest.set_cid(cid);
     quest.set_creationtime(world.now());
     if (Row(world, cid).at("type") != "PuzzleQuest") return;
-    const auto& puzzles = world.tables["Puzzle"];
-    const std::size_t last = puzzles.size() - kSeriesLength;
-    const std::size_t first = std::uniform_int_distribution<std::size_t>(0, last)(world.random);
-    for (std::size_t i = first; i < first + kSeriesLength; ++i)
-        quest.add_puzzlelist(puzzles[i].at("puzzle_id"));
+    // These puzzles belong to no boss.
+    std::vector<std::string> puzzles;
+    for (const auto& row : world.tables["Puzzle"]) {
+        if (row.at("tier") == 0) puzzles.push_back(row.at("puzzle_id"));
+    }
+    std::shuffle(puzzles.begin(), puzzles.end(), world.random);
+    puzzles.resize(std::min<std::size_t>(puzzles.size(), kSeriesLength));
+    for (std::string& puzzle : puzzles) quest.add_puzzlelist(std::move(puzzle));
 }
 
 // A kind that the player has not got yet, by the table's chances.

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kTurnTimeControl = 13;
 constexpr int kBotTimeControl = 5;  // its row in the table "General"
-// After so many seconds a made-up player joins who searches.
+// Who searches for so many seconds gets a made-up opponent.
 constexpr std::int64_t kLiveSearch = 4, kDailySearch = 8;
 
 GameInfoData NewTurnGame(World& world, Uid uid, Uid other) {
@@ -70,6 +70,7 @@ struct Search {
     Uid player;
     GameType type;
     HandType hand;
+    std::int64_t due;  // when a made-up player may join
 };
 
 void Meet(World& world, const Search& own, const Search& other) {
@@ -78,9 +79,11 @@ void Meet(World& world, const Search& own, const Search& other) {
     GameInfoData game;
     if (own.type == FRIEND) {
         game = NewTurnGame(world, own.player, other.player);
-        UserData player = world.players.Get(own.player);
-        player.set_indailymatch(false);
-        world.players.Save(player);
+        for (const Uid uid : {own.player, other.player}) {
+            UserData player = world.players.Get(uid);
+            player.set_indailymatch(false);
+            world.players.Save(player);
+        }
     } else {
         const bool white = BeatsOrDraws(own.hand, other.hand, world.random() % 2 == 0);
         const Search& whiteSide = white ? own : other;
@@ -118,29 +121,25 @@ Uid FindMadeUpPlayer(World& world, const Search& search) {
 }
 
 void RunSearches(World& world) {
-    std::vector<Search> waiting;
-    std::vector<Search> due;
+    std::vector<Search> searches;
     auto rows = world.database.Ask("SELECT player, type, hand, due FROM searches ORDER BY due");
-    while (rows.Next()) {
-        const Search search{rows.Int(0), static_cast<GameType>(rows.Int(1)),
-                            static_cast<HandType>(rows.Int(2))};
-        const auto match = std::find_if(waiting.begin(), waiting.end(),
-                                        [&](const Search& other) { return other.type == search.type; });
-        if (match != waiting.end() && search.type != FRIEND) {
-            due.push_back(*match);
-            due.push_back(search);
-            waiting.erase(match);
+    while (rows.Next())
+        searches.push_back({rows.Int(0), static_cast<GameType>(rows.Int(1)),
+                            static_cast<HandType>(rows.Int(2)), rows.Int(3)});
+
+    // Players who search for the same meet at once.
+    std::map<GameType, Search> waiting;
+    for (const Search& search : searches) {
+        if (const auto match = waiting.extract(search.type)) {
+            Meet(world, match.mapped(), search);
         } else {
-            waiting.push_back(search);
+            waiting.emplace(search.type, search);
         }
     }
-    for (std::size_t i = 0; i + 1 < due.size(); i += 2) Meet(world, due[i], due[i + 1]);
-    for (const Search& search : waiting) {
-        auto late = world.database.Ask("SELECT 1 FROM searches WHERE player = ? AND due <= ?", search.player,
-                                       world.now());
-        if (!late.Next()) continue;
+    for (const auto& [type, search] : waiting) {
+        if (search.due > world.now()) continue;
         const auto hand = static_cast<HandType>(SCISSORS + world.random() % 3);
-        Meet(world, search, {FindMadeUpPlayer(world, search), search.type, hand});
+        Meet(world, search, {FindMadeUpPlayer(world, search), type, hand, 0});
     }
 }
 

@@ -1,6 +1,7 @@
 #include "server/net/connection.h"
 
 #include <array>
+#include <chrono>
 
 #include "server/log.h"
 
@@ -9,6 +10,9 @@ namespace {
 
 constexpr std::int32_t kHeaderSize = 12;
 constexpr std::int32_t kMaximumFrame = 16 << 20;
+// Clients send a heartbeat every few seconds.
+constexpr auto kLongestSilence = std::chrono::seconds(60);
+constexpr std::size_t kMostUnsent = 10'000;
 
 std::int32_t ReadInt(const char* bytes) {
     std::uint32_t value = 0;
@@ -40,6 +44,7 @@ void Connection::Start(std::function<void(Connection&, const Request&)> receive,
 
 asio::awaitable<void> Connection::Receive() {
     for (;;) {
+        WatchForSilence();
         std::array<char, kHeaderSize> header;
         co_await asio::async_read(socket_, asio::buffer(header), asio::use_awaitable);
         const std::int32_t length = ReadInt(header.data());
@@ -56,8 +61,16 @@ asio::awaitable<void> Connection::Receive() {
     }
 }
 
+void Connection::WatchForSilence() {
+    silence_.expires_after(kLongestSilence);
+    silence_.async_wait([weak = weak_from_this()](const asio::error_code& error) {
+        if (const auto self = weak.lock(); self && !error) self->Close();
+    });
+}
+
 void Connection::Send(std::int32_t clientMessageId, std::int32_t messageId, const std::string& payload) {
     if (!socket_.is_open()) return;
+    if (unsent_.size() >= kMostUnsent) return Close();
     std::string frame;
     frame.reserve(payload.size() + 16);
     AppendInt(frame, static_cast<std::int32_t>(payload.size() + 16));

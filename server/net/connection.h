@@ -28,16 +28,19 @@ public:
     void Send(std::int32_t clientMessageId, std::int32_t messageId, const std::string& payload);
     void Close();
 
-    explicit Connection(asio::ip::tcp::socket socket) : socket_(std::move(socket)) {}
+    explicit Connection(asio::ip::tcp::socket socket)
+        : socket_(std::move(socket)), silence_(socket_.get_executor()) {}
 
     // Another device has taken over this one's account.
     bool replaced = false;
 
 private:
     asio::awaitable<void> Receive();
+    void WatchForSilence();
     void Write();
 
     asio::ip::tcp::socket socket_;
+    asio::steady_timer silence_;
     std::function<void(Connection&, const Request&)> receive_;
     std::function<void(Connection&)> close_;
     std::deque<std::string> unsent_;

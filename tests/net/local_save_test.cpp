@@ -23,7 +23,6 @@ protected:
 
 TEST_F(LocalSave, EachAccountIsKeptOnceAndEveryChangeAtOnce) {
     int changes = 0;
-    engine::Connections connections;
     connections += service.onUseLoginChange.Add([&] { ++changes; });
     service.SaveLogin(1, DEVICE, "device", "");
     service.SaveLogin(2, DEVICE, "device", "");

@@ -26,14 +26,12 @@ class SignedIn : public Online {
 protected:
     SignedIn() {
         SceneMgr::Instance().SetScene(ESceneType::LOGIN, std::make_unique<LoginScene>());
-        engine::Platform::Get().signIn =
-            std::make_unique<engine::DevelopmentSignIn>(PROJECT_DIR "/assets/Config/accounts.json");
-        LoginData::On([this](const S2C_31_get_account_data& reply) { player = reply.userdata(); });
+        engine::Platform::Get().signIn = std::make_unique<engine::DevelopmentSignIn>(
+            PROJECT_DIR "/assets/Config/development_accounts.json");
+        connections +=
+            LoginData::On([this](const S2C_31_get_account_data& reply) { player = reply.userdata(); });
     }
-    ~SignedIn() override {
-        LoginData::On([](const S2C_31_get_account_data&) {});
-        engine::Platform::Get().signIn = std::make_unique<engine::SignIn>();
-    }
+    ~SignedIn() override { engine::Platform::Get().signIn = std::make_unique<engine::SignIn>(); }
 
     // Replaces what the server does, between two requests.
     template <class Handler>
@@ -217,6 +215,7 @@ protected:
                         S2C_67_change_client_status&) {
             ThreadManager::ExecuteOnMainThread(
                 [this, isOpen = request.open()] { trace.emplace_back(isOpen ? "open" : "closed"); });
+            isClosed = !request.open();
             return CODE_0_OK;
         });
     }
@@ -231,11 +230,17 @@ protected:
         driver.StepSeconds(0.5);
         return trace;
     }
+    std::atomic<bool> isClosed = false;
 };
+
+TEST_F(Absence, ForGoodIsToldBeforeTheConnectionCloses) {
+    SignIn();
+    driver.Quit();
+    EXPECT_TRUE(driver.StepUntil([this] { return isClosed.load(); }));
+}
 
 TEST_F(Absence, IsToldToTheServerAndALongOneSignsInAnew) {
     SignIn();
-    engine::Connections connections;
     connections += Braxel::HotWakeUpService().OnReloggedFromBackgrounding.Add(Note("again"));
     EXPECT_EQ(After(29), (Trace{"closed", "open"}));
     Braxel::LoginService().Authing = true;

@@ -121,8 +121,9 @@ TEST_F(Network, AReplyOfAnotherKindFailsItsRequest) {
 TEST_F(Network, HandlersAndReactionsRunBeforeTheRequestHears) {
     Connect();
     answers = false;
-    MsgHander::On([this](const S2C_121_get_server_info&) { Show("handler"); });
-    MsgHander::OnError(CODE_97_SQUAD_MEMBER_IS_MAX, [this](const Message&) { Show("reaction"); });
+    connections += MsgHander::On([this](const S2C_121_get_server_info&) { Show("handler"); });
+    connections +=
+        MsgHander::OnError(CODE_97_SQUAD_MEMBER_IS_MAX, [this](const Message&) { Show("reaction"); });
     ThreadManager::isLoginComplete = true;
     Ask("first");
     Ask("second");
@@ -134,15 +135,13 @@ TEST_F(Network, HandlersAndReactionsRunBeforeTheRequestHears) {
     Answer(requests[1], full.SerializeAsString());
     ASSERT_TRUE(driver.StepUntil([&] { return trace.size() == 4; }));
     EXPECT_EQ(trace, (Trace{"handler", "first", "reaction", "second failed: 97"}));
-    MsgHander::On([](const S2C_121_get_server_info&) {});
-    MsgHander::OnError(CODE_97_SQUAD_MEMBER_IS_MAX, [](const Message&) {});
     ThreadManager::isLoginComplete = false;
 }
 
 TEST_F(Network, NewsBeforeTheLoginDataAreDroppedButForSome) {
     Connect();
-    MsgHander::On([this](const S2C_61_refuse_draw_notify&) { Show("draw refused"); });
-    MsgHander::On([this](const S2C_339_update_friend_data_notify&) { Show("friend"); });
+    connections += MsgHander::On([this](const S2C_61_refuse_draw_notify&) { Show("draw refused"); });
+    connections += MsgHander::On([this](const S2C_339_update_friend_data_notify&) { Show("friend"); });
     server.Send(0, 61, "");
     server.Send(0, 339, "");
     server.Send(0, 51, "");
@@ -150,8 +149,6 @@ TEST_F(Network, NewsBeforeTheLoginDataAreDroppedButForSome) {
     EXPECT_EQ(trace, Trace{"friend"});
     EXPECT_TRUE(driver.StepUntil([&] { return driver.Logged("51"); }));
     EXPECT_EQ(server.connections, 1);
-    MsgHander::On([](const S2C_61_refuse_draw_notify&) {});
-    MsgHander::On([](const S2C_339_update_friend_data_notify&) {});
 }
 
 TEST_F(Network, AServerThatHangsUpIsAskedLessAndLess) {

@@ -2,14 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include <fstream>
-
 #include "engine/data/files.h"
 #include "engine/data/json.h"
 #include "engine/data/preferences.h"
 #include "engine/data/resources.h"
 #include "engine/scene/scenes.h"
 #include "engine/testing/driver.h"
+#include "engine/testing/temp_folder.h"
 #include "framework/boot/app_root.h"
 #include "framework/braxel.h"
 #include "framework/config/deployment.h"
@@ -31,7 +30,8 @@ using Trace = std::vector<std::string>;
 class Online : public testing::Test {
 protected:
     Online() {
-        engine::Folders::Get().persistentData = testing::TempDir() + "net";
+        static const engine::TempFolder folder;  // the preferences stay in the first one
+        engine::Folders::Get().persistentData = folder;
         engine::Preferences::Get().DeleteAll();
         engine::Resources::Get().SetRoot(PROJECT_DIR "/assets");
         driver.KeepPace();
@@ -79,6 +79,7 @@ protected:
         return [this, what] { Show(what); };
     }
 
+    engine::Connections connections;
     engine::Driver driver;
     Trace trace;
     OutsideAccount existing;

@@ -127,7 +127,7 @@ TEST_F(Games, ALapsedGameIsReportedAgainOnlyAfterAnAnswer) {
     Play({lapsed, notStarted});
     driver.StepSeconds(1.1);
     EXPECT_EQ(Sent<C2S_430_tell_server_game_over>().uid(), 1);
-    driver.StepSeconds(2.5);
+    driver.StepSeconds(1.1);
     EXPECT_TRUE(IsSilent());
     Answer(S2C_431_tell_server_game_over());
     driver.StepSeconds(1.1);

@@ -5,6 +5,7 @@
 #include "player/system_setting_repository.h"
 #include "player/system_setting_service.h"
 #include "tests/player/signed_in.h"
+#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 namespace {
@@ -39,8 +40,6 @@ TEST_F(PlayerData, ARefusedNameGivesNameAndCoinsBack) {
     account.mutable_userdata()->set_ischangename(true);
     account.mutable_userdata()->set_coins(600);
     Login();
-    std::vector<Error> refusals;
-    Repository().onNickNameRefused.Add([&](Error error) { refusals.push_back(error); });
     Repository().UpdateNickName("Bob");
     EXPECT_EQ(Player().NickName.Value(), "Bob");
     EXPECT_EQ(Player().Gold, 100);
@@ -48,7 +47,7 @@ TEST_F(PlayerData, ARefusedNameGivesNameAndCoinsBack) {
     Answer<S2C_17_set_nick_name>(CODE_12_NICK_NAME_IS_EXISTS);
     EXPECT_EQ(Player().NickName.Value(), "Ada");
     EXPECT_EQ(Player().Gold, 600);
-    EXPECT_THAT(refusals, ElementsAre(CODE_12_NICK_NAME_IS_EXISTS));
+    EXPECT_TRUE(PanelMgr::Instance().HasPanel("UITipPanel"));
 }
 
 TEST_F(PlayerData, TheFirstNameIsFree) {

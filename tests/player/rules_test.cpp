@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/data/json.h"
+#include "engine/data/files.h"
 #include "framework/config/confige_mgr.h"
 #include "player/leagues.h"
 #include "player/levels.h"
@@ -10,7 +10,7 @@ namespace {
 
 class Rules : public testing::Test {
 protected:
-    Rules() { ConfigeMgr::Instance().Read(engine::ReadJson(PROJECT_DIR "/assets/JsonData/data.json")); }
+    Rules() { engine::Folders::Get().data = PROJECT_DIR "/assets"; }
     ~Rules() override { VuvuSingletonMgr::EndAll(); }
 };
 

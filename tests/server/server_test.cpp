@@ -7,6 +7,8 @@
 #include <filesystem>
 #include <random>
 
+#include "engine/testing/temp_folder.h"
+#include "protocol/squad.pb.h"
 #include "protocol/system.pb.h"
 #include "tests/server/login_data.h"
 
@@ -57,14 +59,24 @@ TEST(Server, ARepeatedRequestGetsItsFirstAnswerAndIsNotDoneTwice) {
     EXPECT_EQ(again.Ask<S2C_89_open_lucky_cat>(open).errorcode(), CODE_68_REWARD_IS_GETED);
 }
 
-TEST(Server, RequestsThatNoAreaAnswersSucceedWithoutContent) {
+TEST(Server, EveryRequestIsAnswered) {
     RunningServer running;
     Client client(running.server.GamePort());
     client.SignIn();
-    client.Send(77, 998, {});
-    const Client::Frame frame = client.Receive();
-    EXPECT_EQ(frame.clientMessageId, 77);
-    EXPECT_EQ(frame.id, 999);
+    struct Case {
+        std::int32_t id;
+        std::string payload, reply;
+    };
+    C2S_352_read_confirm_trade_offer unanswered;
+    unanswered.set_token(client.token);
+    for (const Case& one : {Case{352, unanswered.SerializeAsString(), ""}, Case{998, "no such message", ""},
+                            Case{30, "\x08", "\x08\x01"}, Case{30, "\x08\x05", "\x08\x09"}}) {
+        client.Send(77, one.id, one.payload);
+        const Client::Frame frame = client.Receive();
+        EXPECT_EQ(frame.clientMessageId, 77);
+        EXPECT_EQ(frame.id, one.id + 1);
+        EXPECT_EQ(frame.payload, one.reply) << one.id;
+    }
 }
 
 TEST(Server, NotificationsWaitUntilTheLoginDataAreApplied) {
@@ -134,8 +146,8 @@ private:
 };
 
 TEST(Server, AKilledServerHasLostNothingThatItAnswered) {
-    const std::string database = testing::TempDir() + "killed_server.db";
-    for (const char* suffix : {"", "-wal", "-shm"}) std::filesystem::remove(database + suffix);
+    const engine::TempFolder folder;
+    const std::string database = folder / "server.db";
     std::mt19937 random(7);
     int answered = 0;
     for (int round = 0; round < 10; ++round) {

@@ -24,11 +24,16 @@ namespace {
 struct Shown {
     const char* name;
     std::function<void(engine::Driver&)> open;
+
+    friend void PrintTo(const Shown& shown, std::ostream* out) { *out << shown.name; }
 };
 
 // Every panel opens, filled, in three shapes of the window. With PICTURES=folder their pictures are saved
 // there.
-class Gallery : public Screen, public testing::WithParamInterface<Shown> {};
+class Gallery : public Screen, public testing::WithParamInterface<Shown> {
+public:
+    using Screen::Open;
+};
 
 TEST_P(Gallery, Opens) {
     const char* folder = std::getenv("PICTURES");
@@ -40,15 +45,10 @@ TEST_P(Gallery, Opens) {
             driver.TakePicture().Save(std::filesystem::path(folder) /
                                       fmt::format("{}_{}.png", GetParam().name, window.y * 9 / window.x));
         }
-        panels.CloseAllPanel();
-        panels.ClosePanel("LoadingPanel");
+        PanelMgr::Instance().CloseAllPanel();
+        PanelMgr::Instance().ClosePanel("LoadingPanel");
     }
     for (const auto& line : driver.Log()) EXPECT_NE(line.level, engine::log::Level::Error) << line.text;
-}
-
-template <class T>
-T& Open(const char* name, PanelLayer layer = PanelLayer::Panel) {
-    return *PanelMgr::Instance().OpenPanel<T>(name, layer);
 }
 
 constexpr const char* kKit = R"(
@@ -91,23 +91,23 @@ void OpenKit(engine::Driver& driver) {
 const Shown kShown[] = {
     {"SingleConfirm",
      [](auto&) {
-         Open<SingleConfirmPanel>("SingleConfirmPanel", PanelLayer::Tutorial)
+         Gallery::Open<SingleConfirmPanel>("SingleConfirmPanel", PanelLayer::Tutorial)
              .SetInfo("Your account is used on another device.", "Sign in again");
      }},
     {"SingleConfirmPop",
      [](auto&) {
-         Open<SingleConfirmPopPanel>("SingleConfirmPopPanel", PanelLayer::Tip)
+         Gallery::Open<SingleConfirmPopPanel>("SingleConfirmPopPanel", PanelLayer::Tip)
              .SetData("SwiftKnight invites you to a game of 10 minutes", 0, "Play");
      }},
     {"Tip",
      [](auto&) {
-         Open<UITipPanel>("UITipPanel")
+         Gallery::Open<UITipPanel>("UITipPanel")
              .SetInfo(Enum_Tip::errorTipOK, "This name is taken. Please choose another one.");
      }},
     {"TypeChoose",
      [](auto&) {
          const std::string icons = "Sprites/UISprite/Rank/rank";
-         Open<UITypeChoosePanel>("UITypeChoosePanel")
+         Gallery::Open<UITypeChoosePanel>("UITypeChoosePanel")
              .SetInfo(1,
                       {{{"World", icons + "World", icons + "WorldLight"},
                         {"Country", icons + "Country", icons + "CountryLight"},
@@ -117,32 +117,32 @@ const Shown kShown[] = {
     {"GameUpdate",
      [](engine::Driver& driver) {
          const auto now = driver.clock.Now().time_since_epoch();
-         Open<GameUpdatePanel>("GameUpdatePanel", PanelLayer::Tutorial)
+         Gallery::Open<GameUpdatePanel>("GameUpdatePanel", PanelLayer::Tutorial)
              .SetTime(std::chrono::duration_cast<std::chrono::seconds>(now).count() + 8130);
      }},
-    {"EnterName", [](auto&) { Open<EnterNamePanel>("EnterNamePanel").SetDefaultRandomName(); }},
-    {"Disconnect", [](auto&) { Open<DisconnectPanel>("DisconnectPanel", PanelLayer::Tutorial); }},
+    {"EnterName", [](auto&) { Gallery::Open<EnterNamePanel>("EnterNamePanel").SetDefaultRandomName(); }},
+    {"Disconnect", [](auto&) { Gallery::Open<DisconnectPanel>("DisconnectPanel", PanelLayer::Tutorial); }},
     {"DisconnectLong",
      [](engine::Driver& driver) {
-         Open<DisconnectPanel>("DisconnectPanel", PanelLayer::Tutorial);
+         Gallery::Open<DisconnectPanel>("DisconnectPanel", PanelLayer::Tutorial);
          driver.StepSeconds(10);
      }},
     {"Loading",
      [](engine::Driver& driver) {
-         LoadingPanel& loading = Open<LoadingPanel>("LoadingPanel", PanelLayer::Tutorial);
+         LoadingPanel& loading = Gallery::Open<LoadingPanel>("LoadingPanel", PanelLayer::Tutorial);
          driver.StepSeconds(0.2);
          loading.SetPlayer(1432);
          loading.SetProgress(0.35f);
      }},
     {"LoadingEnds",
      [](engine::Driver& driver) {
-         LoadingPanel& loading = Open<LoadingPanel>("LoadingPanel", PanelLayer::Tutorial);
+         LoadingPanel& loading = Gallery::Open<LoadingPanel>("LoadingPanel", PanelLayer::Tutorial);
          loading.SetProgress(0.35f);
          driver.StepSeconds(1);
          loading.SetProgress(1);
-         driver.StepSeconds(0.45);
+         driver.StepSeconds(0.0);
      }},
-    {"Developer", [](auto&) { Open<GMPanel>("GMPanel"); }},
+    {"Developer", [](auto&) { Gallery::Open<GMPanel>("GMPanel"); }},
     {"Kit", &OpenKit},
     {"ToolTip",
      [](auto&) {

@@ -11,12 +11,13 @@
 
 namespace braxel {
 
-// The real panels and pictures, played without a display.
+// The real panels and pictures, played without a display. Another folder may take the place of the pack.
 class Screen : public testing::Test {
 protected:
-    Screen() {
+    explicit Screen(const std::filesystem::path& pack = PACK_DIR) {
         engine::AudioDevice::UseSilence();
-        engine::Resources::Get().SetRoot(PACK_DIR);
+        engine::Resources::Get().SetRoot(pack);
+        driver.Build("<object name='AppRoot'><AppRoot/></object>");
     }
     ~Screen() override {
         if (PanelMgr::IsInstanceExist()) PanelMgr::Instance().DestroyInstance();
@@ -24,8 +25,16 @@ protected:
         LocalPlayer::Get().isTutorialActive = false;
     }
 
+    template <class T>
+    static T& Open(const char* name, PanelLayer layer = PanelLayer::Panel) {
+        return *PanelMgr::Instance().OpenPanel<T>(name, layer);
+    }
+    // A panel in the middle of the screen, built from the text of a template.
+    static engine::Object& Build(const std::string& xml) {
+        return engine::Driver::Build(xml, &engine::Driver::Find("/Canvas/PanelLayer"));
+    }
+
     engine::Driver driver;
-    PanelMgr& panels = PanelMgr::Instance();
 };
 
 }  // namespace braxel

@@ -1,5 +1,6 @@
 #include <fcntl.h>
 #include <fmt/format.h>
+#include <google/protobuf/stubs/logging.h>
 #include <signal.h>
 #include <spawn.h>
 #include <sys/resource.h>
@@ -70,6 +71,7 @@ server::Options ServerOptions() {
     server::Options options;
     options.gatePort = options.gamePort = 0;
     options.pack = PROJECT_DIR "/assets";
+    options.beginnings = PROJECT_DIR "/server/beginnings.json";
     return options;
 }
 
@@ -154,11 +156,12 @@ double PeakMemory() {
 }
 
 void ReceiveDamage(int count) {
-    // Each unknown id is a line in the log.
+    // Each would be a line in the log.
     engine::log::SetPrintedLevel(static_cast<engine::log::Level>(4));
+    const google::protobuf::LogSilencer silencer;
     DamagedFrames frames;
     auto reader = std::make_unique<braxel::FrameReader>();
-    double before = 0;
+    const double before = PeakMemory();
     int understood = 0;
     for (int i = 0; i < count; ++i) {
         std::string_view bytes = frames.Next();
@@ -180,7 +183,6 @@ void ReceiveDamage(int count) {
             engine::MainThreadQueue::Get().TakeBatch();
             engine::MainThreadQueue::Get().RunBatch();
         }
-        if (i == count / 100) before = PeakMemory();  // all tables are filled by now
     }
     engine::log::SetPrintedLevel(engine::log::Level::Error);
     const double grown = PeakMemory() - before;

@@ -17,6 +17,7 @@ public:
     void SetNumber(int number, bool instantly);
     void PlayFastAnimation(float delay);  // spins that long
     void SetNumberColorType(NumberColorType numberColorType) { _numberColorType = numberColorType; }
+    int Number() const { return _currentNumber; }
     bool IsStill() const { return _animationState == AnimationState::Still; }
 
     void OnUpdate() override;

@@ -47,9 +47,12 @@ engine::Routine ClockManager::SetPair(std::size_t first, int number, bool instan
 
 void ClockManager::SetColor(ColorType colorType) {
     for (const auto& digit : clockDigits) digit->SetNumberColorType(colorType);
-    separatorTMP->SetColor(colorType == ColorType::Next      ? nextColor
-                           : colorType == ColorType::Current ? currentColor
-                                                             : warningColor);
+    separatorTMP->SetColor(Color(colorType));
+}
+
+engine::Color ClockManager::Color(ColorType colorType) const {
+    if (colorType == ColorType::Next) return nextColor;
+    return colorType == ColorType::Current ? currentColor : warningColor;
 }
 
 void ClockManager::PlayFastAnimation(float baseDelay) {

@@ -17,6 +17,7 @@ public:
     // With `spinsWhenRaised` it spins when it gets more time than it had.
     void SetRemainingTime(std::int64_t time, bool spinsWhenRaised = false);
     void SetColor(ColorType colorType);
+    engine::Color Color(ColorType colorType) const;
     void PlayFastAnimation(float baseDelay);  // all digits spin, the last one longest
 
 private:

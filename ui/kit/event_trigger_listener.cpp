@@ -44,7 +44,7 @@ void EventTriggerListener::OnPointerExit(PointerEvent& event) {
 
 void EventTriggerListener::OnBeginDrag(PointerEvent& event) {
     EventTrigger::OnBeginDrag(event);
-    m_StartDrag = event.position;
+    m_StartDrag = event.pressPosition;
     onBeginDrag.Raise(event);
     if (m_DragingIgnoreClick) m_IsDraging = true;
 }

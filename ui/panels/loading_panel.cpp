@@ -73,8 +73,10 @@ void LoadingPanel::OnUpdate() {
 
 void LoadingPanel::OnLateUpdate() {
     GetObject().MoveLast();
-    if (const auto login = PanelMgr::Instance().GetPanel<engine::Component>("LoginPanel")) {
-        login->GetObject().MoveLast();
+    // What the player must see or answer before anything can load.
+    for (const char* name : {"LoginPanel", "DisconnectPanel", "GameUpdatePanel", "SingleConfirmPanel"}) {
+        const auto panel = PanelMgr::Instance().GetPanel<engine::Object>(name);
+        if (panel && panel->Parent() == GetObject().Parent()) panel->MoveLast();
     }
 }
 

@@ -9,6 +9,7 @@
 #include "engine/render/group.h"
 #include "engine/render/image.h"
 #include "engine/scene/component_types.h"
+#include "engine/testing/temp_folder.h"
 #include "tests/engine/ui/stage.h"
 
 namespace engine {
@@ -35,7 +36,6 @@ class Animators : public Stage {
 protected:
     Animators() {
         Listener::heard.clear();
-        std::filesystem::create_directories(folder);
         Resources::Get().SetRoot(folder);
         Write("piece.animator.json", R"({"start": "idle", "states": {
             "idle": {"tracks": {"Board": {"Image.enabled": true}}},
@@ -53,10 +53,9 @@ protected:
             "last": {"length": 0.1, "calls": [[0.05, "Listener.Hear", "destroy"], [0.1, "Listener.Hear", "dead"]]}
         }})");
     }
-    ~Animators() override { std::filesystem::remove_all(folder); }
     void Write(const std::string& name, const std::string& text) { std::ofstream(folder / name) << text; }
 
-    std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "animators";
+    const TempFolder folder;
 };
 
 TEST_F(Animators, KeepWritingTheirState) {
@@ -71,8 +70,12 @@ TEST_F(Animators, KeepWritingTheirState) {
     driver.Step();
     EXPECT_TRUE(board->Get<Image>()->IsEnabled());
 
+    // Held at its start first, which makes no calls yet.
+    animator.speed = 0;
     animator.Play("enter");
     driver.Step();
+    EXPECT_TRUE(Listener::heard.empty());
+    animator.speed = 1;
     EXPECT_EQ(board->GetRect().AnchoredPosition().x, -100);
     EXPECT_FALSE(board->IsActive());
     driver.StepSeconds(0.75);

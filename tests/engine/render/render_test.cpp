@@ -104,6 +104,23 @@ TEST_F(Rendering, ClipsFadesAndSpotlights) {
     EXPECT_EQ(At(640, 1260), "808080");
 }
 
+TEST_F(Rendering, ShowsPlainAreasWhole) {
+    Driver::Build(R"(<object name='Canvas'><Canvas/>
+        <image name='Turned' size='400 400' rotation='0 0 45' sprite='white'/>
+        <image name='Level' size='400 40' position='0 400' sprite='white' radius='20' mode='horizontal' amount='0.5'/>
+        <image name='Unset' size='100 100' position='-300 0' sprite='white' material='Material/CheckMark'/>
+        <image name='Set' size='100 100' position='-300 -200' sprite='white' material='Material/CheckMark'/>
+        </object>)");
+    Driver::Find<Image>("/Canvas/Unset").OwnMaterial();
+    Driver::Find<Image>("/Canvas/Set").OwnMaterial()->SetFloat("_Pos2", 1);
+    EXPECT_EQ(At(540, 1220), "FFFFFF") << "near a corner";
+    const Picture picture = Renderer::Get().TakePicture();
+    EXPECT_EQ(Hex(picture, 500, 1360), "FFFFFF");
+    EXPECT_NE(Hex(picture, 536, 1376), "FFFFFF") << "the end of the level is round";
+    EXPECT_EQ(Hex(picture, 252, 761), "FFFFFF");
+    EXPECT_NE(Hex(picture, 252, 961), "FFFFFF") << "what another material has set";
+}
+
 TEST_F(Rendering, ReadsSheetsWithTheirUpperRowFirst) {
     const TempFolder folder;
     Picture picture;

@@ -1,4 +1,4 @@
-// The requests that keep a client connected and carry its login data.
+// Heartbeats, who is here, and the login data.
 #include "protocol/account.pb.h"
 #include "protocol/system.pb.h"
 #include "server/world.h"
@@ -7,7 +7,7 @@ namespace server {
 
 using namespace protodata;
 
-void AnswerConnection(World& world) {
+void AnswerStatus(World& world) {
     world.requests.OnAnyone([&world](const Caller&, const C2S_4_heart&, S2C_5_heart& reply) {
         reply.set_nowtime(world.now());
         return kOk;
@@ -25,10 +25,17 @@ void AnswerConnection(World& world) {
 
     world.requests.OnAnyone(
         [&world](const Caller&, const C2S_120_get_server_info&, S2C_121_get_server_info& reply) {
-            const int online = static_cast<int>(world.presence.Online());
-            reply.set_numberofslow(online);
-            reply.set_numberoffast(online);
-            reply.set_numberofboss(online);
+            // Everybody who is around counts as playing one of the three leagues.
+            int playing[3] = {static_cast<int>(world.presence.Online()), 0, 0};
+            auto rows =
+                world.database.Ask("SELECT data FROM players WHERE uid NOT IN (SELECT uid FROM sign_ins)");
+            while (rows.Next()) {
+                const UserData player = rows.Parse<UserData>(0);
+                playing[player.uid() % 3] += world.LastActive(player) == 0;
+            }
+            reply.set_numberofslow(playing[0]);
+            reply.set_numberoffast(playing[1]);
+            reply.set_numberofboss(playing[2]);
             reply.set_numberofregistered(world.players.Count());
             return kOk;
         });

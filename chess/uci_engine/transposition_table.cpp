@@ -1,0 +1,21 @@
+#include "chess/uci_engine/transposition_table.h"
+
+#include <sys/mman.h>
+
+#include <cstring>
+#include <new>
+
+namespace uci_engine {
+
+TranspositionTable::TranspositionTable(std::size_t megabytes)
+    : bucketCount_((megabytes << 20) / sizeof(Bucket)), buckets_(nullptr, &std::free) {
+    // Nearly every look-up goes to another page. With huge pages the processor finds most of them at once.
+    constexpr std::size_t hugePage = 2 << 20;
+    void* memory = std::aligned_alloc(hugePage, bucketCount_ * sizeof(Bucket));
+    if (!memory) throw std::bad_alloc();
+    madvise(memory, bucketCount_ * sizeof(Bucket), MADV_HUGEPAGE);
+    std::memset(memory, 0, bucketCount_ * sizeof(Bucket));
+    buckets_.reset(static_cast<Bucket*>(memory));
+}
+
+}  // namespace uci_engine

@@ -1,0 +1,129 @@
+// The boss ladder: each player's place on it, its rewards and the refills of hints.
+#include "protocol/chess.pb.h"
+#include "server/economy/items.h"
+#include "server/economy/quests.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace protodata;
+
+namespace {
+
+constexpr int kFinalTier = 1, kFinalPuzzles = 9;
+constexpr std::int64_t kFinalPause = 24 * 3600, kFreeRefillPeriod = 24 * 3600;
+constexpr int kRefillPrice = 275, kFreeRefills = 3;
+
+int PuzzlesIn(const World& world, const UserData& player) {
+    if (player.bosstier() == kFinalTier) return player.finalbossstages_size();
+    const auto& rows = world.tables["Puzzle"];
+    return static_cast<int>(std::count_if(rows.begin(), rows.end(), [&](const auto& row) {
+        return row.at("tier") == player.bosstier() && row.at("stage") == player.bossstage();
+    }));
+}
+
+int StagesIn(const World& world, int tier) {
+    int stages = 1;
+    if (tier == kFinalTier) return stages;
+    for (const auto& row : world.tables["Puzzle"]) {
+        if (row.at("tier") == tier) stages = std::max(stages, row.at("stage").get<int>());
+    }
+    return stages;
+}
+
+// The last stage has a choice of its tier's puzzles, another one each time.
+void ChooseFinalPuzzles(World& world, UserData& player) {
+    std::vector<std::string> puzzles;
+    for (const auto& row : world.tables["Puzzle"]) {
+        if (row.at("tier") == kFinalTier) puzzles.push_back(row.at("puzzle_id"));
+    }
+    std::shuffle(puzzles.begin(), puzzles.end(), world.random);
+    puzzles.resize(std::min<std::size_t>(puzzles.size(), kFinalPuzzles));
+    player.clear_finalbossstages();
+    for (std::string& puzzle : puzzles) player.add_finalbossstages(std::move(puzzle));
+}
+
+Error FinishStage(World& world, Uid uid, S2C_313_get_boss_progress_reward& reply) {
+    UserData player = world.players.Get(uid);
+    if (player.puzzlecd() != 0 || player.bosspuzzle() < PuzzlesIn(world, player)) return CODE_1_DATA_NULL;
+    const int tier = player.bosstier();
+    reply.set_bosstier(tier);
+    reply.set_bossstage(player.bossstage());
+    reply.set_exp(10 + 2 * (7 - tier));
+    reply.set_addcoins(30 + 10 * (7 - tier));
+
+    if (tier == kFinalTier) {
+        player.set_puzzlecd(world.now() + kFinalPause);
+        reply.set_puzzlecd(player.puzzlecd());
+    } else {
+        player.set_bosspuzzle(0);
+        player.set_bossstage(player.bossstage() + 1);
+        if (player.bossstage() > StagesIn(world, tier)) {
+            reply.set_adddiamonds(5);
+            player.set_bossstage(1);
+            player.set_bosstier(tier - 1);
+            if (player.bosstier() == kFinalTier) ChooseFinalPuzzles(world, player);
+            *reply.mutable_finalbossstages() = player.finalbossstages();
+        }
+    }
+    player.set_exp(player.exp() + reply.exp());
+    player.set_coins(player.coins() + reply.addcoins());
+    player.set_diamonds(player.diamonds() + reply.adddiamonds());
+    world.players.Save(player);
+    CountForQuests(world, uid, "Puzzle", "Stage");
+    return kOk;
+}
+
+// Free refills come back some time after the first of them was taken.
+Error RefillHints(World& world, Uid uid, bool free, S2C_371_fill_puzzle_idea_index& reply) {
+    if (!free && !Pay(world, uid, kCoins, kRefillPrice)) return CODE_87_COINS_NOT_ENOUGH;
+    UserData player = world.players.Get(uid);
+    if (free) {
+        if (player.refreshpuzzleideafilltime() <= world.now()) {
+            player.set_subpuzzleideafillindex(0);
+            player.set_refreshpuzzleideafilltime(world.now() + kFreeRefillPeriod);
+        }
+        if (player.subpuzzleideafillindex() >= kFreeRefills) return CODE_129_FILL_PUZZLE_IDEA_TIMES_MAX;
+        player.set_subpuzzleideafillindex(player.subpuzzleideafillindex() + 1);
+    }
+    player.set_bossideatimes(0);
+    world.players.Save(player);
+    reply.set_refreshpuzzleideafilltime(player.refreshpuzzleideafilltime());
+    return kOk;
+}
+
+}  // namespace
+
+void AnswerLadder(World& world) {
+    Requests& requests = world.requests;
+    requests.On([&world](const Caller& caller, const C2S_264_boss_progress_log&, S2C_265_boss_progress_log&) {
+        UserData player = world.players.Get(caller.uid);
+        if (player.puzzlecd() != 0 || player.bosspuzzle() >= PuzzlesIn(world, player))
+            return CODE_1_DATA_NULL;
+        player.set_bosspuzzle(player.bosspuzzle() + 1);
+        world.players.Save(player);
+        CountForQuests(world, caller.uid, "Puzzle", "Solve");
+        return kOk;
+    });
+    requests.On(
+        [&world](const Caller& caller, const C2S_312_get_boss_progress_reward&,
+                 S2C_313_get_boss_progress_reward& reply) { return FinishStage(world, caller.uid, reply); });
+    requests.On([&world](const Caller& caller, const C2S_266_get_final_boss_stages&,
+                         S2C_267_get_final_boss_stages& reply) {
+        UserData player = world.players.Get(caller.uid);
+        if (player.puzzlecd() != 0 && player.puzzlecd() <= world.now()) {
+            player.clear_puzzlecd();
+            player.set_bosspuzzle(0);
+            ChooseFinalPuzzles(world, player);
+            world.players.Save(player);
+        }
+        *reply.mutable_puzzles() = player.finalbossstages();
+        return kOk;
+    });
+    requests.On([&world](const Caller& caller, const C2S_370_fill_puzzle_idea_index& request,
+                         S2C_371_fill_puzzle_idea_index& reply) {
+        return RefillHints(world, caller.uid, request.free(), reply);
+    });
+}
+
+}  // namespace server

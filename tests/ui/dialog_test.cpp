@@ -1,0 +1,95 @@
+#include "tests/ui/screen.h"
+#include "ui/lobby/loading_panel.h"
+#include "ui/panels/enter_name_panel.h"
+#include "ui/panels/single_confirm_pop_panel.h"
+#include "ui/panels/ui_type_choose_panel.h"
+
+namespace braxel {
+namespace {
+
+class Dialogs : public Screen {
+protected:
+    ~Dialogs() override { EnterNamePanel::saveName = {}; }
+
+    PanelMgr& panels = PanelMgr::Instance();
+};
+
+TEST_F(Dialogs, ANameIsEnteredAndSaved) {
+    std::string saved;
+    int confirmed = 0;
+    EnterNamePanel::saveName = [&](const std::string& name) { saved = name; };
+    EnterNamePanel& panel = Open<EnterNamePanel>("EnterNamePanel");
+    panel.SetOnConfirmCallback([&] { ++confirmed; });
+    panel.SetDefaultRandomName();
+    driver.StepSeconds(0.3);
+
+    const std::string content = "/Canvas/PanelLayer/EnterNamePanel/Content/";
+    const auto& input = driver.Find<engine::InputField>(content + "m_InputField");
+    const auto alerts = [&] { return driver.Find(content + "m_AlertImage").IsActive(); };
+    EXPECT_GE(input.Text().size(), 3u);
+    driver.Tap(content + "m_InputField");
+    EXPECT_EQ(input.Text(), "");
+
+    driver.Type("Jo");
+    EXPECT_TRUE(alerts());
+    driver.Tap(content + "m_ConfirmBtn");
+    EXPECT_EQ(confirmed, 0);
+    EXPECT_TRUE(panels.HasPanel("EnterNamePanel"));
+
+    driver.Tap(content + "m_InputField");
+    driver.Type("Johannes Ma😀");  // 13 units; the last character takes two of them
+    EXPECT_EQ(input.Text(), "Johannes Ma");
+    EXPECT_TRUE(alerts());
+    driver.Tap(content + "m_ConfirmBtn");
+    EXPECT_EQ(confirmed, 1);
+    EXPECT_EQ(saved, "Johannes Ma");
+    EXPECT_FALSE(panels.HasPanel("EnterNamePanel"));
+}
+
+TEST_F(Dialogs, AChoiceIsToldOnlyWhenItIsAnotherOne) {
+    std::vector<int> chosen;
+    for (const char* choice : {"World", "Local"}) {
+        Open<UITypeChoosePanel>("UITypeChoosePanel").SetInfo(0, {}, [&](int type) {
+            chosen.push_back(type);
+        });
+        driver.StepSeconds(0.3);
+        driver.Tap(std::string("/Canvas/PanelLayer/UITypeChoosePanel/m_Back/") + choice);
+        driver.StepSeconds(0.3);
+        EXPECT_FALSE(panels.HasPanel("UITypeChoosePanel"));
+    }
+    EXPECT_THAT(chosen, testing::ElementsAre(2));
+}
+
+TEST_F(Dialogs, ANoticeIsPushedAway) {
+    int confirmed = 0, cancelled = 0;
+    Open<SingleConfirmPopPanel>("SingleConfirmPopPanel", PanelLayer::Tip)
+        .SetData(
+            "Your turn", 1, "Play", [&] { ++confirmed; }, [&] { ++cancelled; });
+    driver.StepSeconds(0.4);
+    const engine::Vec2 place = {
+        300, engine::ScreenPosition(driver.Find("/Canvas/TipLayer/SingleConfirmPopPanel/m_CloseCtrl")).y};
+    driver.Drag(place, place + engine::Vec2(0, 100));
+    driver.StepSeconds(0.3);
+    EXPECT_FALSE(panels.HasPanel("SingleConfirmPopPanel"));
+    EXPECT_EQ(confirmed, 0);
+    EXPECT_EQ(cancelled, 1);
+}
+
+TEST_F(Dialogs, LoadingEndsWithItsTimeline) {
+    LoadingPanel& loading = Open<LoadingPanel>("LoadingPanel", PanelLayer::Tutorial);
+    loading.SetProgress(0.99f);
+    panels.OpenPanel("DisconnectPanel", PanelLayer::Tutorial);
+    driver.StepSeconds(11);
+    driver.Tap("/CanvasOverlay/DisconnectPanel/m_PopUpRoot/m_BtnRelogin");  // not covered
+    EXPECT_TRUE(panels.HasPanel("LoadingPanel"));
+    loading.SetProgress(1);
+    loading.Restart();
+    driver.StepSeconds(5);
+    EXPECT_TRUE(panels.HasPanel("LoadingPanel"));
+    loading.SetProgress(1);
+    driver.StepSeconds(3);
+    EXPECT_FALSE(panels.HasPanel("LoadingPanel"));
+}
+
+}  // namespace
+}  // namespace braxel
