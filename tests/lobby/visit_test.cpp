@@ -115,6 +115,7 @@ TEST_F(LobbyVisit, CardsTellWhatCanBeDone) {
         {"live, the other's turn",
          Game(5, FAST, "1. e4"),
          {"m_CapturedPieceTag", "m_ClockCtrl", "m_PlayBtn"}},
+        {"damaged", Game(7, FRIEND, "nonsense"), {"m_ClockCtrl", "m_NewGameTag", "m_PlayBtn"}},
         {"nudged", nudged, {"m_CapturedPieceTag", "m_ClockCtrl", "m_Nudged", "m_ViewBoardBtn"}},
     };
     for (const Case& c : cases) *running.add_gamelist() = c.game;
