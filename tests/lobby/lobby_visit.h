@@ -1,6 +1,7 @@
 #pragma once
 
 #include <set>
+
 #include "academy/tutorial/tutorial_manager.h"
 #include "economy/economy.h"
 #include "social/social.h"
