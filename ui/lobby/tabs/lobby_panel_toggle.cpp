@@ -27,6 +27,7 @@ void LobbyPanelToggle::SetSpriteGroup(const ToggleSpriteGroup& group) {
 void LobbyPanelToggle::SetToggleValue(bool on) {
     if (spriteGroup) back_->SetSprite(on ? spriteGroup->OnSprite : spriteGroup->OffSprite);
     icon_->SetSprite(on ? lightIcon_ : plainIcon_);
+    caption_->SetColor(on ? lightColor_ : plainColor_);
     engine::Rect& dot = dot_->GetRect();
     dot.SetAnchoredPosition({dot.AnchoredPosition().x, on ? dotOnY_ : dotY_});
 }

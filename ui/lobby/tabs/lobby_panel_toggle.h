@@ -5,6 +5,7 @@
 
 #include "engine/anim/particle_system.h"
 #include "engine/render/image.h"
+#include "engine/text/label.h"
 #include "engine/ui/toggle.h"
 #include "ui/animation/ui_animated_element.h"
 
@@ -41,7 +42,7 @@ public:
 
     engine::Toggle& GetToggle() const { return *toggle; }
     void SetSpriteGroup(const ToggleSpriteGroup& group);
-    void SetToggleValue(bool on);  // back, icon and red dot
+    void SetToggleValue(bool on);  // back, icon, caption and red dot
 
     void ShowDot(bool show);
     void Click() { clickElement_->PlayAnimation("Click"); }
@@ -52,12 +53,15 @@ private:
     engine::Ref<engine::Toggle> toggle = Bind(".");
     engine::Ref<engine::Image> back_ = Bind(".");
     engine::Ref<engine::Image> icon_ = Bind("Icon");
+    engine::Ref<engine::Label> caption_ = Bind("Caption");
     engine::Ref<engine::Image> dot_ = Bind("Dot");
     engine::Ref<UIAnimatedElement> clickElement_ = Bind("Icon");
     engine::Ref<UIAnimatedElement> tabElement_ = Bind(".");
     engine::Ref<engine::ParticleSystem> notVisitedParticles_ = Bind("NotVisited");
     Sprite plainIcon_ = Value("icon", Sprite());
     Sprite lightIcon_ = Value("lightIcon", Sprite());
+    engine::Color plainColor_ = Value("color", engine::kWhite);
+    engine::Color lightColor_ = Value("lightColor", engine::kWhite);
     // The dot of a chosen tab sits lower, since its icon does.
     float dotY_ = Value("dotY", 56.f), dotOnY_ = Value("dotOnY", 45.2f);
     const ToggleSpriteGroup* spriteGroup = nullptr;
