@@ -51,9 +51,7 @@ struct Lobby {
         HistoryGameRepository::Instance().Init(finished);
         panel = PanelMgr::Instance().OpenPanel<LobbyPanel>("LobbyPanel");
         driver.StepSeconds(1);
-        panel->m_PlayPage->GetObject()
-            .Find<engine::Button>("m_Content/friendsHolderGO/m_ShowMoreBtn")
-            ->Press();
+        panel->m_PlayPage->GetObject().Find<engine::Button>("m_Content/m_ShowMoreBtn")->Press();
         driver.StepSeconds(1);
         driver.TakePicture();  // gives the pictures their places in graphics memory
     }

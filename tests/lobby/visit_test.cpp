@@ -29,8 +29,8 @@ TEST_F(LobbyVisit, FromSignInToTheNextLogin) {
     }
     driver.Resize({540, 1260});
     Enter();
-    const engine::Object& games = Part("m_Content/friendsHolderGO/m_GameListParent");
-    const engine::Object& history = Part("m_Content/friendsHolderGO/m_HistoryListParent");
+    const engine::Object& games = Part("m_Content/m_GameListParent");
+    const engine::Object& history = Part("m_Content/m_HistoryListParent");
     ASSERT_EQ(games.ChildCount(), 2u);
     EXPECT_EQ(history.ChildCount(), 5u);
     EXPECT_EQ(Text(history.Child(0), "m_OpponentName"), "Opponent 16");
@@ -63,7 +63,7 @@ TEST_F(LobbyVisit, FromSignInToTheNextLogin) {
     running.mutable_gamelist()->DeleteSubrange(0, 1);
     Enter();
     EXPECT_EQ(Text(Page().GetObject(), "TopBarCtrl/m_TxtName"), "Grace");
-    EXPECT_EQ(Part("m_Content/friendsHolderGO/m_GameListParent").ChildCount(), 1u);
+    EXPECT_EQ(Part("m_Content/m_GameListParent").ChildCount(), 1u);
 }
 
 TEST_F(LobbyVisit, CarouselChoosesTheMode) {
@@ -120,7 +120,7 @@ TEST_F(LobbyVisit, CardsTellWhatCanBeDone) {
     };
     for (const Case& c : cases) *running.add_gamelist() = c.game;
     Enter();
-    const engine::Object& games = Part("m_Content/friendsHolderGO/m_GameListParent");
+    const engine::Object& games = Part("m_Content/m_GameListParent");
     for (const Case& c : cases) {
         for (const auto& card : games.Children()) {
             if (Text(*card, "m_OpponentName") != c.game.blackusername()) continue;
@@ -138,7 +138,7 @@ TEST_F(LobbyVisit, RefusedNudgeIsTakenBack) {
     *running.add_gamelist() = Game(3, FRIEND, "1. e4");
     answeredByTest = {Protocol::C2S_48_NUDGE_GAME};
     Enter();
-    const engine::Object& card = Part("m_Content/friendsHolderGO/m_GameListParent").Child(0);
+    const engine::Object& card = Part("m_Content/m_GameListParent").Child(0);
     driver.Tap(*card.Find("m_NudgeBtn"));
     EXPECT_TRUE(card.Find("m_Nudged")->IsActive());
     EXPECT_EQ(Sent<C2S_48_nudge_game>().uid(), 3);
