@@ -227,11 +227,12 @@ void PlayPageCtrl::ShowBossProgress() {
 // --- the game of the day, and friends ---
 
 void PlayPageCtrl::DailySearchChange() {
-    static const engine::Color kPale(0.27555555f, 0.28444445f, 0.31111112f, 1);
+    static const engine::Color kDark(0.27555555f, 0.28444445f, 0.31111112f, 1);
     const bool searches = player_->InDailyMatch;
     m_DailySearchAnimCoroutine.Stop();
     m_SearchBtn->SetInteractable(!searches);
-    m_SearchBtnText->SetColor(searches ? kPale : engine::kWhite);
+    searchBtnFace_->SetColor(searches ? searchingColor_ : searchColor_);
+    m_SearchBtnText->SetColor(searches ? kDark : engine::kWhite);
     if (searches) {
         m_DailySearchAnimCoroutine = StartRoutine(SearchTextAnim());
     } else {

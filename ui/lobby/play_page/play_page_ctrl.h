@@ -73,6 +73,9 @@ private:
     Template m_GameHistoryPrefab = Value("m_GameHistoryPrefab", Template());
 
     engine::Ref<engine::Button> m_SearchBtn = Bind("SearchBtn");
+    engine::Ref<engine::Image> searchBtnFace_ = Bind("searchBtnFace");
+    engine::Color searchColor_ = Value("searchColor", engine::kWhite);
+    engine::Color searchingColor_ = Value("searchingColor", engine::kWhite);
     engine::Ref<engine::Label> m_SearchBtnText = Bind("m_SearchBtnText");
     engine::Ref<engine::Label> m_SearchText = Bind("m_SearchText");
     engine::Ref<engine::Button> _FriendsButton = Bind("FriendsBtn");
