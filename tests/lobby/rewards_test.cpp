@@ -46,6 +46,8 @@ TEST_F(RewardsFly, FromTheOldBalanceToTheNew) {
     EXPECT_EQ(FloatingCoins(), "1,000");
     EXPECT_TRUE(Part("TopBarCtrl").IsActive());
     EXPECT_EQ(EarnedRewards::Get().CoinsEarned, 0);
+    driver.Tap(Part("TopBarCtrl/m_Currency"));  // the floating bar is out of the way
+    EXPECT_EQ(Lobby().CurrentPage, PageType::Market);
 }
 
 // Coins find no room beside so many shards and gems.
