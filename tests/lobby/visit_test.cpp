@@ -95,6 +95,26 @@ TEST_F(LobbyVisit, CarouselChoosesTheMode) {
     EXPECT_THAT(arrived, ElementsAre(FAST, BOSS));
 }
 
+// The head changes from the old league's to the new one's.
+TEST_F(LobbyVisit, ShowsThePromotionThatAGameBrought) {
+    const auto head = [] {
+        return Page().m_PopScrollCtrl->GetObject().Find<GameModeCtrl>("Mid")->Icon().GetSprite()->Name();
+    };
+    account.mutable_userdata()->set_lastgametype(FAST);
+    PopScrollCtrl::SetGotPromoted();
+    Enter();
+    EXPECT_EQ(head(), "Fast4Mid");
+    driver.StepSeconds(0.8);
+    EXPECT_EQ(head(), "Fast3Mid");
+
+    account.mutable_userdata()->set_lastgametype(BOSS);
+    account.mutable_userdata()->set_bosstier(6);
+    Enter();
+    EXPECT_EQ(head(), "Bot7Mid");
+    driver.StepSeconds(0.8);
+    EXPECT_EQ(head(), "Bot6Mid");
+}
+
 TEST_F(LobbyVisit, CardsTellWhatCanBeDone) {
     struct Case {
         const char* what;

@@ -48,6 +48,8 @@ void PopScrollCtrl::OnStart() {
     }
     Init();
     player_->LastGameType.ValueChanged.Add(this, &PopScrollCtrl::Refresh);
+    player_->SlowElo.ValueChanged.Add(this, &PopScrollCtrl::ShowLeague);
+    player_->FastElo.ValueChanged.Add(this, &PopScrollCtrl::ShowLeague);
     PlayerRepository::Instance().SetCurrentChooseMode(GetMidMode());
 
     TutorialManager::OnActionTriggered.Add(this, [this](TutorialManager::ActionType action) {
@@ -101,6 +103,10 @@ void PopScrollCtrl::SetModes(GameType mid) {
 
 void PopScrollCtrl::Refresh() {
     for (const Place place : {Place::Mid, Place::Left, Place::Right}) At(place).SetPlace(place);
+    ShowLeague();
+}
+
+void PopScrollCtrl::ShowLeague() {
     switch (player_->LastGameType) {
         case BOSS:
             return m_ActivityNum->SetText(engine::Format("Boss League: {0}", player_->BossName()));
@@ -191,7 +197,8 @@ void PopScrollCtrl::Arrive() {
 
 // Leagues and tiers count down as the player rises.
 void PopScrollCtrl::EvaluatePromotion() {
-    if (player_->BossTier < _previousBossTier) SetGotPromoted();
+    const bool isSamePlayer = std::exchange(_previousPlayer, player_->UID) == player_->UID;
+    if (isSamePlayer && player_->BossTier < _previousBossTier) SetGotPromoted();
     _previousBossTier = player_->BossTier;
     if (_gotPromoted || _gotDemoted) StartRoutine(PlayPromotionAnimationCo());
 }

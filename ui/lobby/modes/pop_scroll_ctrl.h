@@ -44,6 +44,7 @@ private:
 
     void Init();
     void Refresh();
+    void ShowLeague();
     void Listen(GameModeCtrl& helm);
     void OnPointerClick(const GameModeCtrl& helm);
     void OnSwipe(engine::Vec2 movement);
@@ -61,6 +62,7 @@ private:
                                const TutorialManager::TutorialStep& step);
 
     static inline bool _gotPromoted = false, _gotDemoted = false;
+    static inline std::int64_t _previousPlayer = 0;
     static inline int _previousBossTier = 0;
 
     engine::Refs<GameModeCtrl> m_ItemList = BindAll("m_ItemList");  // middle, left, right
