@@ -1,3 +1,5 @@
+#include "academy/tutorial/tutorial_stage.h"
+#include "player/levels.h"
 #include "tests/lobby/lobby_visit.h"
 
 #include <gmock/gmock.h>
@@ -113,6 +115,32 @@ TEST_F(LobbyVisit, ShowsThePromotionThatAGameBrought) {
     EXPECT_EQ(head(), "Bot7Mid");
     driver.StepSeconds(0.8);
     EXPECT_EQ(head(), "Bot6Mid");
+}
+
+TEST_F(LobbyVisit, GrowsWithANewPlayer) {
+    ITutorialStage::Open = [] { return engine::Ref<ITutorialStage>(); };
+    engine::Preferences::Get().DeleteAll();
+    TutorialManager::EvaluateTutorialVersion();
+    Braxel::PlayerService().SetTutorialPath(TutorialPathType::Pvp);
+    const std::vector<std::vector<std::string>> tabsOfLevels = {
+        {"m_PlayBtn"},
+        {"m_PlayBtn", "m_AcademyBtn"},
+        {"m_StuffBtn", "m_PlayBtn", "m_AcademyBtn"},
+        {"m_StuffBtn", "m_PlayBtn", "m_AcademyBtn"},
+        {"m_MarketBtn", "m_StuffBtn", "m_PlayBtn", "m_AcademyBtn"},
+        {"m_MarketBtn", "m_StuffBtn", "m_PlayBtn", "m_AcademyBtn", "m_SquadBtn"},
+    };
+    for (std::size_t i = 0; i < tabsOfLevels.size(); ++i) {
+        const int level = static_cast<int>(i) + 1;
+        account.mutable_userdata()->set_exp(GetLevelTotalNeedExp(level));
+        Enter();
+        std::vector<std::string> tabs = ShownIn(Lobby().tabBar->GetObject());
+        std::erase_if(tabs, [](const std::string& name) { return !name.ends_with("Btn"); });
+        EXPECT_EQ(tabs, tabsOfLevels[i]) << level;
+        EXPECT_EQ(Part("m_Content/friendsHolderGO").IsActive(), level >= 4) << level;
+        EXPECT_EQ(Part("m_Content/questsLockedAreaCtrl").IsActive(), level < 4) << level;
+    }
+    ITutorialStage::Open = nullptr;
 }
 
 TEST_F(LobbyVisit, CardsTellWhatCanBeDone) {
