@@ -59,6 +59,24 @@ TEST_F(RewardsFly, WithoutCoinsTheBalanceIsRightAllTheSame) {
     EXPECT_EQ(FloatingCoins(), "1,000");
 }
 
+TEST_F(RewardsFly, OutOfAButton) {
+    Enter();
+    int spat = 0, landed = 0;
+    engine::Connections listening;
+    listening += Rewards::OnItemSpawned.Add([&] { ++spat; });
+    listening += Rewards::OnCoinAdded.Add([&](int) { ++landed; });
+    engine::Object& button = Part("m_Content/Start/m_PlayBtn");
+    EarnedRewards::Get().CoinsEarned = 30;
+    Rewards::OverwriteNumberOfCoins = 5;
+    Rewards::OriginRT = &button.GetRect();
+    Rewards::Instance->PlayRewardsAnimation();
+    driver.StepSeconds(4);
+    EXPECT_EQ(spat, 0);
+    EXPECT_EQ(landed, 5);
+    EXPECT_EQ(button.GetTransform().LocalScale().x, 1);
+    EXPECT_FALSE(Rewards::OriginRT);
+}
+
 TEST_F(RewardsFly, EndWithTheLobby) {
     EarnedRewards::Get() = {100, 5, 7};
     Enter();

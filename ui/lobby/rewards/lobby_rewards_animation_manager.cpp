@@ -167,6 +167,8 @@ engine::Routine LobbyRewardsAnimationManager::SpringOut() {
         Tween::MoveAnchored(element.TargetRT, {engine::kKeep, element.TargetPosition.y}, seconds)
             .SetEase(firstMovingVerticalAnimationCurve);
         if (OriginRT) {
+            // Each bump ends at the size it began with, so the next waits for none.
+            Tween::CompleteSilentlyOn(OriginRT, engine::TweenKind::Scale);
             Tween::Scale(OriginRT, 1.1f, 0.1f).SetEase(genericFirstScalingAnimationCurve);
         } else {
             OnItemSpawned.Raise();
