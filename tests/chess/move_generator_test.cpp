@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "chess/rules/fen_utility.h"
 #include "tests/chess/boards.h"
 
