@@ -42,7 +42,9 @@ TEST_F(Services, EventsAreSentOnceTheGateIsOpen) {
 
 TEST_F(Services, AnUploadAlwaysTellsHowItEnded) {
     engine::Platform::Get().cloudFiles = std::make_unique<engine::CloudFiles>(root / "cloud");
-    engine::ReplaceFile(root / "log", "lines");
+    engine::ReplaceFile(root / "log", "tokens sent\nToken=12, \"token\": \"34\" again\nno token");
+    LocalPlayer::Get().accountName = "Ann/?";
+    LocalPlayer::Get().uid = 42;
     for (const char* file : {"missing", "log"}) {
         std::optional<bool> arrived;
         FireBaseMgr::Instance().UploadFile(root / file, nullptr, [&](bool result) { arrived = result; });
@@ -50,6 +52,9 @@ TEST_F(Services, AnUploadAlwaysTellsHowItEnded) {
         ASSERT_TRUE(driver.StepUntil([&] { return arrived.has_value(); }));
         EXPECT_EQ(*arrived, std::string(file) == "log");
     }
+    const auto sent = *std::filesystem::directory_iterator(root / "cloud");
+    EXPECT_THAT(sent.path().filename(), testing::StartsWith("Ann___42_"));
+    EXPECT_EQ(engine::ReadFile(sent), "tokens sent\nToken=***, \"token\": \"***\" again\nno token");
 }
 
 TEST_F(Services, ServerNewsBeforeTheLoginIsDropped) {
