@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <future>
+
 #include "engine/data/files.h"
 #include "engine/platform/platform.h"
 #include "engine/testing/driver.h"
@@ -68,6 +70,13 @@ TEST_F(Services, ServerNewsBeforeTheLoginIsDropped) {
     ThreadManager::isLoginComplete = false;
     EXPECT_EQ(ran, (std::vector{2, 3}));
     EXPECT_TRUE(driver.Logged("chat page"));
+}
+
+TEST_F(Services, FailingBackgroundWorkLeavesRoomForMore) {
+    for (int i = 0; i < 20; ++i) ThreadManager::RunAsync([] { throw std::runtime_error("broken"); });
+    std::promise<void> ran;
+    ThreadManager::RunAsync([&] { ran.set_value(); });
+    ran.get_future().wait();
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/app/screen.h"
+#include "engine/core/log.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 
@@ -22,7 +23,9 @@ void ResponsiveCamera::OnResolutionChanged() {
     const float shape = Screen::Get().Height() / Screen::kWidth;
     const auto rule = std::ranges::find_if(
         scalingReferenceConfigs, [&](const auto& config) { return std::abs(shape - config.shape) < 0.08f; });
-    if (rule != scalingReferenceConfigs.end()) GetObject().Get<engine::Camera>()->SetSize(rule->size);
+    if (rule == scalingReferenceConfigs.end()) return;
+    engine::log::Debug("#UIResponsiveElement# Resolution changed, new camera size: {}", rule->size);
+    GetObject().Get<engine::Camera>()->SetSize(rule->size);
 }
 
 }  // namespace braxel
