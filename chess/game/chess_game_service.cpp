@@ -92,6 +92,19 @@ void ChessGameService::MakeOpponentMove(const S2C_15_game_move_notify& notify) {
     game->PGN.SetValue(board.PGN());
 }
 
+void ChessGameService::ConfirmRepentanceNotify(const S2C_207_confirm_repentance_notify& notify) {
+    const GamePtr game = PlayingGameRepository::Instance().Get(notify.uid());
+    if (!game) return;
+    game->SelfRepentance().SetValue(false);
+    if (!notify.agree()) return;
+    ChessBoardLogic board;
+    board.LoadFromPGN(game->PGN.Value());
+    board.UnmakeMove(board.LastMove());
+    game->SetOpponentRemainTime(static_cast<int>(notify.opponentremainingtime()));
+    game->WaitOutTime.SetValue(notify.waitouttime());
+    game->PGN.SetValue(board.PGN());
+}
+
 void ChessGameService::UpdateUnreadeEmote(const S2C_169_get_unread_emote& emotes) {
     for (const EmoteMessage& emote : emotes.emotelist()) {
         GamePtr game = PlayingGameRepository::Instance().Get(emote.uid());
