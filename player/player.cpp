@@ -43,6 +43,8 @@ void StartPlayer() {
             Braxel::PlayerService().SetFirstMatchCompleted();
         }
     });
+    // The list is asked for after a lost connection, and the news of a match may be lost with it.
+    MsgHander::On([](const S2C_9_get_game_list&) { PlayerRepository::Instance().UpdateInDailyMatch(); });
     MsgHander::On([](const S2C_343_new_red_dot_notify& dot) { PlayerRepository::Instance().AddRedDot(dot); });
 }
 
