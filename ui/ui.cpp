@@ -6,7 +6,7 @@
 #include "net/disconnect_notice.h"
 #include "net/login/login_service.h"
 #include "net/net_panels.h"
-#include "ui/lobby/loading_panel.h"
+#include "ui/panels/loading_panel.h"
 #include "ui/panels/disconnect_panel.h"
 #include "ui/panels/game_update_panel.h"
 #include "ui/panels/panel_mgr.h"
