@@ -81,8 +81,9 @@ void ChessGameService::MakeOpponentMove(const S2C_15_game_move_notify& notify) {
     if (!game || notify.moveindex() <= game->MoveCount()) return;
     ChessBoardLogic board;
     board.LoadFromPGN(game->PGN.Value());
-    if (board.MakeMove(notify.move()).IsInvalid()) {
-        engine::log::Error("game {}: the opponent's move {} is not legal", notify.uid(), notify.move());
+    if (notify.moveindex() != game->MoveCount() + 1 || board.MakeMove(notify.move()).IsInvalid()) {
+        engine::log::Warning("game {}: the moves before {} are missing here", notify.uid(), notify.move());
+        PlayingGameRepository::Instance().UpdateGameEntity(notify.uid());
         return;
     }
     game->SelfRepentance().SetValue(false);

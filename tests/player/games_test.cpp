@@ -156,10 +156,16 @@ TEST_F(Games, AnOpponentsMoveReachesTheRecordOnce) {
     EXPECT_EQ(game->MoveCount(), 2);
     EXPECT_NEAR(game->SelfRemainTime(), 50, 2);
     EXPECT_EQ(game->OpponentRemainTime(), 40);
-    move.set_move("Qh9");
-    move.set_moveindex(3);
+    // The player's own move is missing here.
+    move.set_move("Nc6");
+    move.set_moveindex(4);
     Notify(move);
     EXPECT_EQ(game->MoveCount(), 2);
+    EXPECT_EQ(Sent<C2S_18_get_game_info_data>().uid(), 1);
+    S2C_19_get_game_info_data whole;
+    *whole.mutable_data() = Record(1, FRIEND, "1. e4 e5 2. Nf3 Nc6");
+    Answer(whole);
+    EXPECT_EQ(game->MoveCount(), 4);
 }
 
 TEST_F(Games, WhatTheOpponentAsksForStandsInTheRecord) {
