@@ -35,9 +35,11 @@ void SearchMiddleGame(benchmark::State& state, const char* fen) {
     limits.nodes = 1000000;
     std::uint64_t nodes = 0;
     for (auto _ : state) {
+        state.PauseTiming();
         TranspositionTable table(64);
         std::atomic<bool> stop = false;
         Search search(game, limits, table, stop);
+        state.ResumeTiming();
         search.Run();
         nodes += search.Nodes();
     }

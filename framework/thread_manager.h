@@ -15,6 +15,9 @@ public:
     static void ExecuteOnMainThreadAndCheckLogin(std::function<void()> action,
                                                  std::string name = "server notification");
 
+    // On a thread of its own, eight at a time: the caller waits for a free place.
+    static void RunAsync(std::function<void()> action, std::string name = "background action");
+
     // Kept true by the account while its login is complete; read by the socket's threads.
     static inline std::atomic<bool> isLoginComplete = false;
 };

@@ -73,6 +73,7 @@ float DeviceFlags::GetTrainLastPosition() const {
     return static_cast<float>(engine::Preferences::Get().GetFloat(kTrain));
 }
 void DeviceFlags::SetTrainLastPosition(float position) {
+    engine::log::Debug("#TrainPanel# setting train last position {}", position);
     engine::Preferences::Get().SetFloat(kTrain, position);
 }
 
@@ -93,7 +94,7 @@ OnceFlag::operator bool() const {
     return Get(key_) == 1;
 }
 void OnceFlag::Set() const {
-    engine::log::Debug("#TutorialProgress# setting {}", key_);
+    if (name_) engine::log::Debug("#TutorialProgress# setting {} played", name_);
     braxel::Set(key_, 1);
 }
 

@@ -10,12 +10,14 @@ enum class TutorialPathType;
 // service.TrainTutorialPlayed.Set();`
 class OnceFlag {
 public:
-    constexpr explicit OnceFlag(const char* key) : key_(key) {}
+    // Setting it is logged under `name`, if it has one.
+    constexpr explicit OnceFlag(const char* key, const char* name = nullptr) : key_(key), name_(name) {}
     operator bool() const;
     void Set() const;
 
 private:
     const char* key_;
+    const char* name_;
 };
 
 // How far the tutorials have come on this device, whoever signs in on it.
@@ -47,17 +49,18 @@ public:
     void SetFirstMatchCompleted();
 
     static constexpr OnceFlag RatingPromptShowed{"RatingPromptShowed"};
-    static constexpr OnceFlag AcademyTutorialPlayed{"AcademyTutorialPlayed"};
-    static constexpr OnceFlag HintsTutorialPlayed{"HintsTutorialPlayed"};
-    static constexpr OnceFlag CollectionsTutorialPlayed{"CollectionsTutorialPlayed"};
-    static constexpr OnceFlag QuestsAndFriendsTutorialPlayed{"QuestsUnlockedTutorialPlayed"};
-    static constexpr OnceFlag TrainTutorialPlayed{"TrainTutorialPlayed"};
-    static constexpr OnceFlag MarketUnlockedTutorialPlayed{"MarketUnlockedTutorialPlayed"};
-    static constexpr OnceFlag QuestsTutorialPlayed{"QuestsTutorialPlayed"};
-    static constexpr OnceFlag FriendsTutorialPlayed{"FriendsTutorialPlayed"};
-    static constexpr OnceFlag BuddyBotTutorialPlayed{"BuddyBotTutorialPlayed"};
+    static constexpr OnceFlag AcademyTutorialPlayed{"AcademyTutorialPlayed", "academy"};
+    static constexpr OnceFlag HintsTutorialPlayed{"HintsTutorialPlayed", "hints"};
+    static constexpr OnceFlag CollectionsTutorialPlayed{"CollectionsTutorialPlayed", "collections"};
+    static constexpr OnceFlag QuestsAndFriendsTutorialPlayed{"QuestsUnlockedTutorialPlayed",
+                                                             "QuestsAndFriends"};
+    static constexpr OnceFlag TrainTutorialPlayed{"TrainTutorialPlayed", "Train"};
+    static constexpr OnceFlag MarketUnlockedTutorialPlayed{"MarketUnlockedTutorialPlayed", "Market unlocked"};
+    static constexpr OnceFlag QuestsTutorialPlayed{"QuestsTutorialPlayed", "Quests"};
+    static constexpr OnceFlag FriendsTutorialPlayed{"FriendsTutorialPlayed", "Friends"};
+    static constexpr OnceFlag BuddyBotTutorialPlayed{"BuddyBotTutorialPlayed", "buddy bot"};
     static constexpr OnceFlag MarketTutorialPlayed{"MarketTutorialPlayed"};
-    static constexpr OnceFlag SquadsTutorialPlayed{"SquadsTutorialPlayed"};
+    static constexpr OnceFlag SquadsTutorialPlayed{"SquadsTutorialPlayed", "Squads"};
 };
 
 }  // namespace braxel

@@ -9,6 +9,7 @@
 #include "player/player_service.h"
 #include "player/player_skin_repository.h"
 #include "player/system_setting_repository.h"
+#include "protocol/chess.pb.h"
 #include "ui/panels/enter_name_panel.h"
 
 namespace braxel {
@@ -34,6 +35,16 @@ void StartPlayer() {
         [](const S2C_105_get_system_setting& reply) { SystemSettingRepository::Instance().Init(reply); });
     LoginData::On(
         [](const S2C_341_get_unread_red_dot& dots) { PlayerRepository::Instance().InitUnReadRedDot(dots); });
+    MsgHander::On([](const S2C_77_match_over_notify& match) {
+        if (!match.has_gamedata()) return;
+        if (match.gamedata().gametype() == FRIEND) {
+            PlayerRepository::Instance().Get()->InDailyMatch.SetValue(false);
+        } else if (match.gamedata().tutorailgameindex() != 1) {
+            Braxel::PlayerService().SetFirstMatchCompleted();
+        }
+    });
+    // The list is asked for after a lost connection, and the news of a match may be lost with it.
+    MsgHander::On([](const S2C_9_get_game_list&) { PlayerRepository::Instance().UpdateInDailyMatch(); });
     MsgHander::On([](const S2C_343_new_red_dot_notify& dot) { PlayerRepository::Instance().AddRedDot(dot); });
 }
 

@@ -145,6 +145,14 @@ void PlayerRepository::UpdateIsChangeName() {
                                 });
 }
 
+void PlayerRepository::UpdateInDailyMatch() {
+    if (!m_Player->InDailyMatch) return;
+    NetworkMgr::Instance().Send(SignedRequest<C2S_30_get_account_data>(),
+                                [player = m_Player](const S2C_31_get_account_data& account) {
+                                    player->InDailyMatch.SetValue(account.userdata().indailymatch());
+                                });
+}
+
 void PlayerRepository::ReqRefreshInviteTimes() {
     NetworkMgr::Instance().Send(SignedRequest<C2S_184_get_invite_friend_times>(),
                                 [player = m_Player](const S2C_185_get_invite_friend_times& reply) {

@@ -30,6 +30,16 @@ public:
     // From the second change on it costs coins. A refused name gives both back.
     void UpdateNickName(const std::string& nickName);
 
+    // Asks whether the search for an opponent of the day still goes on, if one did.
+    void UpdateInDailyMatch();
+
+    // What the server has given or taken. See PlayerEntity for the bounds.
+    void UpdateGold(int coins) { m_Player->AddGold(coins); }
+    void UpdateDiamonds(int diamonds) { m_Player->AddDiamond(diamonds); }
+    void UpdateExp(int exp) { m_Player->AddExp(exp); }
+    void UpdateSlowElo(float elo) { m_Player->AddSlowElo(elo); }
+    void UpdateFastElo(float elo) { m_Player->AddFastElo(elo); }
+
     void ReqRefreshInviteTimes();
 
     void InitUnReadRedDot(const protodata::S2C_341_get_unread_red_dot& dots);

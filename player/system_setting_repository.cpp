@@ -3,6 +3,7 @@
 namespace braxel {
 
 void SystemSettingRepository::Init(const protodata::S2C_105_get_system_setting& reply) {
+    if (!reply.has_data()) return;
     const auto& data = reply.data();
     hasArrived_ = true;
     m_FriendGameMoveConfirmationSwitch.SetValue(data.friendgamemoveconfirmationswitch());

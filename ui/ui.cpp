@@ -3,6 +3,7 @@
 #include "framework/boot/app_root.h"
 #include "framework/braxel.h"
 #include "framework/local_player.h"
+#include "net/disconnect_notice.h"
 #include "net/login/login_service.h"
 #include "net/net_panels.h"
 #include "ui/panels/loading_panel.h"
@@ -50,6 +51,9 @@ void StartUI() {
             [] { Braxel::LoginService().Relogin(); };
     };
     panels.closeDisconnect = Close("DisconnectPanel");
+
+    // Signing in anew is the one way back as long as there is no choice.
+    panels.openSignIn = [] { DisconnectNotice::Instance().Open(DisconnectNotice::Login); };
 
     panels.startLoading = &OpenLoading;
     panels.setLoadingProgress = OnLoading([](LoadingPanel& panel, float p) { panel.SetProgress(p); });

@@ -12,7 +12,9 @@
 #include "framework/services/analytic_mgr.h"
 #include "net/login/hot_wake_up_service.h"
 #include "net/login/login_steps.h"
+#include "net/msg_hander.h"
 #include "player/player_service.h"
+#include "protocol/chess.pb.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
@@ -23,6 +25,7 @@ constexpr auto kVersionKey = "TutorialVersion";
 // Not only for new players.
 constexpr std::array<std::string_view, 3> kForEverybody = {"Stalemate", "Academy_Section_Locked",
                                                            "Level_1_Intro_Academy"};
+constexpr int kFirstGameProgress = 3;
 constexpr double kLongestWaitForTarget = 5;
 constexpr float kPressSeconds = 0.1f;
 
@@ -54,6 +57,14 @@ void StartTutorials() {
         TutorialManager::Instance().Reset();
         return Braxel::PlayerService().GetTutorialProgress();
     };
+    MsgHander::On([](const protodata::S2C_77_match_over_notify& match) {
+        const int game = match.gamedata().tutorailgameindex();
+        if (game == 0 || match.gamedata().gametype() == protodata::FRIEND) return;
+        TutorialManager::Instance().PlayTutorial(fmt::format("Play_Game_{}", game));
+        if (game == 1 && LocalPlayer::Get().tutorialPath == TutorialPathType::Pvp) {
+            Braxel::PlayerService().SetTutorialProgress(kFirstGameProgress);
+        }
+    });
 }
 
 TutorialManager& TutorialManager::Instance() {
@@ -71,7 +82,10 @@ void TutorialManager::OnCreate() {
         _tutorials.push_back(*tutorial);
     }
     // The login that follows begins with a Reset.
-    Braxel::HotWakeUpService().OnReloggedFromBackgrounding.Add(this, [this] { SetCurrent(nullptr); });
+    Braxel::HotWakeUpService().OnReloggedFromBackgrounding.Add(this, [this] {
+        ++run_;
+        SetCurrent(nullptr);
+    });
 }
 
 bool TutorialManager::MatchesTutorialVersion() {
@@ -254,7 +268,9 @@ engine::Routine TutorialManager::PlayStepAction() {
 void TutorialManager::PlayTutorialStepWithId(int step) {
     const TutorialSO& tutorial = *_currentTutorial;
     const auto current = static_cast<std::size_t>(_currentTutorialStepId);
-    if (const int checkpoint = tutorial.tutorialSteps.at(current).checkpointStepNumber) {
+    // A tutorial that was started beyond its end still has the step of the one before it.
+    if (current >= tutorial.tutorialSteps.size()) return FinishCurrentTutorial();
+    if (const int checkpoint = tutorial.tutorialSteps[current].checkpointStepNumber) {
         Braxel::PlayerService().SetTutorialProgress(checkpoint);
     }
     if (current + 1 >= tutorial.tutorialSteps.size()) return FinishCurrentTutorial();

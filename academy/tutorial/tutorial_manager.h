@@ -64,7 +64,7 @@ public:
     static inline engine::Event<const TutorialSO&> OnTutorialFinished;
     static inline engine::Event<ActionType> OnActionTriggered;  // the screen with that control acts on it
 
-    static inline bool IsScrolling = false;         // a screen brings the step's control into view
+    static inline bool IsScrolling = false;  // a screen brings the step's control into view
 
     void OnCreate() override;
     void OnUpdate() override;

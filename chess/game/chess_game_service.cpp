@@ -81,12 +81,26 @@ void ChessGameService::MakeOpponentMove(const S2C_15_game_move_notify& notify) {
     if (!game || notify.moveindex() <= game->MoveCount()) return;
     ChessBoardLogic board;
     board.LoadFromPGN(game->PGN.Value());
-    if (board.MakeMove(notify.move()).IsInvalid()) {
-        engine::log::Error("game {}: the opponent's move {} is not legal", notify.uid(), notify.move());
+    if (notify.moveindex() != game->MoveCount() + 1 || board.MakeMove(notify.move()).IsInvalid()) {
+        engine::log::Warning("game {}: the moves before {} are missing here", notify.uid(), notify.move());
+        PlayingGameRepository::Instance().UpdateGameEntity(notify.uid());
         return;
     }
     game->SelfRepentance().SetValue(false);
     // Whoever hears of the move reads the clocks that go with it.
+    game->SetOpponentRemainTime(static_cast<int>(notify.opponentremainingtime()));
+    game->WaitOutTime.SetValue(notify.waitouttime());
+    game->PGN.SetValue(board.PGN());
+}
+
+void ChessGameService::ConfirmRepentanceNotify(const S2C_207_confirm_repentance_notify& notify) {
+    const GamePtr game = PlayingGameRepository::Instance().Get(notify.uid());
+    if (!game) return;
+    game->SelfRepentance().SetValue(false);
+    if (!notify.agree()) return;
+    ChessBoardLogic board;
+    board.LoadFromPGN(game->PGN.Value());
+    board.UnmakeMove(board.LastMove());
     game->SetOpponentRemainTime(static_cast<int>(notify.opponentremainingtime()));
     game->WaitOutTime.SetValue(notify.waitouttime());
     game->PGN.SetValue(board.PGN());

@@ -90,6 +90,7 @@ GamePtr PlayingGameRepository::Refresh(const GameInfoData& record) {
 
 void PlayingGameRepository::UpdateGameList() {
     if (!isFilled_) return;
+    engine::log::Debug("update game list");
     NetworkMgr::Instance().Send(SignedRequest<C2S_8_get_game_list>(),
                                 [this](const S2C_9_get_game_list& games) {
                                     for (const GameInfoData& record : games.gamelist()) Refresh(record);
@@ -101,6 +102,7 @@ void PlayingGameRepository::UpdateGameEntity(std::int64_t uid, std::function<voi
     request.set_uid(uid);
     NetworkMgr::Instance().Send(request,
                                 [this, onEnd = std::move(onEnd)](const S2C_19_get_game_info_data& reply) {
+                                    if (!reply.has_data()) return;
                                     const GamePtr game = Refresh(reply.data());
                                     if (onEnd) onEnd(game);
                                     onRepositoryChange.Raise();

@@ -1,6 +1,7 @@
 #include "chess/rules/fen_utility.h"
 
 #include <charconv>
+#include <optional>
 #include <stdexcept>
 #include <vector>
 

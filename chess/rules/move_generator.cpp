@@ -156,16 +156,12 @@ void MoveGenerator::FindChecksAndPins() {
         }
     }
 
-    // Only one knight and one pawn can check at a time.
+    // Lessons and puzzles may have two of them check at once.
     for (const int square : board_->GetPieceList(Piece::Knight, opponentIndex_)) {
-        if (!Contains(knightMoves[square].bitboard, friendlyKingSquare_)) continue;
-        AddCheck(Bit(square));
-        break;
+        if (Contains(knightMoves[square].bitboard, friendlyKingSquare_)) AddCheck(Bit(square));
     }
     for (const int square : board_->GetPieceList(Piece::Pawn, opponentIndex_)) {
-        if (!Contains(pawnAttackBitboards[square][opponentIndex_], friendlyKingSquare_)) continue;
-        AddCheck(Bit(square));
-        break;
+        if (Contains(pawnAttackBitboards[square][opponentIndex_], friendlyKingSquare_)) AddCheck(Bit(square));
     }
 }
 

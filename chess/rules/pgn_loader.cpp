@@ -1,5 +1,6 @@
 #include "chess/rules/pgn_loader.h"
 
+#include <algorithm>
 #include <sstream>
 
 #include "chess/rules/board_logic.h"

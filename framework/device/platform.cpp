@@ -1,5 +1,7 @@
 #include "framework/device/platform.h"
 
+#include <charconv>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <locale>
@@ -7,7 +9,9 @@
 
 #include "engine/app/app.h"
 #include "engine/data/files.h"
+#include "engine/platform/platform.h"
 #include "engine/platform/system.h"
+#include "framework/files/io_utils.h"
 
 namespace braxel {
 namespace {
@@ -68,7 +72,9 @@ void Platform::GetVmUsage(std::int64_t& VmSize, std::int64_t& VmPeak) {
 int Platform::GetCpuCoreCount() {
     const std::string range = FirstLine("/sys/devices/system/cpu/present");
     const auto dash = range.find('-');
-    return dash == range.npos ? -1 : std::atoi(range.c_str() + dash + 1);
+    int highest = -1;
+    if (dash != range.npos) std::from_chars(&range[dash] + 1, range.data() + range.size(), highest);
+    return highest;
 }
 
 std::string Platform::GetCpuModel() {
@@ -130,6 +136,40 @@ std::string Platform::GetSystemRegion() {
 
 void Platform::CopyTextToClipboard(const std::string& txt) {
     engine::SetClipboard(txt);
+}
+
+PermissionState Platform::HasPermission(PermissionType permissionType) {
+    using Permission = engine::LocalNotifications::Permission;
+    if (permissionType != PermissionType::Notification) return PermissionState::Authorized;
+    switch (engine::Platform::Get().notifications->GetPermission()) {
+        case Permission::Allowed:
+            return PermissionState::Authorized;
+        case Permission::Denied:
+        case Permission::DeniedForGood:
+            return PermissionState::Denied;
+        default:
+            return PermissionState::NotDetermined;
+    }
+}
+
+void Platform::RequestPermission(PermissionType permissionType) {
+    if (permissionType == PermissionType::Notification) {
+        engine::Platform::Get().notifications->AskPermission();
+    }
+}
+
+void Platform::OpenPermissionSetting() {
+    engine::Platform::Get().push->OpenSettings();
+}
+
+void Platform::DoVibrate() {
+    engine::Platform::Get().haptics->Play(engine::Haptics::Pattern::Selection);
+}
+
+bool Platform::SavePhotoToAlbum(const std::string& file) {
+    const char* home = std::getenv("HOME");
+    return home &&
+           IOUtils::CopyFile(file, fs::path(home) / "Pictures/Screenshots" / fs::path(file).filename());
 }
 
 void Platform::QuitApp() {

@@ -6,8 +6,11 @@
 namespace braxel {
 
 enum class NetworkType { Unkown, Wifi, Carrier, Cable };
+enum class VPNNetworkDetectType { Unkown, VPN, NoVPN };
+enum class PermissionType { Camera, Microphone, Photo, Notification, PhoneState, LBS };
+enum class PermissionState { NotDetermined, Authorized, Denied };
 
-// Figures of the machine. What a desktop doesn't have reads as nothing: no notch, no carrier, no identifiers.
+// Figures and services of the machine.
 class Platform {
 public:
     static constexpr std::int64_t diskFullThresh = 100 << 20;
@@ -24,12 +27,36 @@ public:
     static bool CreateDirectory(const std::string& dirPath);
 
     static float GetRemainingBattery();  // percent; 100 without a battery
+    static bool GetIsBattering() { return false; }
     static NetworkType GetNetworkType();
     static bool IsNetworkReachable() { return GetNetworkType() != NetworkType::Unkown; }
+    static VPNNetworkDetectType GetVPNDetectNetworkType() { return VPNNetworkDetectType::Unkown; }
     static std::string GetSystemRegion();  // "US"; empty where none is set
 
+    // A desktop asks the player for notices only; everything else is allowed.
+    static PermissionState HasPermission(PermissionType permissionType);
+    static void RequestPermission(PermissionType permissionType);
+    static void OpenPermissionSetting();
+
     static void CopyTextToClipboard(const std::string& txt);
+    static void DoVibrate();
+    // Copies a picture to where the player keeps screenshots; answers whether it got there.
+    static bool SavePhotoToAlbum(const std::string& file);
     static void QuitApp();
+
+    // What only phones have: parts of the screen that are covered, a carrier, and identifiers of the device,
+    // which stay private.
+    static bool HasNotchInScreen() { return false; }
+    static int NotchHeight() { return 0; }
+    static int GetBottomUIPaddingHeight() { return 0; }
+    static int GetHiddenNavigationBarHeight() { return 0; }
+    static int GetThermalState() { return 0; }
+    static float GetSysVolumeRate() { return 1; }
+    static std::string GetAPN() { return {}; }
+    static std::string GetDeviceIDFAString() { return {}; }
+    static std::string GetDeviceIMSIString() { return {}; }
+    static std::string GetDeviceOSSerialNumber() { return {}; }
+    static std::string GetMacAddress() { return {}; }
 };
 
 }  // namespace braxel

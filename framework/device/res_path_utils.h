@@ -11,6 +11,10 @@ struct ResPathUtils {
     static std::string GetPersisdentDataResNewPath() { return GetPersisdentDataPath() + "ResNew/"; }
     static std::string GetStreamingAssetPath();
     static std::string GetStreamingAssetResPath() { return GetStreamingAssetPath() + "Res/"; }
+
+    // Below these.
+    static std::string GetDynamicResourceResPaht() { return "Res/"; }
+    static std::string GetLogicDataRelativePath() { return "LData/"; }
 };
 
 }  // namespace braxel

@@ -1,5 +1,7 @@
 #include "framework/files/global_save.h"
 
+#include <algorithm>
+
 #include "engine/core/log.h"
 #include "engine/data/cipher.h"
 #include "engine/data/files.h"
@@ -7,6 +9,21 @@
 #include "framework/files/io_utils.h"
 
 namespace braxel {
+
+static void to_json(engine::Json& json, const DynamicDownloadData& task) {
+    json = {{"pathName", task.pathName}, {"resType", task.resType},     {"tag", task.tag},
+            {"curSize", task.curSize},   {"totalSize", task.totalSize}, {"errCode", task.errCode}};
+}
+
+static void from_json(const engine::Json& json, DynamicDownloadData& task) {
+    json.at("pathName").get_to(task.pathName);
+    json.at("resType").get_to(task.resType);
+    json.at("tag").get_to(task.tag);
+    json.at("curSize").get_to(task.curSize);
+    json.at("totalSize").get_to(task.totalSize);
+    json.at("errCode").get_to(task.errCode);
+}
+
 namespace {
 
 std::filesystem::path FileOf(const char* record) {
@@ -53,26 +70,31 @@ void Load(Record& target) {
     target = std::move(record);
 }
 
+}  // namespace
+
 template <class Record>
-bool Save(Record& record) {
+bool GlobalSaveDataMgr::Save(Record& record) {
     engine::Json values;
     record.Fields([&](const char* name, const auto& field) { values[name] = field; });
     const Secret secret = LoadSecret();
     return IOUtils::WriteFileText(FileOf(Record::kFile),
                                   IOUtils::EncryptByRijndael(values.dump(), secret.key, secret.iv));
 }
-
-}  // namespace
+template bool GlobalSaveDataMgr::Save(GlobalSaveCommonData&);
+template bool GlobalSaveDataMgr::Save(GlobalSaveVersionData&);
+template bool GlobalSaveDataMgr::Save(GlobalSaveMemoryRecoveryData&);
+template bool GlobalSaveDataMgr::Save(GlobalSaveDynamicDownloadData&);
 
 void GlobalSaveDataMgr::LoadAll() {
     Load(common);
     Load(version);
     Load(memoryRecovery);
+    Load(dynamicDownload);
 }
 
 bool GlobalSaveDataMgr::SaveAll() {
-    const bool saved[] = {Save(common), Save(version), Save(memoryRecovery)};
-    return saved[0] && saved[1] && saved[2];
+    const bool saved[] = {Save(common), Save(version), Save(memoryRecovery), Save(dynamicDownload)};
+    return std::ranges::count(saved, false) == 0;
 }
 
 }  // namespace braxel

@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "framework/device/permission_mgr.h"
+
 namespace braxel {
 
 // Small records of this device, whoever plays. Each has an enciphered file of its own below
@@ -10,9 +12,19 @@ namespace braxel {
 
 struct GlobalSaveCommonData {
     std::vector<std::string> uploadedLogFileNameList;
+    EnumRequestTime CameraRequestTime{}, MicrophoneRequestTime{}, PhotoRequestTime{},
+        NotificationRequestTime{}, PhoneStateRequestTime{}, LBSRequestTime{};
 
     static constexpr const char* kFile = "Common";
-    void Fields(auto&& field) { field("uploadedLogFileNameList", uploadedLogFileNameList); }
+    void Fields(auto&& field) {
+        field("uploadedLogFileNameList", uploadedLogFileNameList);
+        field("CameraRequestTime", CameraRequestTime);
+        field("MicrophoneRequestTime", MicrophoneRequestTime);
+        field("PhotoRequestTime", PhotoRequestTime);
+        field("NotificationRequestTime", NotificationRequestTime);
+        field("PhoneStateRequestTime", PhoneStateRequestTime);
+        field("LBSRequestTime", LBSRequestTime);
+    }
 };
 
 struct GlobalSaveVersionData {
@@ -41,15 +53,36 @@ struct GlobalSaveMemoryRecoveryData {
     void Fields(auto&& field) { field("forceToLocaMemoryRecovery", forceToLocaMemoryRecovery); }
 };
 
+struct DynamicDownloadData {
+    std::string pathName;
+    int resType = 0;
+    std::string tag;
+    float curSize = 0, totalSize = 0;
+    std::string errCode;
+};
+
+struct GlobalSaveDynamicDownloadData {
+    std::vector<DynamicDownloadData> unFinishedSingleTasks, unFinishedDirTasks;
+
+    static constexpr const char* kFile = "DynamicDownload";
+    void Fields(auto&& field) {
+        field("unFinishedSingleTasks", unFinishedSingleTasks);
+        field("unFinishedDirTasks", unFinishedDirTasks);
+    }
+};
+
 class GlobalSaveDataMgr {
 public:
     // The records as they were saved last; a missing or damaged file leaves its record at its defaults.
     static void LoadAll();
     static bool SaveAll();  // answers whether all could be written
+    template <class Record>
+    static bool Save(Record& record);  // one of those below
 
     static inline GlobalSaveCommonData common;
     static inline GlobalSaveVersionData version;
     static inline GlobalSaveMemoryRecoveryData memoryRecovery;
+    static inline GlobalSaveDynamicDownloadData dynamicDownload;
 };
 
 }  // namespace braxel

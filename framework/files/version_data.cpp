@@ -16,6 +16,14 @@ std::string& NumberOf(VersionNumberType type) {
     return numbers[static_cast<int>(type)];
 }
 
+template <class T>
+void Store(T GlobalSaveVersionData::*field, const T& value) {
+    GlobalSaveVersionData& saved = GlobalSaveDataMgr::version;
+    if (saved.*field == value) return;
+    saved.*field = value;
+    GlobalSaveDataMgr::Save(saved);  // says itself what goes wrong
+}
+
 std::vector<std::string> Parts(const std::string& version) {
     std::vector<std::string> parts;
     std::istringstream stream(version);
@@ -69,27 +77,49 @@ int VersionData::CompareVersion(const std::string& first, const std::string& sec
     return 0;
 }
 
+int VersionData::FirstUpdateStatus() {
+    return GlobalSaveDataMgr::version.firstUpdateStatus;
+}
+
+void VersionData::SaveFirstUpdateStatus(int value) {
+    Store(&GlobalSaveVersionData::firstUpdateStatus, value);
+}
+
+void VersionData::SaveAppName() {
+    Store(&GlobalSaveVersionData::nameVersion, appName);
+}
+
+void VersionData::SavePublishType() {
+    Store(&GlobalSaveVersionData::publishVersion, static_cast<int>(publishType));
+}
+
+void VersionData::SaveVersionNumber(VersionNumberType type) {
+    const bool isApp = type == VersionNumberType::APP;
+    Store(isApp ? &GlobalSaveVersionData::appVersion : &GlobalSaveVersionData::resVersion, NumberOf(type));
+}
+
+void VersionData::SaveInstallTimes() {
+    Store(&GlobalSaveVersionData::installVersionCount, installTimes);
+}
+
 void VersionData::ResetByGlobalSave() {
-    GlobalSaveVersionData& saved = GlobalSaveDataMgr::version;
-    const int publish = static_cast<int>(publishType);
+    const GlobalSaveVersionData& saved = GlobalSaveDataMgr::version;
     if (saved.appVersion == NumberOf(VersionNumberType::APP) && saved.nameVersion == appName &&
-        saved.publishVersion == publish) {
+        saved.publishVersion == static_cast<int>(publishType)) {
         installTimes = saved.installVersionCount + 1;
         NumberOf(VersionNumberType::Res) = saved.resVersion;
         return;
     }
     installTimes = 0;
-    saved.nameVersion = appName;
-    saved.publishVersion = publish;
-    if (saved.firstUpdateStatus == 2) saved.firstUpdateStatus = 0;
+    SaveAppName();
+    SavePublishType();
+    if (FirstUpdateStatus() == 2) SaveFirstUpdateStatus(0);
 }
 
-bool VersionData::WriteVersionsToGlobalSave() {
-    GlobalSaveVersionData& saved = GlobalSaveDataMgr::version;
-    saved.appVersion = NumberOf(VersionNumberType::APP);
-    saved.resVersion = NumberOf(VersionNumberType::Res);
-    saved.installVersionCount = installTimes;
-    return GlobalSaveDataMgr::SaveAll();
+void VersionData::WriteVersionsToGlobalSave() {
+    SaveVersionNumber(VersionNumberType::APP);
+    SaveVersionNumber(VersionNumberType::Res);
+    SaveInstallTimes();
 }
 
 }  // namespace braxel

@@ -27,9 +27,17 @@ public:
     static bool IsReleasePublishType() { return publishType >= VersionPublishType::pre; }
     static bool IsFirstInstall() { return installTimes < 1; }
 
+    // What follows is kept in the global save, and written there only when it changes.
+    static int FirstUpdateStatus();
+    static void SaveFirstUpdateStatus(int value);
+    static void SaveAppName();
+    static void SavePublishType();
+    static void SaveVersionNumber(VersionNumberType type);
+    static void SaveInstallTimes();
+
     // Counts this start, or begins anew where the build is another one than last time.
     static void ResetByGlobalSave();
-    static bool WriteVersionsToGlobalSave();
+    static void WriteVersionsToGlobalSave();
 };
 
 }  // namespace braxel

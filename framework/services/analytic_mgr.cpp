@@ -19,6 +19,14 @@ const PathNames& NamesOf(TutorialPathType path) {
 
 }  // namespace
 
+void AnalyticMgr::LogLogin() {
+    if (FireBaseMgr::Instance().IsFirebaseReady()) engine::Platform::Get().analytics->Log("login");
+}
+
+void AnalyticMgr::LogAppOpen() {
+    if (FireBaseMgr::Instance().IsFirebaseReady()) engine::Platform::Get().analytics->Log("app_open");
+}
+
 void AnalyticMgr::LogEvent(const std::string& name, const std::string& parameterName,
                            std::int64_t parameterValue) {
     if (!FireBaseMgr::Instance().IsFirebaseReady()) return;
@@ -29,9 +37,8 @@ void AnalyticMgr::LogTutorialEvent(TutorialPathType pathType, int stepReached) {
     const TutorialPathType current = LocalPlayer::Get().tutorialPath;
     if (pathType != current) {
         engine::log::Debug(
-            "#AnalyticMgr# Trying to log tutorial event for wrong path type. Current path type is {}, trying "
-            "to "
-            "log for {}",
+            "#AnalyticMgr# Trying to log tutorial event for wrong path type. "
+            "Current path type is {}, trying to log for {}",
             NamesOf(current).path, NamesOf(pathType).path);
         return;
     }

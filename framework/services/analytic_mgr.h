@@ -11,6 +11,8 @@ namespace braxel {
 // Usage events. Until FireBaseMgr has opened the gate they are dropped.
 class AnalyticMgr : public VuvuSingleton<AnalyticMgr> {
 public:
+    void LogLogin();
+    void LogAppOpen();
     void LogEvent(const std::string& name, const std::string& parameterName, std::int64_t parameterValue);
 
     // Only for the path that the player is on.

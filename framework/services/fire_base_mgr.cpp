@@ -1,5 +1,10 @@
 #include "framework/services/fire_base_mgr.h"
 
+#include <algorithm>
+#include <cctype>
+#include <cmath>
+#include <cstring>
+
 #include "engine/core/log.h"
 #include "engine/data/files.h"
 #include "engine/platform/platform.h"
@@ -8,6 +13,38 @@
 #include "framework/time_mgr.h"
 
 namespace braxel {
+namespace {
+
+// Blanks what follows a "token", however the line writes it: Token=1, "token": "1", token 1.
+void HideTokens(std::string& text) {
+    constexpr std::string_view word = "token";
+    const auto isSameLetter = [](char a, char b) { return (a | 0x20) == b; };
+    std::string clean;
+    auto copied = text.begin();
+    for (;;) {
+        auto found = std::search(copied, text.end(), word.begin(), word.end(), isSameLetter);
+        if (found == text.end()) break;
+        found += word.size();
+        const auto value = std::find_if(found, text.end(), [](char c) { return !std::strchr("\"' :=", c); });
+        clean.append(copied, value);
+        copied = value;
+        if (value == found) continue;
+        copied = std::find_if(value, text.end(), [](char c) { return std::strchr("\"' ,;&)}]\r\n", c); });
+        if (copied != value) clean += "***";
+    }
+    clean.append(copied, text.end());
+    text = std::move(clean);
+}
+
+std::string ToFileName(std::string text) {
+    const auto isUnfit = [](unsigned char c) {
+        return c < 0x80 && !std::isalnum(c) && !std::strchr("._-@", c);
+    };
+    std::ranges::replace_if(text, isUnfit, '_');
+    return text;
+}
+
+}  // namespace
 
 void FireBaseMgr::Start(std::function<void()> callback) {
     engine::Platform::Get().analytics->CheckReady(
@@ -35,12 +72,15 @@ void FireBaseMgr::UploadFile(const std::filesystem::path& path, std::function<vo
         finish(false);
         return;
     }
+    HideTokens(bytes);
     const LocalPlayer& player = LocalPlayer::Get();
-    const auto name =
-        fmt::format("{}_{}_{}.log", player.accountName, player.uid, TimeMgr::Instance().TimeStamp());
+    const auto name = ToFileName(
+        fmt::format("{}_{}_{}.log", player.accountName, player.uid, TimeMgr::Instance().TimeStamp()));
     engine::Platform::Get().cloudFiles->Put(
         name, bytes,
-        [progressCallback = std::move(progressCallback)](float share) {
+        [progressCallback = std::move(progressCallback), total = bytes.size()](float share) {
+            engine::log::Debug("Progress: {} of {} bytes transferred.",
+                               std::lround(share * static_cast<float>(total)), total);
             if (progressCallback) progressCallback(share);
         },
         [finish](engine::CloudFiles::Result result, const std::string& error) {

@@ -14,7 +14,8 @@ public:
     void Start(std::function<void()> callback);
     bool IsFirebaseReady() const { return isReady_; }
 
-    // Both run on the main thread; `complete` always does, and tells whether the file has arrived.
+    // Sends a log, without the tokens in it. Both run on the main thread; `complete` always does, and tells
+    // whether the file has arrived.
     void UploadFile(const std::filesystem::path& path, std::function<void(float)> progressCallback,
                     std::function<void(bool)> complete);
 

@@ -84,11 +84,19 @@ void TellMove(World& world, const GameInfoData& game, const std::string& move, U
     if (IsOver(game)) TellEnd(world, game);
 }
 
+void TellRefusedDraw(World& world, const GameInfoData& game, Uid offerer) {
+    S2C_61_refuse_draw_notify refused;
+    refused.set_uid(game.uid());
+    world.presence.Notify(offerer, refused);
+}
+
 Error Move(World& world, const Caller& caller, const C2S_12_game_move& request, S2C_13_game_move& reply) {
     return InGame(world, caller.uid, request.uid(), [&](GameInfoData& game) {
         const Uid mover = Games::ToMove(game);
         if (mover != caller.uid && mover != kBot) return CODE_57_NO_SELF_MOVE;
+        const bool refusesDraw = IsWhite(game, mover) ? game.blackdraw() : game.whitedraw();
         if (!world.games.Play(game, request.move())) return CODE_11_CAN_NOT_MOVE_TO;
+        if (refusesDraw) TellRefusedDraw(world, game, OpponentOf(game, mover));
         TellMove(world, game, request.move(), mover);
         reply.set_uid(game.uid());
         reply.set_targetouttime(game.waitouttime());
@@ -116,12 +124,7 @@ void AskForDraw(World& world, GameInfoData& game, Uid player) {
         const int lead = Opponent::MaterialLead(board);
         agreed = board.PlyCount() >= kDrawAfterHalfMoves &&
                  (Games::ToMove(game) == player ? lead >= 0 : lead <= 0);
-        if (!agreed) {
-            S2C_61_refuse_draw_notify refused;
-            refused.set_uid(game.uid());
-            world.presence.Notify(player, refused);
-            return;
-        }
+        if (!agreed) return TellRefusedDraw(world, game, player);
     }
     if (agreed) {
         world.games.End(game, DRAW_OFFER);
@@ -221,9 +224,7 @@ void AnswerPlay(World& world) {
             if (!(white ? game.blackdraw() : game.whitedraw()))
                 return CODE_26_OPPONENT_DID_NOT_INITIATE_A_DRAW;
             white ? game.set_blackdraw(false) : game.set_whitedraw(false);
-            S2C_61_refuse_draw_notify refused;
-            refused.set_uid(game.uid());
-            world.presence.Notify(OpponentOf(game, caller.uid), refused);
+            TellRefusedDraw(world, game, OpponentOf(game, caller.uid));
             return kOk;
         });
     });

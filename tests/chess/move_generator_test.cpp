@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "chess/rules/fen_utility.h"
 #include "tests/chess/boards.h"
 
@@ -51,6 +53,7 @@ TEST(MoveGenerator, ListsMovesInTheirOrder) {
         {"a pinned rook stays on its file", "3nrn2/8/8/8/8/3p1p2/3PRP2/3NKN2 w - - 0 1",
          "e2e3 e2e4 e2e5 e2e6 e2e7 e2e8 d1c3 d1e3 d1b2 f1e3 f1g3 f1h2"},
         {"the king alone answers a double check", "4r2k/8/8/8/8/3n4/7R/4K3 w - - 0 1", "e1d1 e1f1 e1d2"},
+        {"and one by two knights", "7k/8/8/8/8/R2n1n2/8/4K3 w - - 0 1", "e1e2 e1d1 e1f1"},
         {"block, capture, no step back along the line, no castling", "4k3/8/8/8/1b6/8/P7/R3K1N1 w Q - 0 1",
          "e1e2 e1d1 e1f1 e1f2"},
         {"a knight blocks and captures", "4k3/8/8/8/1b6/3P4/N3PP2/3RKR2 w - - 0 1", "d1d2 a2b4 a2c3"},

@@ -6,6 +6,7 @@
 #include "engine/data/files.h"
 #include "engine/testing/driver.h"
 #include "engine/testing/temp_folder.h"
+#include "framework/device/quelvo_android_native_reader.h"
 #include "framework/files/gif_mgr.h"
 #include "framework/files/global_save.h"
 #include "framework/files/io_utils.h"
@@ -87,7 +88,7 @@ TEST_F(Files, TheGlobalSaveCountsTheStartsOfABuild) {
         GlobalSaveDataMgr::LoadAll();
         VersionData::ResetByGlobalSave();
         EXPECT_EQ(VersionData::installTimes, start);
-        EXPECT_TRUE(VersionData::WriteVersionsToGlobalSave());
+        VersionData::WriteVersionsToGlobalSave();
     }
     const auto file = root / "SaveData/Global/Version";
     EXPECT_EQ(IOUtils::ReadFileText(file).find("chess"), std::string::npos);
@@ -99,6 +100,19 @@ TEST_F(Files, TheGlobalSaveCountsTheStartsOfABuild) {
     GlobalSaveDataMgr::LoadAll();
     EXPECT_EQ(GlobalSaveDataMgr::version.nameVersion, "");
     EXPECT_TRUE(driver.Logged("is damaged"));
+}
+
+TEST_F(Files, TheProgramsOwnFilesAreReadFromTheirFolderOnly) {
+    engine::Folders::Get().streamingAssets = root / "own";
+    IOUtils::WriteFileText(root / "own/lessons/1", "e4");
+    IOUtils::WriteFileText(root / "secret", "key");
+    const auto& reader = QuelvoAndroidNativeReader::Instance();
+    EXPECT_EQ(reader.GetString("lessons/1"), "e4");
+    EXPECT_EQ(reader.GetBytes("lessons/2"), std::nullopt);
+    for (const std::string& path : {std::string("lessons/../../secret"), (root / "secret").string()}) {
+        EXPECT_FALSE(reader.IsFileExists(path));
+        EXPECT_EQ(reader.GetString(path), "");
+    }
 }
 
 TEST(Versions, Compare) {

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <future>
+
 #include "engine/data/files.h"
 #include "engine/platform/platform.h"
 #include "engine/testing/driver.h"
@@ -42,7 +44,9 @@ TEST_F(Services, EventsAreSentOnceTheGateIsOpen) {
 
 TEST_F(Services, AnUploadAlwaysTellsHowItEnded) {
     engine::Platform::Get().cloudFiles = std::make_unique<engine::CloudFiles>(root / "cloud");
-    engine::ReplaceFile(root / "log", "lines");
+    engine::ReplaceFile(root / "log", "tokens sent\nToken=12, \"token\": \"34\" again\nno token");
+    LocalPlayer::Get().accountName = "Ann/?";
+    LocalPlayer::Get().uid = 42;
     for (const char* file : {"missing", "log"}) {
         std::optional<bool> arrived;
         FireBaseMgr::Instance().UploadFile(root / file, nullptr, [&](bool result) { arrived = result; });
@@ -50,6 +54,9 @@ TEST_F(Services, AnUploadAlwaysTellsHowItEnded) {
         ASSERT_TRUE(driver.StepUntil([&] { return arrived.has_value(); }));
         EXPECT_EQ(*arrived, std::string(file) == "log");
     }
+    const auto sent = *std::filesystem::directory_iterator(root / "cloud");
+    EXPECT_THAT(sent.path().filename(), testing::StartsWith("Ann___42_"));
+    EXPECT_EQ(engine::ReadFile(sent), "tokens sent\nToken=***, \"token\": \"***\" again\nno token");
 }
 
 TEST_F(Services, ServerNewsBeforeTheLoginIsDropped) {
@@ -63,6 +70,13 @@ TEST_F(Services, ServerNewsBeforeTheLoginIsDropped) {
     ThreadManager::isLoginComplete = false;
     EXPECT_EQ(ran, (std::vector{2, 3}));
     EXPECT_TRUE(driver.Logged("chat page"));
+}
+
+TEST_F(Services, FailingBackgroundWorkLeavesRoomForMore) {
+    for (int i = 0; i < 20; ++i) ThreadManager::RunAsync([] { throw std::runtime_error("broken"); });
+    std::promise<void> ran;
+    ThreadManager::RunAsync([&] { ran.set_value(); });
+    ran.get_future().wait();
 }
 
 }  // namespace

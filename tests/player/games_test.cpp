@@ -156,10 +156,87 @@ TEST_F(Games, AnOpponentsMoveReachesTheRecordOnce) {
     EXPECT_EQ(game->MoveCount(), 2);
     EXPECT_NEAR(game->SelfRemainTime(), 50, 2);
     EXPECT_EQ(game->OpponentRemainTime(), 40);
-    move.set_move("Qh9");
-    move.set_moveindex(3);
+    // The player's own move is missing here.
+    move.set_move("Nc6");
+    move.set_moveindex(4);
     Notify(move);
     EXPECT_EQ(game->MoveCount(), 2);
+    EXPECT_EQ(Sent<C2S_18_get_game_info_data>().uid(), 1);
+    S2C_19_get_game_info_data whole;
+    *whole.mutable_data() = Record(1, FRIEND, "1. e4 e5 2. Nf3 Nc6");
+    Answer(whole);
+    EXPECT_EQ(game->MoveCount(), 4);
+}
+
+TEST_F(Games, WhatTheOpponentAsksForStandsInTheRecord) {
+    Play({Record(1, FRIEND, "1. e4 e5 2. d4")});
+    const GamePtr game = Playing().Get(1);
+    const auto notify = [this](auto news, std::int64_t id = 1) {
+        news.set_uid(id);
+        Notify(news);
+    };
+
+    notify(S2C_29_opponent_ask_for_draw_notify());
+    EXPECT_TRUE(game->BlackDraw);
+    game->WhiteDraw.SetValue(true);
+    notify(S2C_61_refuse_draw_notify());
+    EXPECT_FALSE(game->WhiteDraw);
+
+    S2C_37_change_wait_time_notify change;
+    change.set_opponentuid(101);
+    change.set_timeconfigcid(5);
+    notify(change);
+    EXPECT_EQ(game->ChangeWaitTimeNotify.Value().useruid(), 101);
+    notify(S2C_41_confirm_change_wait_time_notify());
+    EXPECT_EQ(game->ChangeWaitTimeNotify.Value().useruid(), 0);
+
+    S2C_203_repentance_notify back;
+    back.set_moveindex(2);  // a move has been made since
+    notify(back);
+    EXPECT_FALSE(game->BlackRepentance);
+    back.set_moveindex(3);
+    notify(back);
+    EXPECT_TRUE(game->BlackRepentance);
+
+    game->WhiteRepentance.SetValue(true);
+    S2C_207_confirm_repentance_notify allowed;
+    notify(allowed);
+    EXPECT_FALSE(game->WhiteRepentance);
+    EXPECT_EQ(game->MoveCount(), 3);
+    allowed.set_agree(true);
+    allowed.set_waitouttime(now + 500);
+    notify(allowed);
+    EXPECT_EQ(game->MoveCount(), 2);
+    EXPECT_NEAR(game->SelfRemainTime(), 500, 2);
+
+    S2C_163_emote_notify emote;
+    emote.set_skinid(600001);
+    notify(emote);
+    EXPECT_EQ(game->OpponentSendEmote, 600001);
+    notify(emote, 99);
+}
+
+TEST_F(Games, NewOnesJoinTheListAndEmptyNewsDoNot) {
+    Player().InDailyMatch.SetValue(true);
+    Notify(S2C_7_start_game_data());
+    Notify(S2C_47_new_game_notify());
+    Notify(S2C_77_match_over_notify());
+    EXPECT_EQ(Playing().Games().Count(), 0);
+    EXPECT_TRUE(Player().InDailyMatch);
+
+    S2C_47_new_game_notify invited;
+    *invited.mutable_gamedata() = Record(1);
+    Notify(invited);
+    S2C_77_match_over_notify found;
+    *found.mutable_gamedata() = Record(2);
+    Notify(found);
+    EXPECT_THAT(Playing().GetGameList(), ElementsAre(1, 2));
+    EXPECT_FALSE(Player().InDailyMatch);
+
+    S2C_359_game_removed_notify removed;
+    removed.set_uid(1);
+    Notify(removed);
+    EXPECT_THAT(Playing().GetGameList(), ElementsAre(2));
 }
 
 TEST_F(Games, FinishedOnesComeLatestFirstAndOnce) {

@@ -94,6 +94,13 @@ TEST_F(PlayerData, AFailedDailySearchEnds) {
     Sent<C2S_426_start_daily_match>();
     Answer(S2C_427_start_daily_match());
     EXPECT_TRUE(Player().InDailyMatch);
+    // It ended while the connection was lost.
+    server.Cut();
+    Sent<C2S_8_get_game_list>();
+    Answer(S2C_9_get_game_list());
+    Sent<C2S_30_get_account_data>();
+    Answer(account);
+    EXPECT_FALSE(Player().InDailyMatch);
 }
 
 TEST_F(PlayerData, NewThingsAreMarkedUntilTheyAreSeen) {
@@ -128,6 +135,8 @@ TEST_F(PlayerData, SettingsAreUploadedOnlyOnceTheyAreKnown) {
     refused.set_errorcode(CODE_8_SERVER_ERROR);
     Login({&refused});
     SystemSettingService& service = Braxel::SystemSettingService();
+    EXPECT_TRUE(SystemSettingRepository::Instance().m_SystemNotificationSwitch);
+    Login();  // with an empty answer
     EXPECT_TRUE(SystemSettingRepository::Instance().m_SystemNotificationSwitch);
     service.SetBuddyBotElo(3);
     service.SetLiveGameMoveConfirmation(true);

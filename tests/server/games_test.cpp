@@ -113,6 +113,25 @@ TEST_F(GamesTest, MadeUpPlayersAnswerWithLegalMoves) {
     }
 }
 
+TEST_F(GamesTest, WhoMovesRefusesTheOpenOfferOfADraw) {
+    Client other(running_.server.GamePort());
+    other.SignIn();
+    C2S_6_start_game_data start;
+    start.set_targetuid(other.uid);
+    const GameInfoData game = client.Ask<S2C_7_start_game_data>(start).gamedata();
+    if (game.whiteuseruid() == client.uid) {
+        EXPECT_EQ(Move(game.uid(), "e4"), CODE_0_OK);
+    }
+    C2S_26_ask_for_draw offer;
+    offer.set_uid(game.uid());
+    client.Ask<S2C_27_ask_for_draw>(offer);
+    C2S_12_game_move move;
+    move.set_uid(game.uid());
+    move.set_move(game.whiteuseruid() == client.uid ? "e5" : "e4");
+    EXPECT_EQ(other.Ask<S2C_13_game_move>(move).errorcode(), CODE_0_OK);
+    EXPECT_EQ(Wait<S2C_61_refuse_draw_notify>().uid(), game.uid());
+}
+
 TEST_F(GamesTest, ASearchFindsAnOpponentWhoPlaysOnceTheBoardIsReady) {
     C2S_70_start_match search;
     search.set_type(FAST);

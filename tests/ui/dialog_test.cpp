@@ -75,6 +75,19 @@ TEST_F(Dialogs, ANoticeIsPushedAway) {
     EXPECT_EQ(cancelled, 1);
 }
 
+TEST_F(Dialogs, ANoticeMayBringTheNextOne) {
+    const auto open = [](const char* tip, std::function<void()> onConfirm) {
+        Open<SingleConfirmPopPanel>("SingleConfirmPopPanel", PanelLayer::Tip)
+            .SetData(tip, 0, "OK", std::move(onConfirm));
+    };
+    open("first", [&] { open("second", {}); });
+    driver.StepSeconds(0.4);
+    driver.Tap("/Canvas/TipLayer/SingleConfirmPopPanel/m_CloseCtrl/m_YellowConfirmBtn");
+    driver.StepSeconds(1);
+    const auto& bubble = driver.Find("/Canvas/TipLayer/SingleConfirmPopPanel/m_CloseCtrl");
+    EXPECT_EQ(bubble.Find<engine::Label>("m_TipText")->Text(), "second");
+}
+
 TEST_F(Dialogs, LoadingEndsWithItsTimeline) {
     LoadingPanel& loading = Open<LoadingPanel>("LoadingPanel", PanelLayer::Tutorial);
     loading.SetProgress(0.99f);

@@ -39,7 +39,7 @@ TEST(Texts, Amounts) {
         const char* text;
     } cases[] = {{9999, "9,999"},     {10000, "10k"},         {10050, "10k"},          {12345, "12.3k"},
                  {123456, "123k"},    {999999, "999k"},       {1050000, "1.05m"},      {1500000, "1.5m"},
-                 {999999999, "999m"}, {1000000000, "1,000m"}, {12345678901, "12,345m"}};
+                 {999999999, "999m"}, {1000000000, "1000m"}, {12345678901, "12345m"}};
     for (const auto& c : cases) EXPECT_EQ(ToItemNumString(c.amount), c.text);
     EXPECT_EQ(ToKNumString(999), "999");
     EXPECT_EQ(ToKNumString(1999), "1k");

@@ -29,6 +29,8 @@ Ref<UIAnimator> UIAnimatedElement::Find(const std::string& animatorName) {
 }
 
 bool UIAnimatedElement::PlayAnimation(const std::string& animatorName, float delay, bool moveToStartOnPlay) {
+    engine::log::Debug("#UIAnimatedElement# Trying to play Animation {}/{}/{}", CategoryName(), elementName,
+                       animatorName);
     if (!GetObject().IsActive()) {
         if (ignoreIfDisabled) return false;
         GetObject().SetActive(true);

@@ -65,6 +65,7 @@ void FlipBase::JumpToIndex(int index, bool isFastSpeed) {
 }
 
 void FlipBase::StartLoopAnim(int startIndex) {
+    if (isCountDown) EndFlip();
     currentNumber = startIndex;
     At(currentNumber).object->MoveLast();
     Flip(std::numeric_limits<int>::max(), true);

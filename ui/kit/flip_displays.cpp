@@ -27,9 +27,14 @@ void FlipClock::OnUpdate() {
     std::tm time{};
     localtime_r(&now, &time);
     const int parts[] = {time.tm_hour, time.tm_min, time.tm_sec};
+    // After a pause the seconds catch up.
+    const int shown = digits.size() < 6 ? 0
+                                        : std::atoi(digits[4]->GetCurrentText().c_str()) * 10 +
+                                              std::atoi(digits[5]->GetCurrentText().c_str());
+    const bool isBehind = time.tm_sec != 0 && time.tm_sec != 59 && std::abs(time.tm_sec - shown) > 3;
     for (std::size_t i = 0; i + 1 < digits.size() && i < 6; i += 2) {
         ShowDigit(*digits[i], parts[i / 2] / 10);
-        ShowDigit(*digits[i + 1], parts[i / 2] % 10);
+        ShowDigit(*digits[i + 1], parts[i / 2] % 10, i == 4 && isBehind);
     }
 }
 

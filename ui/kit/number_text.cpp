@@ -9,7 +9,7 @@ namespace {
 std::string Shorten(std::int64_t num, std::int64_t unit) {
     const std::int64_t whole = num / unit;
     const std::int64_t hundredths = num % unit * 100 / unit;
-    if (whole >= 1000) return engine::Format("{0:N0}", whole);
+    if (whole >= 1000) return std::to_string(whole);
     std::string text =
         std::to_string(whole) + "." + (hundredths < 10 ? "0" : "") + std::to_string(hundredths);
     text.resize(4);

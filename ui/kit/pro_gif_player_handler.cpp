@@ -23,8 +23,12 @@ engine::GifPlayer& ProGifPlayerHandler::Player() const {
 
 std::string ProGifPlayerHandler::Path() const {
     const std::string& name = m_PlayWebGif ? m_WebGifUrl : m_FileName;
-    if (name.empty()) engine::log::Error("Invalid GIF path! Missing filename or URL?");
-    if (name.empty() || m_PlayWebGif) return name;
+    const bool isAddress = name.starts_with("http://") || name.starts_with("https://");
+    if (m_PlayWebGif ? !isAddress : name.empty()) {
+        engine::log::Error("Invalid GIF path! Missing filename or URL?");
+        return {};
+    }
+    if (m_PlayWebGif) return name;
     const engine::Folders& folders = engine::Folders::Get();
     const std::filesystem::path* roots[] = {&folders.persistentData, &folders.cache, &folders.streamingAssets,
                                             &folders.data};

@@ -6,6 +6,7 @@
 #include <sstream>
 
 #include "engine/app/screen.h"
+#include "engine/core/log.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/rect.h"
 
@@ -37,18 +38,24 @@ void UIResponsiveElement::OnResolutionChanged() {
         constexpr float kReferenceHeight = 1920;
         const float factor = screen.Height() / kReferenceHeight;
         const auto scaled = [&](float side) { return std::clamp(factor * side, minimumScale, maximumScale); };
-        GetTransform().SetLocalScale({scaled(_startingScale.x), scaled(_startingScale.y), 1});
+        SetScale({scaled(_startingScale.x), scaled(_startingScale.y), 1});
         return;
     }
     const float ratio = screen.Height() / Screen::kWidth;
     const auto rule =
         std::ranges::find_if(ratioReferenceConfigs, [&](const auto& r) { return r.Fits(ratio); });
     if (rule == ratioReferenceConfigs.end()) return;
-    if (rule->scale > 0) GetTransform().SetLocalScale(rule->scale);
+    if (rule->scale > 0) SetScale(engine::Vec3(rule->scale));
     if (rule->anchoredPosition.empty()) return;
     engine::Vec2 position;
     engine::FromText(rule->anchoredPosition, position);
+    engine::log::Debug("#UIResponsiveElement# Resolution changed, new position: {}", rule->anchoredPosition);
     GetRect().SetAnchoredPosition(position);
+}
+
+void UIResponsiveElement::SetScale(engine::Vec3 scale) {
+    engine::log::Debug("#UIResponsiveElement# Resolution changed, new scale: {}", scale.x);
+    GetTransform().SetLocalScale(scale);
 }
 
 }  // namespace braxel

@@ -10,8 +10,9 @@ namespace braxel {
 // proportion to the height of the screen.
 //
 //     <UIResponsiveElement minimumScale="0.8" maximumScale="1.1"/>
-//     <UIResponsiveElement><rule shapes="1.33 1.5" scale="0.85" anchoredPosition="0
-//     40"/></UIResponsiveElement>
+//     <UIResponsiveElement>
+//       <rule shapes="1.33 1.5" scale="0.85" anchoredPosition="0 40"/>
+//     </UIResponsiveElement>
 class UIResponsiveElement : public engine::Component {
 public:
     void OnCreate() override;
@@ -27,6 +28,7 @@ private:
     };
 
     void OnResolutionChanged();
+    void SetScale(engine::Vec3 scale);
 
     engine::Records<RatioReferenceConfig> ratioReferenceConfigs = List("rule");
     float minimumScale = Value("minimumScale", 0.f);

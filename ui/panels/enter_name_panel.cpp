@@ -73,11 +73,10 @@ void EnterNamePanel::OnConfirmBtn() {
     const std::string name = m_InputField->Text();
     if (!IsValid(name)) {
         AudioMgr::Instance().PlayEffect("tap_piece_error");
-        return ShowAlert(true);
+        return ShowAlert(!name.empty());
     }
-    const auto onConfirm = m_OnConfirm;
+    if (const auto onConfirm = m_OnConfirm) onConfirm();
     PanelMgr::Instance().ClosePanel(GetObject());
-    if (onConfirm) onConfirm();
     if (saveName) saveName(name);
 }
 

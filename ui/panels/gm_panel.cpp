@@ -1,6 +1,9 @@
 #include "ui/panels/gm_panel.h"
 
+#include <charconv>
+
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
 #include "engine/data/preferences.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
@@ -68,7 +71,11 @@ void GMPanel::SendCommand(const std::string& command) {
 }
 
 void GMPanel::LoginWithToken(const std::string& token) {
-    Braxel::LocalSaveService().SaveLogin(std::stoll(token), protodata::DEVICE, "Token", {});
+    std::int64_t number = 0;
+    const char* end = token.data() + token.size();
+    const auto [stop, error] = std::from_chars(token.data(), end, number);
+    if (error != std::errc() || stop != end) return engine::log::Error("this is no token");
+    Braxel::LocalSaveService().SaveLogin(number, protodata::DEVICE, "Token", {});
     Braxel::LoginService().Relogin();
 }
 

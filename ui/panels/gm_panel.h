@@ -23,12 +23,13 @@ public:
 
     // Only in developer builds; elsewhere nothing happens.
     static void Open();
+    // The server runs it for this player, who then signs in anew.
+    static void SendCommand(const std::string& command);
 
     void OnStart() override;
     void OnLateUpdate() override;
 
 private:
-    static void SendCommand(const std::string& command);
     static void LoginWithToken(const std::string& token);
     static void ConnectToDevServer();
     void UploadLogFileBtn();

@@ -39,11 +39,11 @@ void SingleConfirmPopPanel::OnCloseBtn() {
     Leave(m_OnCancel);
 }
 
-void SingleConfirmPopPanel::Leave(const std::function<void()>& first) {
+void SingleConfirmPopPanel::Leave(std::function<void()> then) {
     if (std::exchange(leaving_, true)) return;
-    const engine::Ref<engine::Group> group = m_Group;
-    if (first) first();
-    if (group) PanelAnimUtil::BubblePopHideAnim(*group, GetObject());
+    // Leaves first: what follows may open the next notice, which needs a bubble of its own.
+    PanelAnimUtil::BubblePopHideAnim(*m_Group, GetObject());
+    if (then) then();
 }
 
 }  // namespace braxel

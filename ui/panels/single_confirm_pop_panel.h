@@ -24,7 +24,7 @@ public:
 private:
     void OnClickBtnGo();
     void OnCloseBtn();
-    void Leave(const std::function<void()>& first);
+    void Leave(std::function<void()> then);
 
     engine::Ref<PopPanelAnimCtrl> m_CloseCtrl = Bind("m_CloseCtrl");
     engine::Ref<engine::Label> m_TipText = Bind("m_TipText");

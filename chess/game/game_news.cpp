@@ -1,0 +1,107 @@
+#include "chess/game/game_news.h"
+
+#include "chess/game/chess_game_service.h"
+#include "chess/game/game_mgr.h"
+#include "chess/records/history_game_repository.h"
+#include "chess/records/playing_game_repository.h"
+#include "framework/braxel.h"
+#include "framework/local_player.h"
+#include "net/msg_hander.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+namespace {
+
+PlayingGameRepository& Playing() {
+    return PlayingGameRepository::Instance();
+}
+
+void Enter(std::int64_t gameID) {
+    GameMgr::Instance().EnterGame(gameID, GameLive::Playing);
+}
+
+// Answers false for a message that came without a game.
+bool Add(const GameInfoData& record) {
+    if (record.uid() == 0) return false;
+    Playing().Save(std::make_shared<GameEntity>(record, LocalPlayer::Get().uid));
+    return true;
+}
+void AddAndEnter(const GameInfoData& record) {
+    if (Add(record)) Enter(record.uid());
+}
+
+// News of games that aren't running here any more go unheard.
+template <class News>
+void OnNewsOfGame(void (*follow)(GameEntity& game, const News& news)) {
+    MsgHander::On([follow](const News& news) {
+        if (const GamePtr game = Playing().Get(news.uid())) follow(*game, news);
+    });
+}
+
+void HandleBeginnings() {
+    MsgHander::On([](const S2C_7_start_game_data& start) { AddAndEnter(start.gamedata()); });
+    MsgHander::OnError(CODE_15_HAVE_GAME_BY_TARGET_NOW, [](const Message& reply) {
+        const auto* start = dynamic_cast<const S2C_7_start_game_data*>(&reply);
+        if (start && start->has_gamedata()) Enter(start->gamedata().uid());
+    });
+    MsgHander::On([](const S2C_47_new_game_notify& start) { Add(start.gamedata()); });
+    MsgHander::On([](const S2C_73_start_boss_game& start) { Add(start.gamedata()); });
+    MsgHander::On([](const S2C_77_match_over_notify& match) { Add(match.gamedata()); });
+    MsgHander::On([](const S2C_309_squad_game_start_notify& start) { AddAndEnter(start.gamedata()); });
+    OnNewsOfGame<S2C_331_confirm_game_start_notify>(
+        [](GameEntity& game, const auto& start) { game.WaitOutTime.SetValue(start.outtime()); });
+}
+
+void HandleRequests() {
+    OnNewsOfGame<S2C_29_opponent_ask_for_draw_notify>(
+        [](GameEntity& game, const auto&) { game.OpponentDraw().SetValue(true); });
+    OnNewsOfGame<S2C_61_refuse_draw_notify>(
+        [](GameEntity& game, const auto&) { game.SelfDraw().SetValue(false); });
+
+    OnNewsOfGame<S2C_37_change_wait_time_notify>([](GameEntity& game, const auto& request) {
+        ChangeWaitTimeNotify change;
+        change.set_useruid(request.opponentuid());
+        change.set_timeconfigcid(request.timeconfigcid());
+        game.ChangeWaitTimeNotify.SetValue(change);
+    });
+    OnNewsOfGame<S2C_41_confirm_change_wait_time_notify>([](GameEntity& game, const auto& answer) {
+        if (!answer.agree()) return game.ChangeWaitTimeNotify.SetValue({});
+        Playing().UpdateGameEntity(answer.uid(), [](const GamePtr& changed) { Enter(changed->GameID); });
+    });
+    OnNewsOfGame<S2C_45_cancel_change_wait_time_notify>(
+        [](GameEntity& game, const auto&) { game.ChangeWaitTimeNotify.SetValue({}); });
+
+    OnNewsOfGame<S2C_203_repentance_notify>([](GameEntity& game, const auto& request) {
+        if (request.moveindex() == game.MoveCount()) game.OpponentRepentance().SetValue(true);
+    });
+    MsgHander::On([](const S2C_207_confirm_repentance_notify& answer) {
+        Braxel::ChessGameService().ConfirmRepentanceNotify(answer);
+    });
+}
+
+}  // namespace
+
+void HandleGameNews() {
+    HandleBeginnings();
+    HandleRequests();
+
+    MsgHander::On(
+        [](const S2C_15_game_move_notify& move) { Braxel::ChessGameService().MakeOpponentMove(move); });
+    OnNewsOfGame<S2C_225_change_idea_button_status_notify>(
+        [](GameEntity& game, const auto&) { game.IdeaButtonStatus.SetValue(!game.IdeaButtonStatus); });
+    MsgHander::On([](const S2C_163_emote_notify& emote) {
+        GamePtr game = Playing().Get(emote.uid());
+        if (!game) game = HistoryGameRepository::Instance().Get(emote.uid());
+        if (game) game->OpponentSendEmote.SetValue(emote.skinid());
+    });
+
+    MsgHander::On([](const S2C_21_refresh_game_list_notify&) { Playing().UpdateGameList(); });
+    MsgHander::On(
+        [](const S2C_23_game_over_notify& over) { Playing().UpdateGameOver(over.uid(), over.outcome()); });
+    MsgHander::On([](const S2C_125_decline_match_notify& decline) { Playing().Remove(decline.uid()); });
+    MsgHander::On([](const S2C_359_game_removed_notify& removed) { Playing().Remove(removed.uid()); });
+}
+
+}  // namespace braxel

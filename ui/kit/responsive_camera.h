@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/render/camera.h"
+
+namespace braxel {
+
+// Sets how much the camera of its object sees, by rules for certain shapes of the screen:
+//
+//     <ResponsiveCamera><rule shape="1.33" size="4.6"/></ResponsiveCamera>
+class ResponsiveCamera : public engine::Component {
+public:
+    void OnCreate() override;
+
+private:
+    struct RatioReferenceConfig : Fields {
+        float shape = Value("shape", 0.f);  // height / width
+        float size = Value("size", 5.f);    // half the height that is seen
+    };
+    void OnResolutionChanged();
+
+    engine::Records<RatioReferenceConfig> scalingReferenceConfigs = List("rule");
+};
+
+}  // namespace braxel
