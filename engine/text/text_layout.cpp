@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t kKept = 1500;
+constexpr std::size_t kKept = 1000;
 
 template <class T>
 struct Unref {
@@ -81,16 +81,15 @@ std::shared_ptr<const TextLayout> TextLayout::Get(const TextFont& font, const st
                    static_cast<std::size_t>(key.width) * 7 + static_cast<std::size_t>(key.font.weight);
         }
     };
-    static auto& cache = *new std::unordered_map<Key, std::shared_ptr<const TextLayout>, Hash>;
+    // What was not asked for while `recent` filled up goes.
+    using Cache = std::unordered_map<Key, std::shared_ptr<const TextLayout>, Hash>;
+    static auto &recent = *new Cache, &older = *new Cache;
     if (!font.wrap && !font.ellipsis) width = -1;
     Key key{font, text, width < 0 ? -1 : static_cast<int>(std::lround(width * 16))};
-    if (const auto found = cache.find(key); found != cache.end()) return found->second;
-    if (cache.size() >= kKept) {
-        std::erase_if(cache, [](const auto& entry) { return entry.second.use_count() == 1; });
-    }
-    const auto layout = std::make_shared<TextLayout>(font, text, width);
-    cache.emplace(std::move(key), layout);
-    return layout;
+    if (const auto found = recent.find(key); found != recent.end()) return found->second;
+    if (recent.size() >= kKept) older = std::exchange(recent, {});
+    if (auto known = older.extract(key)) return recent.insert(std::move(known)).position->second;
+    return recent.emplace(std::move(key), std::make_shared<TextLayout>(font, text, width)).first->second;
 }
 
 TextLayout::TextLayout(const TextFont& font, const std::string& text, float width)

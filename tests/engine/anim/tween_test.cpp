@@ -4,7 +4,7 @@
 
 #include "engine/core/random.h"
 #include "engine/render/image.h"
-#include "tests/engine/ui/stage.h"
+#include "tests/engine/stage.h"
 
 namespace engine {
 namespace {

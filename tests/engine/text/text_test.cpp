@@ -6,7 +6,7 @@
 #include "engine/text/markup.h"
 #include "engine/text/typewriter.h"
 #include "engine/text/unicode.h"
-#include "tests/engine/ui/stage.h"
+#include "tests/engine/stage.h"
 
 namespace engine {
 namespace {

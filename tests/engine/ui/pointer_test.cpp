@@ -7,7 +7,7 @@
 #include "engine/ui/input_router.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
-#include "tests/engine/ui/stage.h"
+#include "tests/engine/stage.h"
 
 namespace engine {
 namespace {
