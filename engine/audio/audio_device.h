@@ -10,7 +10,8 @@ struct ALCdevice_struct;
 namespace engine {
 
 // The machine's sound output. Where there is none, or in tests, sounds play into the void at the pace of the
-// frames, so that everything that waits for a sound's end goes on. It holds still while the program is paused.
+// frames, so that everything that waits for a sound's end goes on. It holds still while the program is
+// paused.
 class AudioDevice {
 public:
     static AudioDevice& Get();

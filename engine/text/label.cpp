@@ -27,31 +27,30 @@ Label::Label(const TextStyle& style) {
 void Label::SetText(std::string text) {
     if (text == text_) return;
     text_ = std::move(text);
-    Change();
+    MarkResized();
 }
 
 void Label::SetRich(bool rich) {
+    if (rich == font_.rich) return;
     font_.rich = rich;
-    Change();
+    MarkResized();
 }
 
 void Label::SetFontSize(float size) {
     if (size == font_.size) return;
     font_.size = size;
-    Change();
+    MarkResized();
 }
 
 void Label::SetAlign(TextAlign align) {
+    if (align == font_.align) return;
     font_.align = align;
-    Change();
+    MarkResized();
 }
 
 void Label::SetWrap(bool wrap) {
+    if (wrap == font_.wrap) return;
     font_.wrap = wrap;
-    Change();
-}
-
-void Label::Change() {
     MarkResized();
 }
 

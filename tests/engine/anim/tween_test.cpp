@@ -93,6 +93,15 @@ TEST_F(Tweens, BearWhatTheirCallbacksDo) {
     EXPECT_TRUE(driver.Logged("a callback that fails"));
 }
 
+TEST_F(Tweens, GoOnWhenTheirObjectComesToACanvas) {
+    Object& piece = Object::Create("piece");
+    Tween::MoveLocal(&piece, {5, 0, 0}, 0.1f);
+    driver.Step();
+    piece.Add<Image>();  // which needs a rectangle in the place of the plain transform
+    driver.StepSeconds(0.2);
+    EXPECT_EQ(piece.GetTransform().LocalPosition(), Vec3(5, 0, 0));
+}
+
 TEST_F(Tweens, AreControlledByObjectAndKind) {
     const Ref<Image> image = card.Get<Image>();
     const auto start = [&] {
