@@ -21,6 +21,7 @@
 #include "net/net.h"
 #include "player/player.h"
 #include "social/social.h"
+#include "ui/lobby/lobby.h"
 #include "ui/ui.h"
 
 using namespace braxel;
@@ -47,6 +48,7 @@ void Run(const Options& options) {
     StartEconomy();
     StartTutorials();
     StartUI();
+    StartLobby();
     SetScenes();
     const auto boot = [] { engine::Scenes::Get().Load("Boot"); };
     if (!options.script) {

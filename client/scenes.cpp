@@ -4,6 +4,7 @@
 #include "framework/braxel.h"
 #include "framework/scenes/scene_mgr.h"
 #include "net/login/login_service.h"
+#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 namespace {
@@ -13,17 +14,11 @@ constexpr float kMusicVolume = 0.5f;
 class SceneLogin : public Scene {
 public:
     void Entry(const SceneParam&) override {
+        PanelMgr::Instance().CloseAllPanel();
+        PanelMgr::Instance().ClosePanel("ProfilePanel");
         Braxel::LoginService().Init();
         Braxel::LoginService().StartAutoLogin();
     }
-};
-
-class SceneLobby : public Scene {
-public:
-    void Entry(const SceneParam&) override {
-        AudioMgr::Instance().PlayBGM("LobbyBGM_NO_STATIC", kMusicVolume);
-    }
-    void Exit() override { AudioMgr::Instance().StopBGM(); }
 };
 
 class ScenePuzzle : public Scene {
@@ -43,7 +38,6 @@ public:
 void SetScenes() {
     SceneMgr& scenes = SceneMgr::Instance();
     scenes.SetScene(ESceneType::LOGIN, std::make_unique<SceneLogin>());
-    scenes.SetScene(ESceneType::LOBBY, std::make_unique<SceneLobby>());
     scenes.SetScene(ESceneType::PUZZLE, std::make_unique<ScenePuzzle>());
     scenes.SetScene(ESceneType::ACADEMY, std::make_unique<SceneAcademy>());
 }

@@ -20,7 +20,7 @@ std::string_view Describe(ConnectError error) {
         case ConnectError::None:
             return "no error";
         case ConnectError::GateError:
-            return "the gate names no server";
+            return "no word from the gate where the server is";
         case ConnectError::WriteOuttime:
             return "the server doesn't reply";
         case ConnectError::ReadError:
@@ -38,13 +38,13 @@ std::string_view Describe(ConnectError error) {
 Connector::Connector(std::function<void()> onConnected, std::function<void()> onLost)
     : onConnected_(std::move(onConnected)),
       onLost_(std::move(onLost)),
-      socket_(engine::Weak(this, [this](int session, ConnectError error) { OnReport(session, error); })) {}
+      socket_(engine::Weak(this, [this](int attempt, ConnectError error) { OnReport(attempt, error); })) {}
 
 void Connector::StartConnect() {
     state_ = ConnectorState::Connecting;
-    ++session_;
-    AskGate(engine::Weak(this, [this, session = session_](const std::optional<GateAnswer>& answer) {
-        if (session == session_ && state_ == ConnectorState::Connecting) OnGateAnswer(answer);
+    ++attempt_;
+    AskGate(engine::Weak(this, [this, attempt = attempt_](const std::optional<GateAnswer>& answer) {
+        if (attempt == attempt_ && state_ == ConnectorState::Connecting) OnGateAnswer(answer);
     }));
 }
 
@@ -57,7 +57,7 @@ void Connector::OnGateAnswer(const std::optional<GateAnswer>& answer) {
     DisconnectNotice::Instance().Close(DisconnectNotice::Connection);
     if (answer->HasServer()) {
         connectDeadline_ = engine::Clock::Get().RealTime() + kConnectSeconds;
-        socket_.Connect(session_, answer->host, answer->port);
+        socket_.Connect(attempt_, answer->host, answer->port);
         return;
     }
     // There is nothing to be had by asking again: the player has to act.
@@ -71,8 +71,8 @@ void Connector::OnGateAnswer(const std::optional<GateAnswer>& answer) {
     }
 }
 
-void Connector::OnReport(int session, ConnectError error) {
-    if (session != session_) return;
+void Connector::OnReport(int attempt, ConnectError error) {
+    if (attempt != attempt_) return;
     if (error != ConnectError::None) {
         Fail(error);
     } else if (state_ == ConnectorState::Connecting) {

@@ -30,11 +30,11 @@ public:
 
 private:
     void OnGateAnswer(const std::optional<GateAnswer>& answer);
-    void OnReport(int session, ConnectError error);
+    void OnReport(int attempt, ConnectError error);
 
     std::function<void()> onConnected_, onLost_;
     ConnectorState state_ = ConnectorState::None;
-    int session_ = 0;             // counts the attempts, to tell late news of earlier ones
+    int attempt_ = 0;             // counts the attempts, to tell late news of earlier ones
     double connectDeadline_ = 0;  // of the running attempt to reach the server; 0 while there is none
     double retryTime_ = 0;
     double retryPause_ = 0;

@@ -58,7 +58,7 @@ void AskGate(std::function<void(const std::optional<GateAnswer>&)> done) {
                       .timeout = std::chrono::seconds(5)},
                      [done = std::move(done)](const engine::HttpAnswer& http) {
                          if (http.result != engine::HttpAnswer::Result::Success) {
-                             engine::log::Info("the gate doesn't answer: {}", http.error);
+                             engine::log::Debug("the gate doesn't answer: {}", http.error);
                              return done(std::nullopt);
                          }
                          const auto answer = GateAnswer::Parse(http.body);

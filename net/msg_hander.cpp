@@ -16,6 +16,12 @@ struct Listeners : VuvuSingleton<Listeners> {
     std::map<Error, MessageEvent> reactions;
 };
 
+template <class Key>
+void Tell(const std::map<Key, MessageEvent>& listeners, Key key, const char* name, const Message& message) {
+    const auto event = listeners.find(key);
+    if (event != listeners.end()) event->second.RaiseEach(name + std::to_string(key), message);
+}
+
 // These have no receiver in this client.
 bool IsUnwanted(int id) {
     return id == 51 || id == 259 || id == 279 || id == 319;
@@ -54,17 +60,13 @@ bool MsgHander::OnMsg(std::string_view frame) {
     const Error error = protodata::ErrorCode(*message);
     if (error != protodata::CODE_0_OK) {
         ThreadManager::ExecuteOnMainThread([message, error] {
-            Listeners::Instance().reactions[error].RaiseEach("reaction to error " + std::to_string(error),
-                                                             *message);
+            Tell(Listeners::Instance().reactions, error, "reaction to error ", *message);
         });
     } else {
         const auto post = ReachesAnyone(id) ? ThreadManager::ExecuteOnMainThread
                                             : ThreadManager::ExecuteOnMainThreadAndCheckLogin;
-        post(
-            [message, id] {
-                Listeners::Instance().handlers[id].RaiseEach("message " + std::to_string(id), *message);
-            },
-            "server message");
+        post([message, id] { Tell(Listeners::Instance().handlers, id, "message ", *message); },
+             "server message");
     }
     if (request != 0) {
         ThreadManager::ExecuteOnMainThread(

@@ -14,8 +14,8 @@ using asio::ip::tcp;
 // One connection, from the attempt to its end. Its operations keep it alive.
 class SocketThread::Line : public std::enable_shared_from_this<Line> {
 public:
-    Line(asio::io_context& io, int session, const Report& report)
-        : socket_(io), resolver_(io), session_(session), report_(report) {}
+    Line(asio::io_context& io, int attempt, const Report& report)
+        : socket_(io), resolver_(io), attempt_(attempt), report_(report) {}
 
     void Connect(const std::string& host, const std::string& port) {
         resolver_.async_resolve(host, port, [self = shared_from_this()](auto error, auto addresses) {
@@ -76,12 +76,12 @@ private:
     void Tell(ConnectError error) {
         if (isOver_ && error == ConnectError::None) return;
         ThreadManager::ExecuteOnMainThread(
-            [report = report_, session = session_, error] { report(session, error); }, "connection report");
+            [report = report_, attempt = attempt_, error] { report(attempt, error); }, "connection report");
     }
 
     tcp::socket socket_;
     tcp::resolver resolver_;
-    int session_;
+    int attempt_;
     Report report_;
     FrameReader reader_;
     std::deque<std::string> unsent_;
@@ -97,10 +97,10 @@ SocketThread::~SocketThread() {
     thread_.join();
 }
 
-void SocketThread::Connect(int session, std::string host, std::string port) {
-    asio::post(io_, [this, session, host = std::move(host), port = std::move(port)] {
+void SocketThread::Connect(int attempt, std::string host, std::string port) {
+    asio::post(io_, [this, attempt, host = std::move(host), port = std::move(port)] {
         if (line_) line_->Close();
-        line_ = std::make_shared<Line>(io_, session, report_);
+        line_ = std::make_shared<Line>(io_, attempt, report_);
         line_->Connect(host, port);
     });
 }

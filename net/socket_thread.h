@@ -16,13 +16,13 @@ class SocketThread {
 public:
     // The outcome of `Connect`, and later the end of that connection. Names the attempt that it belongs to,
     // since the next may have begun meanwhile.
-    using Report = std::function<void(int session, ConnectError error)>;
+    using Report = std::function<void(int attempt, ConnectError error)>;
 
     explicit SocketThread(Report report);
     ~SocketThread();
 
     // Replaces the connection that was there.
-    void Connect(int session, std::string host, std::string port);
+    void Connect(int attempt, std::string host, std::string port);
     void Write(std::string frame);
     void Close();
 

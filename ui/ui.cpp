@@ -5,7 +5,7 @@
 #include "framework/local_player.h"
 #include "net/login/login_service.h"
 #include "net/net_panels.h"
-#include "ui/lobby/loading_panel.h"
+#include "ui/panels/loading_panel.h"
 #include "ui/panels/disconnect_panel.h"
 #include "ui/panels/game_update_panel.h"
 #include "ui/panels/panel_mgr.h"

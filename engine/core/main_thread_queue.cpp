@@ -28,4 +28,9 @@ void MainThreadQueue::RunBatch() {
     for (const Action& action : batch) CallOut(action.name, {}, action.run);
 }
 
+void MainThreadQueue::Clear() {
+    TakeBatch();
+    batch_.clear();
+}
+
 }  // namespace engine

@@ -18,6 +18,7 @@ public:
 
     void TakeBatch();
     void RunBatch();
+    void Clear();  // when what the actions speak of has gone
 
 private:
     struct Action {

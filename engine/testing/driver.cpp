@@ -11,6 +11,7 @@
 #include "engine/app/screen.h"
 #include "engine/app/window.h"
 #include "engine/audio/audio_device.h"
+#include "engine/core/main_thread_queue.h"
 #include "engine/core/random.h"
 #include "engine/platform/system.h"
 #include "engine/render/camera.h"
@@ -30,6 +31,7 @@ Driver::Driver(glm::ivec2 window) {
 }
 
 Driver::~Driver() {
+    MainThreadQueue::Get().Clear();
     World::Get().DestroyAll();
     World::Get().Release();
     if (App::Get().IsPaused()) App::Get().Resume();

@@ -10,10 +10,11 @@
 namespace braxel {
 
 void FireBaseMgr::Start(std::function<void()> callback) {
-    engine::Platform::Get().analytics->CheckReady([this, callback = std::move(callback)](bool ready) {
-        isReady_ = isReady_ || ready;
-        if (callback) callback();
-    });
+    engine::Platform::Get().analytics->CheckReady(
+        engine::Weak(this, [this, callback = std::move(callback)](bool ready) {
+            isReady_ = isReady_ || ready;
+            if (callback) callback();
+        }));
 }
 
 void FireBaseMgr::UploadFile(const std::filesystem::path& path, std::function<void(float)> progressCallback,

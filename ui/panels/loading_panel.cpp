@@ -1,4 +1,4 @@
-#include "ui/lobby/loading_panel.h"
+#include "ui/panels/loading_panel.h"
 
 #include "chess/rules/piece.h"
 #include "engine/core/random.h"

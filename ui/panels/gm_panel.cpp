@@ -1,4 +1,4 @@
-#include "ui/lobby/gm_panel.h"
+#include "ui/panels/gm_panel.h"
 
 #include "engine/core/clock.h"
 #include "engine/data/preferences.h"

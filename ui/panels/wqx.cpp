@@ -1,10 +1,10 @@
-#include "ui/lobby/wqx.h"
+#include "ui/panels/wqx.h"
 
 #include "engine/scene/component_types.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/input_router.h"
 #include "framework/files/version_data.h"
-#include "ui/lobby/gm_panel.h"
+#include "ui/panels/gm_panel.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {

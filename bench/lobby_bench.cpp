@@ -1,0 +1,100 @@
+#include <benchmark/benchmark.h>
+
+#include "chess/game/games.h"
+#include "chess/records/history_game_repository.h"
+#include "chess/records/playing_game_repository.h"
+#include "engine/data/files.h"
+#include "engine/data/resources.h"
+#include "engine/scene/scenes.h"
+#include "engine/testing/driver.h"
+#include "framework/boot/app_root.h"
+#include "framework/local_player.h"
+#include "player/player_repository.h"
+#include "ui/lobby/lobby_panel.h"
+
+namespace braxel {
+namespace {
+
+using namespace protodata;
+
+constexpr std::int64_t kUid = 7;
+
+// A lobby with 25 games, some of them finished. Its frames include drawing them, in software but very small.
+struct Lobby {
+    Lobby() {
+        engine::Resources::Get().SetRoot(PACK);
+        engine::Folders::Get().data = PACK;
+        AppRoot::steps = {};
+        engine::Scenes::Get().Load("Boot");
+        driver.Step(2);
+        LocalPlayer::Get().uid = kUid;
+
+        S2C_31_get_account_data account;
+        account.mutable_userdata()->set_uid(kUid);
+        account.mutable_userdata()->set_nickname("Ada");
+        account.mutable_userdata()->set_bosstier(7);
+        PlayerRepository::Instance().Init(account);
+        S2C_9_get_game_list running;
+        S2C_33_get_game_history finished;
+        for (int id = 1; id <= 25; ++id) {
+            auto& game = *(id <= 15 ? running.add_gamelist() : finished.add_gamelist());
+            game.set_uid(id);
+            game.set_gametype(FRIEND);
+            game.set_pgn("1. e4 e5 2. Nf3 Nc6 3. Bb5 a6 4. Bxc6 dxc6 5. O-O f6 6. d4 exd4 7. Nxd4 c5 8. Nb3");
+            game.set_whiteuseruid(100);
+            game.set_blackuseruid(kUid);
+            game.set_whiteusername("Grace");
+            game.set_timeconfigcid(1);
+            if (id > 15) game.set_outcome(WHITE_CHECKMATE);
+        }
+        PlayingGameRepository::Instance().Init(running);
+        HistoryGameRepository::Instance().Init(finished);
+        panel = PanelMgr::Instance().OpenPanel<LobbyPanel>("LobbyPanel");
+        driver.StepSeconds(1);
+        panel->m_PlayPage->GetObject()
+            .Find<engine::Button>("m_Content/friendsHolderGO/m_ShowMoreBtn")
+            ->Press();
+        driver.StepSeconds(1);
+        driver.TakePicture();  // gives the pictures their places in graphics memory
+    }
+    static Lobby& Get() {
+        static Lobby& lobby = *new Lobby;  // a process has one window
+        return lobby;
+    }
+
+    engine::Driver driver{{135, 240}};
+    engine::Ref<LobbyPanel> panel;
+};
+
+void FrameAtRest(benchmark::State& state) {
+    Lobby& lobby = Lobby::Get();
+    for (auto _ : state) lobby.driver.Step();
+}
+BENCHMARK(FrameAtRest)->Unit(benchmark::kMicrosecond);
+
+void FrameWhileScrolling(benchmark::State& state) {
+    Lobby& lobby = Lobby::Get();
+    float speed = 3000;
+    for (auto _ : state) {
+        const float place = lobby.panel->m_ScrollView->VerticalNormalizedPosition();
+        if (place <= 0.05f) speed = -3000;
+        if (place >= 0.95f) speed = 3000;
+        lobby.panel->m_ScrollView->SetVelocity({0, speed});
+        lobby.driver.Step();
+    }
+}
+BENCHMARK(FrameWhileScrolling)->Unit(benchmark::kMicrosecond);
+
+void ChangeOfTabs(benchmark::State& state) {
+    Lobby& lobby = Lobby::Get();
+    bool toPlay = false;
+    for (auto _ : state) {
+        (toPlay ? lobby.panel->m_PlayBtn : lobby.panel->m_MarketBtn)->SetOn(true);
+        toPlay = !toPlay;
+        lobby.driver.Step();
+    }
+}
+BENCHMARK(ChangeOfTabs)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace braxel

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/anim/curve.h"
+#include "engine/scene/fields.h"
+#include "player/player_entity.h"
+
+namespace braxel {
+
+// How many pieces fly for what was earned.
+struct RewardCounts {
+    struct Limits : engine::Fields {
+        int maximumNumberOfElements = Value("maximumNumberOfElements", 12);
+        int minCoins = Value("minCoins", 3), maxCoins = Value("maxCoins", 12);
+        int minEarnedCoins = Value("minEarnedCoins", 1), maxEarnedCoins = Value("maxEarnedCoins", 500);
+        engine::Curve coinsAmountAnimationCurve =
+            Value("coinsAmountAnimationCurve", engine::Curve(engine::Ease::Linear));
+        int maxEarnedDiamonds = Value("maxEarnedDiamonds", 5);
+        int minShards = Value("minShards", 1), maxShards = Value("maxShards", 6);
+        int minEarnedShards = Value("minEarnedShards", 1), maxEarnedShards = Value("maxEarnedShards", 30);
+        engine::Curve shardsAmountAnimationCurve =
+            Value("shardsAmountAnimationCurve", engine::Curve(engine::Ease::Linear));
+    };
+
+    RewardCounts() = default;
+    // Gems and shards come first; coins get the places that these leave, and none if there is none.
+    RewardCounts(const EarnedRewards& earned, const Limits& limits);
+
+    int coins = 0, diamonds = 0, shards = 0;
+};
+
+}  // namespace braxel

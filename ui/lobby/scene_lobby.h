@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/core/event.h"
+#include "framework/scenes/scene.h"
+
+namespace braxel {
+
+// The scene between games. It consists of panels; one that a board screen has only hidden comes back as it
+// was.
+class SceneLobby : public Scene {
+public:
+    void Entry(const SceneParam& param) override;
+    void Exit() override;
+
+private:
+    engine::Connections connections_;
+};
+
+}  // namespace braxel
