@@ -264,7 +264,9 @@ bool DrawList::UpdateItem(const Item& item, Vec2 pixels) {
     }
     const bool isSeen = max.x > seenMin.x - kOverhang && max.y > seenMin.y - kOverhang &&
                         min.x < seenMax.x + kOverhang && min.y < seenMax.y + kOverhang;
-    if (isSeen && alpha > 0 && !(scope.clip && scope.clip->hidesAll)) {
+    // Not where a scale of nothing, or of no number, leaves no pixels to draw for.
+    const bool hasSize = graphic.mesh_.PixelsPerUnit() > 1e-4f && graphic.mesh_.PixelsPerUnit() < 1e6f;
+    if (isSeen && hasSize && alpha > 0 && !(scope.clip && scope.clip->hidesAll)) {
         CallOut("drawing", &graphic, [&] { graphic.Draw(graphic.mesh_); });
     }
     drawn.transform = graphic.GetTransform().Version();
