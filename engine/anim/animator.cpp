@@ -103,7 +103,9 @@ void Animator::Play(int state, int layer, float progress) {
     }
     if (std::ranges::find(reported_, state) != reported_.end()) return;
     reported_.push_back(state);
-    log::Write(log::Level::Warning, fmt::format("the animator has no state with the id {}", state), this);
+    log::Write(log::Level::Warning,
+               fmt::format("the animator of \"{}\" has no state with the id {}", GetObject().Path(), state),
+               this);
 }
 
 bool Animator::Has(int state) const {

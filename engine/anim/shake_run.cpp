@@ -6,7 +6,7 @@
 
 #include "engine/anim/tweens.h"
 #include "engine/core/random.h"
-#include "engine/scene/transform.h"
+#include "engine/scene/object.h"
 
 namespace engine {
 
@@ -15,18 +15,18 @@ std::shared_ptr<TweenRun> ShakeRun::Start(const TweenTarget& target, TweenKind k
     for (const auto& other : Tweens::Get().Find(target, kind)) {
         if (dynamic_cast<ShakeRun*>(other.get())) other->Complete(false);
     }
-    auto run = std::make_shared<ShakeRun>(target.GetTransform(), kind, seconds, shake);
+    auto run = std::make_shared<ShakeRun>(target.GetObject(), kind, seconds, shake);
     run->SetTarget(target);
     run->BeginNow();
     Tweens::Get().Start(run);
     return run;
 }
 
-ShakeRun::ShakeRun(Transform& transform, TweenKind kind, float seconds, const Shake& shake)
-    : TweenRun(kind, seconds), transform_(transform), rotates_(kind == TweenKind::Rotation), shake_(shake) {}
+ShakeRun::ShakeRun(Object& object, TweenKind kind, float seconds, const Shake& shake)
+    : TweenRun(kind, seconds), object_(object), rotates_(kind == TweenKind::Rotation), shake_(shake) {}
 
 void ShakeRun::Begin() {
-    rest_ = rotates_ ? transform_.LocalRotation() : transform_.LocalPosition();
+    rest_ = rotates_ ? object_.GetTransform().LocalRotation() : object_.GetTransform().LocalPosition();
 
     const int count = std::max(static_cast<int>(static_cast<double>(shake_.vibrato) * Length()), 2);
     Random& random = Random::Get();
@@ -59,9 +59,9 @@ void ShakeRun::Show(double time, bool) {
 void ShakeRun::Write(Vec3 offset) {
     if (!begun_) return;
     if (rotates_) {
-        transform_.SetLocalRotation(rest_ + offset);
+        object_.GetTransform().SetLocalRotation(rest_ + offset);
     } else {
-        transform_.SetLocalPosition(rest_ + offset);
+        object_.GetTransform().SetLocalPosition(rest_ + offset);
     }
 }
 

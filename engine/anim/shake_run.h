@@ -12,7 +12,7 @@ public:
     static std::shared_ptr<TweenRun> Start(const TweenTarget& target, TweenKind kind, float seconds,
                                            const Shake& shake);
 
-    ShakeRun(Transform& transform, TweenKind kind, float seconds, const Shake& shake);
+    ShakeRun(Object& object, TweenKind kind, float seconds, const Shake& shake);
 
 protected:
     void Begin() override;
@@ -22,7 +22,7 @@ protected:
 private:
     void Write(Vec3 offset);
 
-    Transform& transform_;
+    Object& object_;
     bool rotates_;
     Shake shake_;
     Vec3 rest_{0, 0, 0};

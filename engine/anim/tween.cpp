@@ -75,35 +75,34 @@ Numbers Two(Vec2 value) {
 
 }  // namespace
 
-TweenTarget::TweenTarget(Object& object)
-    : part_(object.GetLife()), control_(part_), transform_(&object.GetTransform()) {}
+TweenTarget::TweenTarget(Object& object) : part_(object.GetLife()), control_(part_), object_(&object) {}
 TweenTarget::TweenTarget(Transform& transform) : TweenTarget(transform.GetObject()) {}
 TweenTarget::TweenTarget(Component& component) : TweenTarget(component.GetObject()) {
     part_ = component.GetLife();
 }
 TweenTarget::TweenTarget(Tracked& other) : part_(other.GetLife()), control_(part_) {}
 
-Transform& TweenTarget::GetTransform() const {
-    if (!transform_) throw std::invalid_argument("this target of a tween has no place in the scene");
-    return *transform_;
+Object& TweenTarget::GetObject() const {
+    if (!object_) throw std::invalid_argument("this target of a tween has no place in the scene");
+    return *object_;
 }
 
 Tween Tween::Move(TweenTarget target, Vec3 worldPosition, float seconds) {
     return Tween(Start(
         target, TweenKind::Position, seconds, Three(worldPosition),
-        [transform = &target.GetTransform()] { return Three(transform->Position()); },
-        [transform = &target.GetTransform()](const Numbers& to) { transform->SetPosition(to); }));
+        [object = &target.GetObject()] { return Three(object->GetTransform().Position()); },
+        [object = &target.GetObject()](const Numbers& to) { object->GetTransform().SetPosition(to); }));
 }
 
 Tween Tween::MoveLocal(TweenTarget target, Vec3 position, float seconds) {
     return Tween(Start(
         target, TweenKind::Position, seconds, Three(position),
-        [transform = &target.GetTransform()] { return Three(transform->LocalPosition()); },
-        [transform = &target.GetTransform()](const Numbers& to) { transform->SetLocalPosition(to); }));
+        [object = &target.GetObject()] { return Three(object->GetTransform().LocalPosition()); },
+        [object = &target.GetObject()](const Numbers& to) { object->GetTransform().SetLocalPosition(to); }));
 }
 
 Tween Tween::MoveAnchored(TweenTarget target, Vec2 position, float seconds) {
-    Rect* rect = &target.GetTransform().GetObject().GetRect();
+    Rect* rect = &target.GetObject().GetRect();
     return Tween(Start(
         target, TweenKind::Position, seconds, Two(position), [rect] { return Two(rect->AnchoredPosition()); },
         [rect](const Numbers& to) { rect->SetAnchoredPosition(to); }));
@@ -112,15 +111,17 @@ Tween Tween::MoveAnchored(TweenTarget target, Vec2 position, float seconds) {
 Tween Tween::Rotate(TweenTarget target, Vec3 degrees, float seconds) {
     return Tween(Start(
         target, TweenKind::Rotation, seconds, Three(degrees),
-        [transform = &target.GetTransform()] { return Three(transform->LocalRotation()); },
-        [transform = &target.GetTransform()](const Numbers& to) { transform->SetLocalRotation(to); }));
+        [object = &target.GetObject()] { return Three(object->GetTransform().LocalRotation()); },
+        [object = &target.GetObject()](const Numbers& to) { object->GetTransform().SetLocalRotation(to); }));
 }
 
 Tween Tween::Scale(TweenTarget target, Vec3 scale, float seconds) {
     return Tween(Start(
         target, TweenKind::Scale, seconds, Three(scale),
-        [transform = &target.GetTransform()] { return Three(transform->LocalScale()); },
-        [transform = &target.GetTransform()](const Numbers& to) { transform->SetLocalScale(Vec3(to)); }));
+        [object = &target.GetObject()] { return Three(object->GetTransform().LocalScale()); },
+        [object = &target.GetObject()](const Numbers& to) {
+            object->GetTransform().SetLocalScale(Vec3(to));
+        }));
 }
 
 Tween Tween::Scale(TweenTarget target, float scale, float seconds) {
@@ -128,7 +129,7 @@ Tween Tween::Scale(TweenTarget target, float scale, float seconds) {
 }
 
 Tween Tween::Resize(TweenTarget target, Vec2 size, float seconds) {
-    Rect* rect = &target.GetTransform().GetObject().GetRect();
+    Rect* rect = &target.GetObject().GetRect();
     return Tween(Start(
         target, TweenKind::Size, seconds, Two(size), [rect] { return Two(rect->Size()); },
         [rect](const Numbers& to) { rect->SetSize(to); }));

@@ -37,7 +37,7 @@ public:
     template <std::derived_from<Tracked> T>
     TweenTarget(T* target) : TweenTarget(*Ref<T>(target)) {}
 
-    Transform& GetTransform() const;  // throws where there is none
+    Object& GetObject() const;  // throws where there is none
 
 private:
     friend class Tween;
@@ -45,7 +45,7 @@ private:
 
     Life part_;     // that the tween dies with
     Life control_;  // the whole object, by which tweens are found
-    Transform* transform_ = nullptr;
+    Object* object_ = nullptr;
 };
 
 // Stands for a coordinate, or a part of a colour, that a tween leaves to others.

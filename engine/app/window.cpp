@@ -9,13 +9,20 @@
 #include "engine/app/frame_loop.h"
 #include "engine/app/screen.h"
 #include "engine/render/renderer.h"
-#include "engine/render/texture_store.h"
 #include "engine/ui/input.h"
 
 namespace engine {
 namespace {
 
 Window* current = nullptr;
+
+// The drawing surface stays when its window is closed, for the next one: whoever holds a picture in graphics
+// memory need not hear of it.
+struct Surface {
+    SDL_Window* window = nullptr;
+    bool headless = false;
+};
+Surface surface;
 
 [[noreturn]] void Fail(const std::string& what) {
     throw std::runtime_error(what + ": " + SDL_GetError());
@@ -99,14 +106,7 @@ void Handle(const SDL_Event& event) {
     }
 }
 
-}  // namespace
-
-Window* Window::Current() {
-    return current;
-}
-
-Window::Window(const WindowOptions& options) {
-    if (current) throw std::logic_error("there is a window already");
+void OpenSurface(const WindowOptions& options) {
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
     if (options.headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no display");
@@ -124,12 +124,34 @@ Window::Window(const WindowOptions& options) {
         size.y = usable.h * 9 / 10;
         size.x = size.y * 9 / 16;
     }
-    window_ = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x,
-                               size.y, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (!window_) Fail("the window can't be opened");
-    context_ = SDL_GL_CreateContext(window_);
-    if (!context_) Fail("the window can't be drawn into");
+    SDL_Window* window =
+        SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x,
+                         size.y, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!window) Fail("the window can't be opened");
+    if (!SDL_GL_CreateContext(window)) Fail("the window can't be drawn into");
     SDL_GL_SetSwapInterval(1);
+    surface = {window, options.headless};
+}
+
+}  // namespace
+
+Window* Window::Current() {
+    return current;
+}
+
+Window::Window(const WindowOptions& options) {
+    if (current) throw std::logic_error("there is a window already");
+    if (!surface.window) {
+        OpenSurface(options);
+    } else if (surface.headless != options.headless) {
+        throw std::logic_error("the program draws either on a display or in memory");
+    } else {
+        SDL_SetWindowTitle(surface.window, options.title.c_str());
+        if (options.size.x > 0 && options.size.y > 0) Resize(options.size);
+        SDL_ShowWindow(surface.window);
+        SDL_FlushEvent(SDL_WINDOWEVENT);  // hiding it was no pause
+        Renderer::Get().Redraw();
+    }
     current = this;
 
     static const bool attached = [] {
@@ -147,21 +169,18 @@ Window::Window(const WindowOptions& options) {
 
 Window::~Window() {
     current = nullptr;
-    TextureStore::Get().Close();
-    SDL_GL_DeleteContext(context_);
-    SDL_DestroyWindow(window_);
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    SDL_HideWindow(surface.window);
 }
 
 void Window::Resize(glm::ivec2 pixels) {
-    SDL_SetWindowSize(window_, pixels.x, pixels.y);
+    SDL_SetWindowSize(surface.window, pixels.x, pixels.y);
 }
 
 void Window::PollEvents() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) Handle(event);
     glm::ivec2 size;
-    SDL_GL_GetDrawableSize(window_, &size.x, &size.y);
+    SDL_GL_GetDrawableSize(surface.window, &size.x, &size.y);
     Screen::Get().SetWindowSize(size);
 }
 
@@ -171,7 +190,7 @@ void Window::WaitForEvents() {
 }
 
 void Window::Draw() {
-    if (Renderer::Get().DrawFrame()) SDL_GL_SwapWindow(window_);
+    if (Renderer::Get().DrawFrame()) SDL_GL_SwapWindow(surface.window);
 }
 
 }  // namespace engine

@@ -4,8 +4,6 @@
 
 #include "engine/core/math.h"
 
-struct SDL_Window;
-
 namespace engine {
 
 struct WindowOptions {
@@ -33,9 +31,6 @@ public:
 private:
     void PollEvents();
     void Draw();
-
-    SDL_Window* window_ = nullptr;
-    void* context_ = nullptr;
 };
 
 }  // namespace engine

@@ -8,6 +8,7 @@
 #include <stdexcept>
 #include <vector>
 
+#include "engine/app/app.h"
 #include "engine/app/frame_loop.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
@@ -46,17 +47,15 @@ AudioDevice::AudioDevice() {
     }
     if (!context_ || !alcMakeContextCurrent(context_))
         throw std::runtime_error("the sound mixer can't start");
+    if (silent) return;  // no frames, no time
+    App::Get().onPause.Add([this] { alcDevicePauseSOFT(device_); });
+    App::Get().onResume.Add([this] { alcDeviceResumeSOFT(device_); });
 }
 
 AudioDevice::~AudioDevice() {
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(context_);
     alcCloseDevice(device_);
-}
-
-void AudioDevice::SetHeld(bool held) {
-    if (silent) return;  // no frames, no time
-    held ? alcDevicePauseSOFT(device_) : alcDeviceResumeSOFT(device_);
 }
 
 void AudioDevice::RenderSilence() {

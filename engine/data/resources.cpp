@@ -50,7 +50,8 @@ struct Resources::Cache {
 };
 
 Resources& Resources::Get() {
-    static Resources resources;
+    // Never destroyed: sounds and pictures would outlive the devices that hold them.
+    static Resources& resources = *new Resources;
     return resources;
 }
 
@@ -64,10 +65,15 @@ const std::filesystem::path& Resources::Root() {
     return root_;
 }
 
-const Resources::Assets& Resources::Find(std::type_index type, std::string_view asked, const Reader& reader) {
+std::string Resources::Normal(std::string_view path) {
+    std::string normal(path);
+    std::ranges::replace(normal, '\\', '/');
+    return normal;
+}
+
+const Resources::Assets& Resources::Find(std::type_index type, const std::string& path,
+                                         const Reader& reader) {
     const std::filesystem::path& root = Root();
-    std::string path(asked);
-    std::replace(path.begin(), path.end(), '\\', '/');
     const auto [place, isNew] = cache_->assets.try_emplace({type, path});
     Assets& assets = place->second;
     if (!isNew) return assets;
@@ -88,13 +94,13 @@ const Resources::Assets& Resources::Find(std::type_index type, std::string_view 
     return assets;
 }
 
-const Resources::Assets& Resources::FindAll(std::type_index type, std::string_view asked,
+const Resources::Assets& Resources::FindAll(std::type_index type, const std::string& path,
                                             const Reader& reader) {
-    const Assets& single = Find(type, asked, reader);
-    const std::filesystem::path folder = root_ / asked;
-    if (!single.empty() || !IsAllowed(asked) || !std::filesystem::is_directory(folder)) return single;
+    const Assets& single = Find(type, path, reader);
+    const std::filesystem::path folder = root_ / path;
+    if (!single.empty() || !IsAllowed(path) || !std::filesystem::is_directory(folder)) return single;
 
-    const auto [place, isNew] = cache_->folders.try_emplace({type, std::string(asked)});
+    const auto [place, isNew] = cache_->folders.try_emplace({type, path});
     if (!isNew) return place->second;
     std::vector<std::string> names;
     for (const auto& entry : std::filesystem::directory_iterator(folder)) {
@@ -105,7 +111,7 @@ const Resources::Assets& Resources::FindAll(std::type_index type, std::string_vi
     }
     std::sort(names.begin(), names.end(), NumbersInOrder);
     for (const std::string& name : names) {
-        const Assets& assets = Find(type, std::string(asked) + "/" + name, reader);
+        const Assets& assets = Find(type, path + "/" + name, reader);
         place->second.insert(place->second.end(), assets.begin(), assets.end());
     }
     return place->second;

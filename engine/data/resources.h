@@ -15,11 +15,9 @@ namespace engine {
 //     template <>
 //     struct AssetReader<SoundClip> {
 //         static std::vector<std::string> Extensions() { return {".wav"}; }
-//         static std::shared_ptr<const SoundClip> Read(const std::string& path, const std::filesystem::path&
-//         file);
-//         // only where one file can hold several, such as a sheet of sprites:
-//         static std::vector<std::shared_ptr<const SoundClip>> ReadAll(const std::string& path, const … &
-//         file);
+//         static std::shared_ptr<const SoundClip> Read(const std::string& path, const fs::path& file);
+//         // Only where one file can hold several, such as a sheet of sprites: a vector of them.
+//         static std::vector<std::shared_ptr<const SoundClip>> ReadAll(const std::string& path, …);
 //     };
 //
 // `path` is the name that was asked for. A file that can't be read throws; the asset then counts as missing
@@ -56,8 +54,9 @@ private:
 
     template <class T>
     static const Reader& ReaderOf();
-    const Assets& Find(std::type_index type, std::string_view path, const Reader& reader);
-    const Assets& FindAll(std::type_index type, std::string_view path, const Reader& reader);
+    static std::string Normal(std::string_view path);
+    const Assets& Find(std::type_index type, const std::string& path, const Reader& reader);
+    const Assets& FindAll(std::type_index type, const std::string& path, const Reader& reader);
 
     struct Cache;
     std::shared_ptr<Cache> cache_;
@@ -79,14 +78,14 @@ const Resources::Reader& Resources::ReaderOf() {
 
 template <class T>
 std::shared_ptr<const T> Resources::Load(std::string_view path) {
-    const Assets& found = Find(typeid(T), path, ReaderOf<T>());
+    const Assets& found = Find(typeid(T), Normal(path), ReaderOf<T>());
     return found.empty() ? nullptr : std::static_pointer_cast<const T>(found.front());
 }
 
 template <class T>
 std::vector<std::shared_ptr<const T>> Resources::LoadAll(std::string_view path) {
     std::vector<std::shared_ptr<const T>> result;
-    for (const Asset& asset : FindAll(typeid(T), path, ReaderOf<T>())) {
+    for (const Asset& asset : FindAll(typeid(T), Normal(path), ReaderOf<T>())) {
         result.push_back(std::static_pointer_cast<const T>(asset));
     }
     return result;

@@ -40,7 +40,8 @@ private:
 
 REGISTER_COMPONENT(ChoiceCard);
 
-void ShowChoiceCard(const std::string& title, const std::vector<std::string>& choices, ChoiceCard::Done done) {
+void ShowChoiceCard(const std::string& title, const std::vector<std::string>& choices,
+                    ChoiceCard::Done done) {
     const auto card = Resources::Get().Load<Template>("UIPrefab/ChoiceCard");
     if (!card) {
         log::Error("the choice card is missing");

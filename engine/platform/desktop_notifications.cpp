@@ -121,9 +121,11 @@ void DesktopNotifications::Run() {
             changed_.wait(lock);
             continue;
         }
-        if (next->second.fireTime > Clock::Get().Now()) {
+        // Not the game's clock, which belongs to the main thread.
+        const WallTime now = std::chrono::system_clock::now();
+        if (next->second.fireTime > now) {
             // Looks again every minute: the device's clock may be set meanwhile.
-            const auto wake = std::min(next->second.fireTime, Clock::Get().Now() + std::chrono::minutes(1));
+            const auto wake = std::min(next->second.fireTime, now + std::chrono::minutes(1));
             changed_.wait_until(lock, wake);
             continue;
         }

@@ -1,11 +1,11 @@
 #pragma once
 
+#include <deque>
 #include <filesystem>
 #include <functional>
 #include <optional>
 #include <string>
 #include <thread>
-#include <vector>
 
 namespace engine {
 
@@ -26,7 +26,7 @@ public:
 private:
     void Listen();
 
-    std::vector<Handler> handlers_;
+    std::deque<Handler> handlers_;  // one may add another while it runs
     std::optional<std::string> startLink_;
     std::filesystem::path socketPath_;
     int socket_ = -1;

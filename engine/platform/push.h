@@ -10,17 +10,19 @@ public:
     virtual ~Push() = default;
     virtual void Start(const std::string& applicationId) { (void)applicationId; }
     virtual std::string PlayerId() const { return {}; }  // empty where there is no service
-    virtual int Permission() const { return 0; }         // 0 to 4; allowed above 1
+    virtual int Permission() const { return 0; }         // 0 not asked, 1 denied; allowed above
     virtual void AskPermission() {}
     virtual void OpenSettings() {}
 };
 
-// Stands in for the service: the id comes from the deployment's configuration and is always permitted.
+// Stands in for the service: the id comes from the deployment's configuration, the permission from a card of
+// its own.
 class ConfiguredPush : public Push {
 public:
     explicit ConfiguredPush(std::string playerId) : playerId_(std::move(playerId)) {}
     std::string PlayerId() const override { return playerId_; }
-    int Permission() const override { return playerId_.empty() ? 0 : 2; }
+    int Permission() const override;
+    void OpenSettings() override;
 
 private:
     std::string playerId_;

@@ -17,12 +17,20 @@ bool OpenAddress(const std::string& address) {
     return false;
 }
 
+// Without a display the clipboard is the program's own.
+static std::string ownClipboard;
+
 void SetClipboard(const std::string& text) {
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) {
+        ownClipboard = text;
+        return;
+    }
     if (SDL_SetClipboardText(text.c_str()) != 0)
         log::Warning("the clipboard takes no text: {}", SDL_GetError());
 }
 
 std::string GetClipboard() {
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) return ownClipboard;
     char* text = SDL_GetClipboardText();
     std::string result = text ? text : "";
     SDL_free(text);

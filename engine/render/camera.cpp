@@ -51,6 +51,15 @@ void Camera::SetSize(float size) {
     Canvas::FitAll();
 }
 
+void Camera::CopyFrom(const Component& source) {
+    const auto& original = static_cast<const Camera&>(source);
+    size_ = original.size_;
+    minWidth = original.minWidth;
+    depth = original.depth;
+    layer = original.layer;
+    effect = original.effect;
+}
+
 View Camera::GetView() const {
     return {Vec2(GetTransform().Position()), Size()};
 }

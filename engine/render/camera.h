@@ -46,6 +46,8 @@ public:
     // Applied to this camera's finished picture; none by default.
     std::shared_ptr<const Material> effect = Value("effect", std::shared_ptr<const Material>());
 
+    void CopyFrom(const Component& source) override;
+
     // The active ones by depth.
     static std::vector<Camera*> AllActive();
 

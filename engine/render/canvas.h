@@ -34,6 +34,7 @@ public:
 
     void OnCreate() override { Fit(); }
     void OnShow() override { Fit(); }
+    void CopyFrom(const Component& source) override { sorting = static_cast<const Canvas&>(source).sorting; }
 
     // Brings canvases to their place before their cameras. Done at every change of screen and camera.
     void Fit();

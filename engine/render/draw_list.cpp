@@ -1,5 +1,6 @@
 #include "engine/render/draw_list.h"
 
+#include <glm/geometric.hpp>
 #include <numeric>
 #include <typeindex>
 
@@ -210,7 +211,13 @@ void DrawList::UpdateScope(Scope& scope, Vec2 pixels) {
         }
         clip.hidesAll = clip.outline.size() < 3 || (scope.clip && scope.clip->hidesAll);
         if (mask.sprite) {
-            clip.picture = mask.sprite->Region(corners[1].x - corners[0].x);
+            std::vector<const Mask*> outer;
+            for (std::size_t i = scope.parent; i != kNone; i = scopes_[i].parent) {
+                const Mask* other = scopes_[i].mask;
+                if (other && other->IsEnabled() && other->sprite) outer.push_back(other);
+            }
+            clip.picture = mask.Shape(
+                outer, {glm::distance(corners[0], corners[1]), glm::distance(corners[1], corners[2])});
             const Vec2 span = clip.picture.max - clip.picture.min;
             const Vec2 scale = span * Vec2(1, -1) / area.Size();
             const Vec2 start(clip.picture.min.x, clip.picture.max.y);
@@ -257,7 +264,9 @@ bool DrawList::UpdateItem(const Item& item, Vec2 pixels) {
     }
     const bool isSeen = max.x > seenMin.x - kOverhang && max.y > seenMin.y - kOverhang &&
                         min.x < seenMax.x + kOverhang && min.y < seenMax.y + kOverhang;
-    if (isSeen && alpha > 0 && !(scope.clip && scope.clip->hidesAll)) {
+    // Not where a scale of nothing, or of no number, leaves no pixels to draw for.
+    const bool hasSize = graphic.mesh_.PixelsPerUnit() > 1e-4f && graphic.mesh_.PixelsPerUnit() < 1e6f;
+    if (isSeen && hasSize && alpha > 0 && !(scope.clip && scope.clip->hidesAll)) {
         CallOut("drawing", &graphic, [&] { graphic.Draw(graphic.mesh_); });
     }
     drawn.transform = graphic.GetTransform().Version();

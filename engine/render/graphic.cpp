@@ -21,6 +21,7 @@ void Graphic::SetColor(Color color) {
 }
 
 void Graphic::SetMaterial(std::shared_ptr<const Material> material) {
+    if (material == material_) return;
     material_ = std::move(material);
     ownsMaterial_ = false;
     MarkChanged();

@@ -28,6 +28,7 @@ void Image::SetSprite(std::shared_ptr<const Sprite> sprite) {
 }
 
 void Image::SetMode(ImageMode mode) {
+    if (mode == mode_) return;
     mode_ = mode;
     MarkChanged();
 }
@@ -39,11 +40,13 @@ void Image::SetFill(float fill) {
 }
 
 void Image::SetEdgeScale(float scale) {
+    if (scale == edgeScale_) return;
     edgeScale_ = scale;
     MarkChanged();
 }
 
 void Image::SetRadius(float radius) {
+    if (radius == radius_) return;
     radius_ = radius;
     MarkChanged();
 }

@@ -1,13 +1,16 @@
 #pragma once
 
+#include <memory>
+#include <span>
+
 #include "engine/render/mesh.h"
+#include "engine/render/soft_shapes.h"
 #include "engine/render/sprite.h"
 #include "engine/scene/component.h"
 
 namespace engine {
 
-// Clips everything below its object to its rectangle or, with a sprite, to the shape of that picture. Of
-// several pictures the innermost one counts; the others clip to their rectangles.
+// Clips everything below its object to its rectangle or, with a sprite, to the shape of that picture.
 class Mask : public Component {
 public:
     static constexpr bool kNeedsRect = true;
@@ -27,8 +30,13 @@ private:
         bool operator==(const Made&) const = default;
     };
 
+    // Where its picture lies in graphics memory for being seen that wide. Inside other pictures' masks it is
+    // one of what all of them let through.
+    const TextureRegion& Shape(std::span<const Mask* const> outer, Vec2 pixels);
+
     Clip clip_;
     Made made_;
+    std::shared_ptr<const SoftShape> combined_;
 };
 
 }  // namespace engine

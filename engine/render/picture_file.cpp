@@ -1,5 +1,8 @@
 #include "engine/render/picture_file.h"
 
+#include <cmath>
+#include <glm/common.hpp>
+
 #include "engine/core/log.h"
 #include "engine/render/texture_store.h"
 
@@ -45,11 +48,19 @@ float PictureFile::AlphaAt(int slice, Vec2 place) {
     if (place.x < 0 || place.y < 0 || place.x > 1 || place.y > 1) return 0;
     if (alpha_.data.empty()) alpha_ = Read(2);
     const Slice& part = slices_[static_cast<std::size_t>(slice)];
-    const float x = (static_cast<float>(part.x) + place.x * static_cast<float>(part.width)) / 4;
-    const float y = (static_cast<float>(part.y) + (1 - place.y) * static_cast<float>(part.height)) / 4;
-    const std::uint32_t pixel = alpha_.At(std::clamp(static_cast<int>(x), 0, alpha_.width - 1),
-                                          std::clamp(static_cast<int>(y), 0, alpha_.height - 1));
-    return static_cast<float>(pixel >> 24) / 255;
+    // Mixed from the four nearest pixels.
+    const Vec2 at = Vec2(static_cast<float>(part.x) + place.x * static_cast<float>(part.width),
+                         static_cast<float>(part.y) + (1 - place.y) * static_cast<float>(part.height)) /
+                        4.f -
+                    0.5f;
+    const Vec2 corner = glm::floor(at), share = at - corner;
+    const auto alpha = [&](int right, int down) {
+        const int x = std::clamp(static_cast<int>(corner.x) + right, 0, alpha_.width - 1);
+        const int y = std::clamp(static_cast<int>(corner.y) + down, 0, alpha_.height - 1);
+        return static_cast<float>(alpha_.At(x, y) >> 24) / 255;
+    };
+    return std::lerp(std::lerp(alpha(0, 0), alpha(1, 0), share.x),
+                     std::lerp(alpha(0, 1), alpha(1, 1), share.x), share.y);
 }
 
 Pixels PictureFile::Read(int halvings) const {

@@ -13,6 +13,7 @@ void SpriteRenderer::SetSprite(std::shared_ptr<const Sprite> sprite) {
 }
 
 void SpriteRenderer::SetFlipped(bool flipped) {
+    if (flipped == flipped_) return;
     flipped_ = flipped;
     MarkChanged();
 }

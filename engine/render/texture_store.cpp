@@ -87,10 +87,7 @@ void TextureStore::Write(const TextureRegion& region, const Pixels& pixels) {
 }
 
 void TextureStore::Remove(TextureRegion& region) {
-    if (region.page < 0 || region.page >= static_cast<int>(pages_.size()) || !pages_[0].name) {
-        region = {};
-        return;
-    }
+    if (region.page < 0) return;
     Page& page = pages_[static_cast<std::size_t>(region.page)];
     if (region.page > 0) {
         glDeleteTextures(1, &page.name);

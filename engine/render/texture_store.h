@@ -17,8 +17,6 @@ public:
     TextureRegion Add(const Pixels& pixels);
     void Write(const TextureRegion& region, const Pixels& pixels);
     void Remove(TextureRegion& region);
-    // The window is gone and all textures with it; holders that outlive it may still remove theirs.
-    void Close() { pages_.assign(1, {}); }
 
     // A texture that is drawn into; its picture stands upside down for a reader of its rows.
     TextureRegion AddTarget(int width, int height);

@@ -32,9 +32,9 @@ namespace engine {
 //
 // Attributes of an object: name; active="false"; position, rotation, scale ("1.2" or "1 1 1"). On a canvas
 // also size, pivot, anchor or anchorMin and anchorMax, and fill="parent", "width" or "height", which
-// stretches it over its parent, less a margin="left top right bottom", "horizontal vertical" or one number for all. They never reach
-// the component of a named element; where it has a field of such a name, write <object> and the component
-// inside. Every component takes enabled="false".
+// stretches it over its parent, less a margin: "left top right bottom", "horizontal vertical" or one number
+// for all. They never reach the component of a named element; where it has a field of such a name, write
+// <object> and the component inside. Every component takes enabled="false".
 //
 // <use> puts the object of another template there. Its own attributes and those of each <set path="…">
 // replace what that template says; component="Image" tells which component is meant where there are several.

@@ -8,6 +8,12 @@
 #include "engine/text/glyph_store.h"
 
 namespace engine {
+namespace {
+
+// In pixels; letters that are blown up further get soft edges instead of huge pictures.
+constexpr float kLargestLetter = 500;
+
+}  // namespace
 
 REGISTER_COMPONENT(Label);
 
@@ -27,31 +33,30 @@ Label::Label(const TextStyle& style) {
 void Label::SetText(std::string text) {
     if (text == text_) return;
     text_ = std::move(text);
-    Change();
+    MarkResized();
 }
 
 void Label::SetRich(bool rich) {
+    if (rich == font_.rich) return;
     font_.rich = rich;
-    Change();
+    MarkResized();
 }
 
 void Label::SetFontSize(float size) {
     if (size == font_.size) return;
     font_.size = size;
-    Change();
+    MarkResized();
 }
 
 void Label::SetAlign(TextAlign align) {
+    if (align == font_.align) return;
     font_.align = align;
-    Change();
+    MarkResized();
 }
 
 void Label::SetWrap(bool wrap) {
+    if (wrap == font_.wrap) return;
     font_.wrap = wrap;
-    Change();
-}
-
-void Label::Change() {
     MarkResized();
 }
 
@@ -110,13 +115,13 @@ int Label::IndexAt(Vec2 local) const {
 
 void Label::Draw(Mesh& mesh) {
     if (text_.empty()) return;
-    const float scale = mesh.PixelsPerUnit();
+    const float scale = std::min(mesh.PixelsPerUnit(), kLargestLetter / font_.size);
     if (scale * font_.size < 1) return;
     // While a label grows or shrinks, the letters it has are stretched; sharp ones follow when it rests.
     if (scale == seenScale_ || drawnScale_ < scale / 3 || drawnScale_ > scale * 3) drawnScale_ = scale;
     seenScale_ = scale;
     if (drawnScale_ != scale) MarkChanged();
-    const bool exact = mesh.IsUpright() && drawnScale_ == scale;
+    const bool exact = mesh.IsUpright() && drawnScale_ == mesh.PixelsPerUnit();
 
     const auto layout = Layout();
     const Vec2 corner = UpperLeft(*layout);

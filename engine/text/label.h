@@ -52,7 +52,6 @@ private:
     explicit Label(const TextStyle& style);
     std::shared_ptr<const TextLayout> Layout() const;
     Vec2 UpperLeft(const TextLayout& layout) const;
-    void Change();
 
     std::string text_ = Value("text", std::string());
     std::string sheet_ = Value("sheet", std::string());  // path of the pictures for <sprite=N>

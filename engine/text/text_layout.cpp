@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t kKept = 1500;
+constexpr std::size_t kKept = 1000;
 
 template <class T>
 struct Unref {
@@ -81,16 +81,15 @@ std::shared_ptr<const TextLayout> TextLayout::Get(const TextFont& font, const st
                    static_cast<std::size_t>(key.width) * 7 + static_cast<std::size_t>(key.font.weight);
         }
     };
-    static auto& cache = *new std::unordered_map<Key, std::shared_ptr<const TextLayout>, Hash>;
+    // What was not asked for while `recent` filled up goes.
+    using Cache = std::unordered_map<Key, std::shared_ptr<const TextLayout>, Hash>;
+    static auto &recent = *new Cache, &older = *new Cache;
     if (!font.wrap && !font.ellipsis) width = -1;
     Key key{font, text, width < 0 ? -1 : static_cast<int>(std::lround(width * 16))};
-    if (const auto found = cache.find(key); found != cache.end()) return found->second;
-    if (cache.size() >= kKept) {
-        std::erase_if(cache, [](const auto& entry) { return entry.second.use_count() == 1; });
-    }
-    const auto layout = std::make_shared<TextLayout>(font, text, width);
-    cache.emplace(std::move(key), layout);
-    return layout;
+    if (const auto found = recent.find(key); found != recent.end()) return found->second;
+    if (recent.size() >= kKept) older = std::exchange(recent, {});
+    if (auto known = older.extract(key)) return recent.insert(std::move(known)).position->second;
+    return recent.emplace(std::move(key), std::make_shared<TextLayout>(font, text, width)).first->second;
 }
 
 TextLayout::TextLayout(const TextFont& font, const std::string& text, float width)
@@ -136,19 +135,76 @@ TextLayout::TextLayout(const TextFont& font, const std::string& text, float widt
     pango_layout_set_text(layout_, markup.text.data(), static_cast<int>(markup.text.size()));
     constexpr PangoAlignment alignments[] = {PANGO_ALIGN_LEFT, PANGO_ALIGN_CENTER, PANGO_ALIGN_RIGHT};
     pango_layout_set_alignment(layout_, alignments[static_cast<int>(font.align)]);
-    if (width >= 0) {
+    const auto measure = [this] {
+        PangoRectangle box;
+        pango_layout_get_extents(layout_, nullptr, &box);
+        size_ = {Units(box.width), Units(box.height)};
+        left_ = Units(box.x);
+    };
+    if (font.ellipsis && width >= 0) {
         pango_layout_set_width(layout_, static_cast<int>(std::ceil(width * PANGO_SCALE)));
-        if (font.ellipsis) {
-            pango_layout_set_single_paragraph_mode(layout_, TRUE);
-            pango_layout_set_ellipsize(layout_, PANGO_ELLIPSIZE_END);
-        } else {
-            pango_layout_set_wrap(layout_, PANGO_WRAP_WORD_CHAR);
-        }
+        pango_layout_set_single_paragraph_mode(layout_, TRUE);
+        pango_layout_set_ellipsize(layout_, PANGO_ELLIPSIZE_END);
     }
-    PangoRectangle box;
-    pango_layout_get_extents(layout_, nullptr, &box);
-    size_ = {Units(box.width), Units(box.height)};
-    left_ = Units(box.x);
+    measure();
+    if (font.ellipsis || width < 0 || size_.x <= width) return;
+    // Letters of other fonts and pictures make the lines they stand in higher.
+    const float plain =
+        static_cast<float>(lineHeight) * static_cast<float>(pango_layout_get_line_count(layout_));
+    if (std::abs(size_.y - plain) < 0.5f && BreakAtBlanks(width)) return;
+    pango_layout_set_width(layout_, static_cast<int>(std::ceil(width * PANGO_SCALE)));
+    pango_layout_set_wrap(layout_, PANGO_WRAP_WORD_CHAR);
+    measure();
+}
+
+// Pango shapes a text again for each line that it breaks off. Most texts are only measured, as the rows of a
+// long list, so finding their breaks in the widths of the unbroken line saves half the time.
+bool TextLayout::BreakAtBlanks(float width) {
+    const std::string_view text = pango_layout_get_text(layout_);
+    int count = 0;
+    const PangoLogAttr* character = pango_layout_get_log_attrs_readonly(layout_, &count);
+    std::string broken(text);
+    float widest = 0;
+    int lines = 0;
+    std::size_t byte = 0;
+    for (const GSList* entry = pango_layout_get_lines_readonly(layout_); entry; entry = entry->next) {
+        ++lines;
+        float start = 0, pen = 0, blank = 0;
+        struct Break {
+            std::size_t at = 0;
+            float start = 0, end = 0;  // of the next line, and of this one without the blanks
+        } last;
+        for (const GSList* run = static_cast<PangoLayoutLine*>(entry->data)->runs; run; run = run->next) {
+            const auto* item = static_cast<const PangoGlyphItem*>(run->data);
+            if (item->item->analysis.level != 0) return false;  // written from right to left
+            for (int i = 0; i < item->glyphs->num_glyphs; ++i) {
+                const auto at = static_cast<std::size_t>(item->item->offset + item->glyphs->log_clusters[i]);
+                for (; byte < at; ++character) byte += g_utf8_skip[static_cast<unsigned char>(text[byte])];
+                if (character->is_line_break && pen > start) last = {at, pen, pen - blank};
+                const float advance = Units(item->glyphs->glyphs[i].geometry.width);
+                pen += advance;
+                blank = text[at] == ' ' ? blank + advance : 0;
+                if (blank > 0 || pen - start <= width) continue;
+                if (last.at == 0 || text[last.at - 1] != ' ' || pen - last.start > width) return false;
+                broken[last.at - 1] = '\n';
+                ++lines;
+                widest = std::max(widest, last.end - start);
+                start = last.start;
+                last = {};
+            }
+        }
+        widest = std::max(widest, pen - start);
+    }
+    size_ = {widest,
+             size_.y * static_cast<float>(lines) / static_cast<float>(pango_layout_get_line_count(layout_))};
+    broken_ = std::move(broken);
+    return true;
+}
+
+PangoLayout* TextLayout::Broken() const {
+    if (!broken_.empty()) pango_layout_set_text(layout_, broken_.data(), static_cast<int>(broken_.size()));
+    broken_.clear();
+    return layout_;
 }
 
 TextLayout::~TextLayout() {
@@ -161,14 +217,14 @@ int TextLayout::CharacterCount() const {
 
 Area TextLayout::CaretAt(int byte) const {
     PangoRectangle caret;
-    const int length = static_cast<int>(std::string_view(pango_layout_get_text(layout_)).size());
+    const int length = static_cast<int>(std::string_view(pango_layout_get_text(Broken())).size());
     pango_layout_get_cursor_pos(layout_, std::clamp(byte, 0, length), &caret, nullptr);
     return {Units(caret.x) - left_, Units(caret.y), 0, Units(caret.height)};
 }
 
 int TextLayout::ByteAt(Vec2 place) const {
     int byte = 0, trailing = 0;
-    pango_layout_xy_to_index(layout_, static_cast<int>((place.x + left_) * PANGO_SCALE),
+    pango_layout_xy_to_index(Broken(), static_cast<int>((place.x + left_) * PANGO_SCALE),
                              static_cast<int>(place.y * PANGO_SCALE), &byte, &trailing);
     const char* text = pango_layout_get_text(layout_);
     return static_cast<int>(g_utf8_offset_to_pointer(text + byte, trailing) - text);
@@ -177,7 +233,7 @@ int TextLayout::ByteAt(Vec2 place) const {
 const std::vector<TextLayout::Glyph>& TextLayout::Glyphs() const {
     if (hasGlyphs_) return glyphs_;
     hasGlyphs_ = true;
-    const char* text = pango_layout_get_text(layout_);
+    const char* text = pango_layout_get_text(Broken());
     PangoLayoutIter* lines = pango_layout_get_iter(layout_);
     do {
         const PangoLayoutRun* run = pango_layout_iter_get_run_readonly(lines);

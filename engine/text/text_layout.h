@@ -65,7 +65,12 @@ private:
         int at, index;
     };
 
+    // Breaks at blanks what is set in one line already. Answers false where it takes more than that.
+    bool BreakAtBlanks(float width);
+    PangoLayout* Broken() const;
+
     PangoLayout* layout_ = nullptr;
+    mutable std::string broken_;  // the text with its line breaks, until somebody asks for more than the size
     Vec2 size_{0, 0};
     float left_ = 0;  // of the widest line
     std::vector<ColorSpan> colors_;

@@ -1,6 +1,6 @@
 #include "engine/ui/button.h"
 
-#include "engine/render/graphic.h"
+#include "engine/render/image.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "engine/ui/pointer_area.h"
@@ -20,6 +20,7 @@ void Button::SetInteractable(bool interactable) {
 
 void Button::OnCreate() {
     PointerArea::Ensure(GetObject());
+    if (!picture_) picture_ = GetObject().Get<Image>();  // before which its shadow may stand
     if (!picture_) picture_ = GetObject().Get<Graphic>();
     ShowState();
 }

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "engine/core/call_out.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 
@@ -19,14 +20,16 @@ void FromText(std::string_view text, WiredCall& call) {
 
 void WiredCall::Run(Component& caller) const {
     if (component_.empty()) return;
-    for (Ref<Object> object = &caller.GetObject(); object; object = object->Parent()) {
-        for (const auto& component : object->GetAll<Component>()) {
-            if (ComponentType::NameOf(*component) != component_) continue;
-            ComponentType::Find(component_).FindOperation(operation_).call(*component, argument_);
-            return;
+    CallOut("wired call", &caller, [&] {
+        for (Ref<Object> object = &caller.GetObject(); object; object = object->Parent()) {
+            for (const auto& component : object->GetAll<Component>()) {
+                if (ComponentType::NameOf(*component) != component_) continue;
+                ComponentType::Find(component_).FindOperation(operation_).call(*component, argument_);
+                return;
+            }
         }
-    }
-    throw std::runtime_error("no " + component_ + " at or above " + caller.GetObject().Path());
+        throw std::runtime_error("no " + component_ + " at or above " + caller.GetObject().Path());
+    });
 }
 
 void EventTrigger::OnPointerDown(PointerEvent&) {

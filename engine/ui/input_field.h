@@ -51,6 +51,9 @@ public:
     void OnCreate() override;
     void OnHide() override;
     void OnLateUpdate() override;
+    void CopyFrom(const Component& source) override {
+        interactable_ = static_cast<const InputField&>(source).interactable_;
+    }
 
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerClick(PointerEvent&) override {}  // a tap on the field is no tap on what lies below

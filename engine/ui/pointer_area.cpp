@@ -6,7 +6,10 @@
 namespace engine {
 
 void PointerArea::Ensure(Object& object) {
-    if (object.HasRect() && !object.Get<Graphic>()) object.Add<PointerArea>();
+    const auto graphics = object.GetAll<Graphic>();
+    const bool takes =
+        std::ranges::any_of(graphics, [](const auto& graphic) { return graphic->takesPointer; });
+    if (object.HasRect() && !takes) object.Add<PointerArea>();
 }
 
 REGISTER_COMPONENT(PointerArea);

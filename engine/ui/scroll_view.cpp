@@ -15,7 +15,6 @@ namespace engine {
 namespace {
 
 constexpr Axis kAxes[] = {Axis::Horizontal, Axis::Vertical};
-constexpr float kWheelNotch = 150;
 // Below this, in units, a position that was written and read back is the same one.
 constexpr float kSame = 0.01f;
 

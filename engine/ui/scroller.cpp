@@ -14,7 +14,6 @@ namespace engine {
 
 namespace {
 
-constexpr float kWheelNotch = 150;
 constexpr float kSwipe = 300;
 constexpr float kFlick = 300;  // units per second
 

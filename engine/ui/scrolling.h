@@ -2,6 +2,9 @@
 
 namespace engine {
 
+// How far one notch of the wheel moves, in units.
+inline constexpr float kWheelNotch = 150;
+
 // The nearest way of whole pixels. Things that move by it keep their place between pixels, so that the text
 // and pictures on them move as one.
 float WholePixels(float units);

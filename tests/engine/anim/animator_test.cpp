@@ -10,7 +10,7 @@
 #include "engine/render/image.h"
 #include "engine/scene/component_types.h"
 #include "engine/testing/temp_folder.h"
-#include "tests/engine/ui/stage.h"
+#include "tests/engine/stage.h"
 
 namespace engine {
 namespace {

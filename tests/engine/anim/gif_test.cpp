@@ -6,7 +6,7 @@
 #include "engine/anim/gif_player.h"
 #include "engine/render/raw_image.h"
 #include "engine/testing/temp_folder.h"
-#include "tests/engine/ui/stage.h"
+#include "tests/engine/stage.h"
 
 namespace engine {
 namespace {

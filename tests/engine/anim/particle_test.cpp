@@ -1,6 +1,6 @@
 #include "engine/anim/particle_system.h"
 
-#include "tests/engine/ui/stage.h"
+#include "tests/engine/stage.h"
 
 namespace engine {
 namespace {

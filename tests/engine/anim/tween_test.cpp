@@ -4,7 +4,7 @@
 
 #include "engine/core/random.h"
 #include "engine/render/image.h"
-#include "tests/engine/ui/stage.h"
+#include "tests/engine/stage.h"
 
 namespace engine {
 namespace {
@@ -91,6 +91,15 @@ TEST_F(Tweens, BearWhatTheirCallbacksDo) {
     driver.StepSeconds(0.3);
     EXPECT_THAT(calls, ElementsAre("outer", "inner", "after the failure", "next"));
     EXPECT_TRUE(driver.Logged("a callback that fails"));
+}
+
+TEST_F(Tweens, GoOnWhenTheirObjectComesToACanvas) {
+    Object& piece = Object::Create("piece");
+    Tween::MoveLocal(&piece, {5, 0, 0}, 0.1f);
+    driver.Step();
+    piece.Add<Image>();  // which needs a rectangle in the place of the plain transform
+    driver.StepSeconds(0.2);
+    EXPECT_EQ(piece.GetTransform().LocalPosition(), Vec3(5, 0, 0));
 }
 
 TEST_F(Tweens, AreControlledByObjectAndKind) {

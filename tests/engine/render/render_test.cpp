@@ -43,8 +43,6 @@ class Rendering : public testing::Test {
 protected:
     Rendering() {
         Resources::Get().SetRoot(ASSETS);
-        static Window window({"test", {540, 960}, true});
-        window.Resize({540, 960});
         driver.Step();
     }
 
@@ -59,6 +57,7 @@ protected:
     }
 
     Driver driver;
+    Window window{{"test", {540, 960}, true}};
 };
 
 TEST_F(Rendering, FollowsCamerasLayersAndHierarchy) {
@@ -102,6 +101,28 @@ TEST_F(Rendering, ClipsFadesAndSpotlights) {
     EXPECT_EQ(Hex(picture, 640, 1260), "000000") << "outside the spotlight";
     highlight->SetFloat("_EffectAmount", 0);
     EXPECT_EQ(At(640, 1260), "808080");
+}
+
+TEST_F(Rendering, ClipsToPicturesInsideOneAnother) {
+    const TempFolder folder;
+    const auto half = [&](const char* name, const char* rect) {
+        ReplaceFile(folder / name, fmt::format("<svg xmlns='http://www.w3.org/2000/svg' width='40' "
+                                               "height='40'><rect {}/></svg>",
+                                               rect));
+    };
+    half("upper.svg", "width='40' height='20'");
+    half("left.svg", "width='20' height='40'");
+    Resources::Get().SetRoot(folder);
+    Driver::Build(R"(<object name='Canvas'><Canvas/>
+        <object name='Outer' size='400 400'><Mask sprite='upper'/>
+            <object name='Inner' size='400 400' position='100 0'><Mask sprite='left'/>
+                <image name='i' size='900 900' sprite='white'/></object></object></object>)");
+    Resources::Get().SetRoot(ASSETS);
+    EXPECT_EQ(At(500, 1060), "FFFFFF");
+    const Picture picture = Renderer::Get().TakePicture();
+    EXPECT_EQ(Hex(picture, 500, 860), "1C1F23") << "hidden by the outer picture";
+    EXPECT_EQ(Hex(picture, 700, 1060), "1C1F23") << "hidden by the inner picture";
+    EXPECT_EQ(Hex(picture, 420, 1060), "1C1F23") << "left of the inner one";
 }
 
 TEST_F(Rendering, ShowsPlainAreasWhole) {

@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "engine/text/typewriter.h"
 #include "engine/text/unicode.h"
-#include "tests/engine/ui/stage.h"
+#include "tests/engine/stage.h"
 
 namespace engine {
 namespace {
@@ -69,6 +71,32 @@ TEST_F(Labels, AreMeasuredAtOnceAlsoWhileHidden) {
     EXPECT_EQ(label.Measure("<b>x").x, label.Measure("<").x + label.Measure("b>x").x)
         << "plain text has no tags";
     label.Measure("broken \xF0\x9F");
+}
+
+// What is measured must be what is drawn, however the lines were found.
+TEST_F(Labels, StayInsideWhatTheyMeasure) {
+    const struct {
+        const char* text;
+        int lines;
+    } cases[] = {
+        {"Shall we play another game tonight?", 3}, {"one\ntwo words that are wrapped", 3},
+        {"a smile 😀 makes the line higher", 3},     {"well-known half-open half-closed", 3},
+        {"我们今晚再下一盘棋好吗我们今晚再下", 3},  {"هل نلعب مباراة أخرى الليلة يا صديقي العزيز", 3}};
+    constexpr float kWidth = 290;
+    for (const auto& [text, lines] : cases) {
+        SCOPED_TRACE(text);
+        const auto layout = TextLayout::Get({}, text, kWidth);
+        EXPECT_NEAR(layout->Size().y, static_cast<float>(lines) * 48, 10);
+        EXPECT_LE(layout->Size().x, kWidth + 0.1f);
+        std::set<float> baselines;
+        for (const TextLayout::Glyph& glyph : layout->Glyphs()) {
+            EXPECT_GE(glyph.origin.x, -0.1f);
+            EXPECT_LT(glyph.origin.x, layout->Size().x);
+            baselines.insert(glyph.origin.y);
+        }
+        EXPECT_EQ(baselines.size(), static_cast<std::size_t>(lines));
+        EXPECT_LT(*baselines.rbegin(), layout->Size().y);
+    }
 }
 
 TEST_F(Labels, AppearCharacterByCharacter) {

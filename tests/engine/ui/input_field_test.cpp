@@ -1,7 +1,7 @@
 #include "engine/ui/input_field.h"
 
 #include "engine/text/unicode.h"
-#include "tests/engine/ui/stage.h"
+#include "tests/engine/stage.h"
 
 namespace engine {
 namespace {

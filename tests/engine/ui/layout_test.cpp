@@ -1,7 +1,7 @@
 #include "engine/ui/layout.h"
 
 #include "engine/ui/scroll_view.h"
-#include "tests/engine/ui/stage.h"
+#include "tests/engine/stage.h"
 
 namespace engine {
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/list_view.h"
 #include "engine/ui/recycling_list.h"
-#include "tests/engine/ui/stage.h"
+#include "tests/engine/stage.h"
 
 namespace engine {
 namespace {

@@ -7,7 +7,7 @@
 #include "engine/ui/input_router.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
-#include "tests/engine/ui/stage.h"
+#include "tests/engine/stage.h"
 
 namespace engine {
 namespace {
@@ -107,7 +107,11 @@ TEST_F(Pointer, RunsWhatATemplateWiresBeforeWhatCodeAdds) {
     driver.Tap(button.GetObject());
     EXPECT_EQ(std::exchange(trace, ""), "open chat code ");
     button.Press();
-    EXPECT_EQ(trace, "open chat ");
+    EXPECT_EQ(std::exchange(trace, ""), "open chat ");
+    auto& lost = *Build("<object name='lost'><Button click='Panel.Open chat'/></object>").Get<Button>();
+    lost.onClick.Add([] { trace += "code "; });
+    lost.Press();
+    EXPECT_EQ(trace, "code ") << "a call that finds nobody ends alone";
     EXPECT_ANY_THROW(Build("<object name='x'><Button click='Panel.Opne'/></object>"));
 }
 
