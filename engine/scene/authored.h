@@ -2,8 +2,10 @@
 
 #include <functional>
 #include <optional>
+#include <sstream>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/core/math.h"
 
@@ -18,6 +20,13 @@ void FromText(std::string_view text, std::string& value);
 void FromText(std::string_view text, Vec2& value);   // "x y"
 void FromText(std::string_view text, Vec3& value);   // "x y z"
 void FromText(std::string_view text, Color& value);  // "#RRGGBB", "#RRGGBBAA" or a colour of the theme
+
+// A list is written with blanks between its values: "0.8 1 1.2".
+template <class T>
+void FromText(std::string_view text, std::vector<T>& values) {
+    std::istringstream words{std::string(text)};
+    for (std::string word; words >> word;) FromText(word, values.emplace_back());
+}
 
 // Where numbers and colours look up a name that is no plain value. The theme sets both; they throw for an
 // unknown name.

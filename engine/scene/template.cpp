@@ -5,7 +5,6 @@
 #include <cctype>
 #include <cstring>
 #include <pugixml.hpp>
-#include <sstream>
 #include <stdexcept>
 
 #include "engine/data/files.h"
@@ -164,9 +163,8 @@ private:
     }
 
     static Vec4 ReadMargin(const std::string& text) {
-        std::istringstream words(text);
         std::vector<float> sides;
-        for (std::string word; words >> word;) FromText(word, sides.emplace_back());
+        FromText(text, sides);
         switch (sides.size()) {
             case 1:
                 return Vec4(sides[0]);

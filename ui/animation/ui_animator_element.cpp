@@ -1,8 +1,6 @@
 #include "ui/animation/ui_animator_element.h"
 
 #include <algorithm>
-#include <iterator>
-#include <sstream>
 
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
@@ -12,11 +10,6 @@ namespace braxel {
 using engine::Animator;
 
 REGISTER_COMPONENT(UIAnimatorElement);
-
-std::vector<std::string> UIAnimatorElement::Split(const std::string& names) {
-    std::istringstream words(names);
-    return {std::istream_iterator<std::string>(words), {}};
-}
 
 void UIAnimatorElement::Initialize(const std::string& categoryName) {
     IAnimatableElement::Initialize(categoryName);

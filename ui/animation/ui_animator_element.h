@@ -24,13 +24,11 @@ private:
 
     engine::Ref<engine::Animator> animator = Bind("animator");
     std::string elementName = Value("elementName", "");
-    std::vector<std::string> animationNames = Split(Value("animationNames", ""));
+    std::vector<std::string> animationNames = Value("animationNames", std::vector<std::string>());
     bool excludeFromAnimationManager = Value("excludeFromAnimationManager", false);
     bool playOnStart = Value("playOnStart", false);
     int _currentAnimationId = 0;
     bool _initialized = false;
-
-    static std::vector<std::string> Split(const std::string& names);  // at blanks
 };
 
 }  // namespace braxel

@@ -1,8 +1,6 @@
 #include "ui/kit/flip_base.h"
 
-#include <iterator>
 #include <limits>
-#include <sstream>
 
 #include "engine/core/clock.h"
 #include "engine/scene/component_types.h"
@@ -13,11 +11,6 @@ namespace braxel {
 using engine::Object;
 
 REGISTER_COMPONENT(FlipBase);
-
-std::vector<std::string> FlipBase::Split(const std::string& texts) {
-    std::istringstream words(texts);
-    return {std::istream_iterator<std::string>(words), {}};
-}
 
 void FlipBase::OnCreate() {
     for (const std::string& text : contentText) {

@@ -39,7 +39,6 @@ private:
         Half up, down;
     };
 
-    static std::vector<std::string> Split(const std::string& texts);
     int Next(int index) const { return (index + 1) % CardCount(); }
     Card& At(int index) { return numberObjects[static_cast<std::size_t>(index)]; }
     void Flip(int times, bool isFastSpeed);
@@ -47,7 +46,8 @@ private:
     void EndFlip();
     void SetShadow(float alpha);
 
-    std::vector<std::string> contentText = Split(Value("contentText", "0 1 2 3 4 5 6 7 8 9"));
+    std::vector<std::string> contentText =
+        Value("contentText", std::vector<std::string>{"0", "1", "2", "3", "4", "5", "6", "7", "8", "9"});
     engine::Ref<engine::Object> countDownPrefab = Bind("countDownPrefab");
     float flipNormalSpeed = Value("flipNormalSpeed", 200.f);  // degrees per second
     float flipFastSpeed = Value("flipFastSpeed", 600.f);

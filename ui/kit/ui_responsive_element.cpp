@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <iterator>
-#include <sstream>
 
 #include "engine/app/screen.h"
 #include "engine/core/log.h"
@@ -15,11 +13,6 @@ namespace braxel {
 using engine::Screen;
 
 REGISTER_COMPONENT(UIResponsiveElement);
-
-std::vector<float> UIResponsiveElement::RatioReferenceConfig::Numbers(const std::string& text) {
-    std::istringstream numbers(text);
-    return {std::istream_iterator<float>(numbers), {}};
-}
 
 bool UIResponsiveElement::RatioReferenceConfig::Fits(float ratio) const {
     return std::ranges::any_of(ratioReferences,

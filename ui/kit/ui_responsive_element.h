@@ -19,11 +19,10 @@ public:
 
 private:
     struct RatioReferenceConfig : Fields {
-        std::vector<float> ratioReferences = Numbers(Value("shapes", ""));  // height / width
-        float scale = Value("scale", 0.f);                                  // 0 leaves it alone
+        std::vector<float> ratioReferences = Value("shapes", std::vector<float>());  // height / width
+        float scale = Value("scale", 0.f);                                           // 0 leaves it alone
         std::string anchoredPosition = Value("anchoredPosition", "");
 
-        static std::vector<float> Numbers(const std::string& text);
         bool Fits(float ratio) const;
     };
 
