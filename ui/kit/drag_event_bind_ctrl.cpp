@@ -6,7 +6,6 @@
 
 namespace braxel {
 
-using engine::PointerEvent;
 using engine::ScrollView;
 
 REGISTER_COMPONENT(DragEventBindCtrl);
@@ -16,9 +15,10 @@ void DragEventBindCtrl::OnStart() {
     EventTriggerListener& listener = EventTriggerListener::Get(GetObject());
     listener.m_DragingIgnoreClick = m_IsDragIgnoreClick;
     ScrollView* list = &*m_ScrollRect;
-    drags_ += listener.onBeginDrag.Add(list, [list](PointerEvent& event) { list->OnBeginDrag(event); });
-    drags_ += listener.onDrag.Add(list, [list](PointerEvent& event) { list->OnDrag(event); });
-    drags_ += listener.onEndDrag.Add(list, [list](PointerEvent& event) { list->OnEndDrag(event); });
+    drags_ += listener.onBeginDrag.Add(list, &ScrollView::OnBeginDrag);
+    drags_ += listener.onDrag.Add(list, &ScrollView::OnDrag);
+    drags_ += listener.onEndDrag.Add(list, &ScrollView::OnEndDrag);
+    drags_ += listener.onScroll.Add(list, &ScrollView::OnScroll);
 }
 
 void DragEventBindCtrl::OnDestroy() {

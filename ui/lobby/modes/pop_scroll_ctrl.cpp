@@ -4,7 +4,6 @@
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "engine/text/format.h"
-#include "engine/text/label.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/audio/handheld_mgr.h"
 #include "framework/braxel.h"
@@ -12,8 +11,6 @@
 #include "player/player_service.h"
 #include "ui/kit/event_trigger_listener.h"
 #include "ui/lobby/lobby_links.h"
-#include "ui/lobby/lobby_panel.h"
-#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 
@@ -64,19 +61,10 @@ void PopScrollCtrl::OnHide() {
     if (m_IsMoving) Arrive();
 }
 
-// Taps and swipes are the carousel's; the lobby's page scrolls along with every drag.
 void PopScrollCtrl::Listen(GameModeCtrl& helm) {
     EventTriggerListener& listener = EventTriggerListener::Get(helm.GetObject());
-    listener.m_DragingIgnoreClick = true;
     listener.onClick.Add(this, [this, &helm](PointerEvent&) { OnPointerClick(helm); });
     listener.onDragComplete.Add(this, [this](engine::Vec2 movement) { OnSwipe(movement); });
-    const auto lobby = PanelMgr::Instance().GetPanel<LobbyPanel>("LobbyPanel");
-    if (!lobby) return;
-    const auto page = lobby->m_ScrollView;
-    listener.onBeginDrag.Add(page.Get(), [page](PointerEvent& event) { page->OnBeginDrag(event); });
-    listener.onDrag.Add(page.Get(), [page](PointerEvent& event) { page->OnDrag(event); });
-    listener.onEndDrag.Add(page.Get(), [page](PointerEvent& event) { page->OnEndDrag(event); });
-    listener.onScroll.Add(page.Get(), [page](PointerEvent& event) { page->OnScroll(event); });
 }
 
 void PopScrollCtrl::Init() {

@@ -4,7 +4,6 @@
 
 #include "academy/tutorial/tutorial_manager.h"
 #include "engine/text/label.h"
-#include "engine/ui/scroll_view.h"
 #include "player/player_entity.h"
 #include "ui/lobby/modes/game_mode_ctrl.h"
 
