@@ -1,5 +1,7 @@
 #include "ui/kit/clock_animation_utility.h"
 
+#include <fmt/format.h>
+
 #include <cmath>
 
 #include "engine/core/clock.h"
@@ -64,12 +66,11 @@ void ClockAnimationUtility::OnUpdate() {
 
 void ClockAnimationUtility::Show(int frame) {
     constexpr const char* kColors[] = {"next", "current", "warning"};
-    const int sheet = _currentNumberTransitionId;
-    const std::string path = sheets_ + kColors[static_cast<int>(_numberColorType)] +
-                             (sheet < 10 ? "_0" : "_") + std::to_string(sheet);
-    if (path != framesOf_) {
-        framesOf_ = path;
-        frames_ = engine::Resources::Get().LoadAll<engine::Sprite>(path);
+    const std::pair wanted(_numberColorType, _currentNumberTransitionId);
+    if (framesOf_ != wanted) {
+        framesOf_ = wanted;
+        frames_ = engine::Resources::Get().LoadAll<engine::Sprite>(
+            fmt::format("{}{}_{:02}", sheets_, kColors[static_cast<int>(wanted.first)], wanted.second));
     }
     const auto index = static_cast<std::size_t>(frame);
     clockImage->SetSprite(index < frames_.size() ? frames_[index] : nullptr);

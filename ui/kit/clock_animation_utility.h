@@ -1,7 +1,9 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/anim/curve.h"
@@ -39,7 +41,7 @@ private:
     int _currentNumberTransitionId = 0;
 
     std::vector<std::shared_ptr<const engine::Sprite>> frames_;
-    std::string framesOf_;
+    std::optional<std::pair<NumberColorType, int>> framesOf_;  // colour and sheet
 };
 
 }  // namespace braxel
