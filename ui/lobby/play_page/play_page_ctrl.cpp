@@ -75,10 +75,6 @@ void PlayPageCtrl::OnShow() {
     }));
 }
 
-void PlayPageCtrl::OnHide() {
-    m_DailySearchAnimCoroutine.Stop();
-}
-
 // Both lists can change several times in a frame.
 void PlayPageCtrl::OnUpdate() {
     if (isOutdated_) RefreshGameList();
