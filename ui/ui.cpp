@@ -6,9 +6,9 @@
 #include "net/disconnect_notice.h"
 #include "net/login/login_service.h"
 #include "net/net_panels.h"
-#include "ui/panels/loading_panel.h"
 #include "ui/panels/disconnect_panel.h"
 #include "ui/panels/game_update_panel.h"
+#include "ui/panels/loading_panel.h"
 #include "ui/panels/panel_mgr.h"
 #include "ui/panels/single_confirm_panel.h"
 

@@ -1,6 +1,6 @@
 #include "tests/ui/screen.h"
-#include "ui/panels/loading_panel.h"
 #include "ui/panels/enter_name_panel.h"
+#include "ui/panels/loading_panel.h"
 #include "ui/panels/single_confirm_pop_panel.h"
 #include "ui/panels/ui_type_choose_panel.h"
 

@@ -8,11 +8,11 @@
 #include "ui/kit/setting_toggle_ctrl.h"
 #include "ui/kit/small_board_ctrl.h"
 #include "ui/kit/ui_util.h"
-#include "ui/panels/gm_panel.h"
-#include "ui/panels/loading_panel.h"
 #include "ui/panels/disconnect_panel.h"
 #include "ui/panels/enter_name_panel.h"
 #include "ui/panels/game_update_panel.h"
+#include "ui/panels/gm_panel.h"
+#include "ui/panels/loading_panel.h"
 #include "ui/panels/single_confirm_panel.h"
 #include "ui/panels/single_confirm_pop_panel.h"
 #include "ui/panels/ui_tip_panel.h"
@@ -140,7 +140,6 @@ const Shown kShown[] = {
          loading.SetProgress(0.35f);
          driver.StepSeconds(1);
          loading.SetProgress(1);
-         driver.StepSeconds(0.0);
      }},
     {"Developer", [](auto&) { Gallery::Open<GMPanel>("GMPanel"); }},
     {"Kit", &OpenKit},

@@ -18,7 +18,7 @@ protected:
                      attributes + "/></object>")
             .Child(0);
     }
-    // The name of the picture tells the frame, its path the sheet: what the player reads.
+    // The digits of a clock; those that still roll are "?".
     static std::string Shown(engine::Object& clock) {
         std::string digits;
         for (const auto& digit : clock.GetAllInChildren<ClockAnimationUtility>()) {
