@@ -1,8 +1,8 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <optional>
-#include <sstream>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -21,17 +21,23 @@ void FromText(std::string_view text, Vec2& value);   // "x y"
 void FromText(std::string_view text, Vec3& value);   // "x y z"
 void FromText(std::string_view text, Color& value);  // "#RRGGBB", "#RRGGBBAA" or a colour of the theme
 
-// A list is written with blanks between its values: "0.8 1 1.2".
-template <class T>
-void FromText(std::string_view text, std::vector<T>& values) {
-    std::istringstream words{std::string(text)};
-    for (std::string word; words >> word;) FromText(word, values.emplace_back());
-}
-
 // Where numbers and colours look up a name that is no plain value. The theme sets both; they throw for an
 // unknown name.
 inline float (*numberByName)(std::string_view name) = nullptr;
 inline Color (*colorByName)(std::string_view name) = nullptr;
+
+// A list has blanks between its values: "0.8 1 1.2".
+template <class T>
+void FromText(std::string_view text, std::vector<T>& values) {
+    constexpr std::string_view blanks = " \t\r\n";
+    for (;;) {
+        text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
+        if (text.empty()) return;
+        const std::string_view word = text.substr(0, text.find_first_of(blanks));
+        FromText(word, values.emplace_back());
+        text.remove_prefix(word.size());
+    }
+}
 
 // What a template says about the component or record that is being constructed.
 class Authored {

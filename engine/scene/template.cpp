@@ -5,6 +5,7 @@
 #include <cctype>
 #include <cstring>
 #include <pugixml.hpp>
+#include <sstream>
 #include <stdexcept>
 
 #include "engine/data/files.h"
@@ -163,8 +164,9 @@ private:
     }
 
     static Vec4 ReadMargin(const std::string& text) {
+        std::istringstream words(text);
         std::vector<float> sides;
-        FromText(text, sides);
+        for (std::string word; words >> word;) FromText(word, sides.emplace_back());
         switch (sides.size()) {
             case 1:
                 return Vec4(sides[0]);

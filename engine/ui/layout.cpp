@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <set>
+#include <sstream>
 #include <stdexcept>
 #include <string>
 
@@ -164,6 +165,13 @@ void Changed(Component& component) {
     if (component.GetObject().HasRect()) PendingLayout::Get().OnChanged(component.GetRect());
 }
 
+std::vector<float> Numbers(std::string_view text) {
+    std::istringstream stream{std::string(text)};
+    std::vector<float> numbers;
+    for (std::string word; stream >> word;) FromText(word, numbers.emplace_back());
+    return numbers;
+}
+
 void MarkAll(Rect& rect) {
     for (const auto& child : rect.GetObject().Children()) {
         if (child->IsActive() && child->HasRect()) MarkAll(child->GetRect());
@@ -206,8 +214,7 @@ void LayoutElement::OnEnabledChanged() {
 }
 
 void FromText(std::string_view text, Padding& padding) {
-    std::vector<float> n;
-    FromText(text, n);
+    const auto n = Numbers(text);
     if (n.size() == 1) {
         padding = {n[0], n[0], n[0], n[0]};
     } else if (n.size() == 2) {
