@@ -60,6 +60,11 @@ TEST_F(LobbyVisit, FromSignInToTheNextLogin) {
     driver.Tap(tabs + "m_PlayBtn");
     EXPECT_TRUE(Page().GetObject().IsActive());
 
+    // The page also scrolls by the modes' heads, which take all pointer events.
+    const engine::Vec2 head = engine::ScreenPosition(*Page().m_PopScrollCtrl->GetObject().Find("Mid"));
+    driver.Drag(head, head + engine::Vec2(0, 300));
+    EXPECT_GT(Page().GetRect().AnchoredPosition().y, 100);
+
     // The next login brings new objects and a new lobby.
     account.mutable_userdata()->set_nickname("Grace");
     running.mutable_gamelist()->DeleteSubrange(0, 1);
@@ -213,6 +218,14 @@ TEST_F(LobbyVisit, RestingBossIsAskedForUntilItAnswers) {
     puzzles.add_puzzles("7_1_1");
     Answer(puzzles);
     EXPECT_TRUE(Part("m_Content/Start/m_PlayBtn").Get<engine::Button>()->IsInteractable());
+}
+
+TEST_F(LobbyVisit, LeavingItWhileItScrollsHoldsUpNoTutorial) {
+    Enter();
+    LobbyPanel::ScrollTo(Part("m_Content/friendsHolderGO").GetRect());
+    EXPECT_TRUE(TutorialManager::IsScrolling);
+    PanelMgr::Instance().SetPanelActive("LobbyPanel", false);
+    EXPECT_FALSE(TutorialManager::IsScrolling);
 }
 
 TEST_F(LobbyVisit, PlayStartsOnce) {

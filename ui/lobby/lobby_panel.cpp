@@ -71,6 +71,11 @@ void LobbyPanel::OnStart() {
                                                    [this](int) { tabBar->Tab(PageType::Stuff).Click(); });
 }
 
+// A scroll that is cut short never reports its end, and the next tutorial would wait for it.
+void LobbyPanel::OnHide() {
+    TutorialManager::IsScrolling = false;
+}
+
 void LobbyPanel::OnDestroy() {
     PanelMgr::Instance().RemoveInterruptiblePanel(this);
     OnDestroyed.Raise();
