@@ -2,7 +2,6 @@
 
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
-#include "chess/records/history_game_repository.h"
 #include "chess/records/playing_game_repository.h"
 #include "framework/braxel.h"
 #include "framework/local_player.h"
@@ -92,9 +91,7 @@ void HandleGameNews() {
     OnNewsOfGame<S2C_225_change_idea_button_status_notify>(
         [](GameEntity& game, const auto&) { game.IdeaButtonStatus.SetValue(!game.IdeaButtonStatus); });
     MsgHander::On([](const S2C_163_emote_notify& emote) {
-        GamePtr game = Playing().Get(emote.uid());
-        if (!game) game = HistoryGameRepository::Instance().Get(emote.uid());
-        if (game) game->OpponentSendEmote.SetValue(emote.skinid());
+        Braxel::ChessGameService().ReceiveEmote(emote.uid(), emote.skinid());
     });
 
     MsgHander::On([](const S2C_21_refresh_game_list_notify&) { Playing().UpdateGameList(); });
