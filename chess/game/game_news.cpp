@@ -4,7 +4,6 @@
 #include "chess/game/game_mgr.h"
 #include "chess/records/playing_game_repository.h"
 #include "framework/braxel.h"
-#include "framework/local_player.h"
 #include "net/msg_hander.h"
 
 namespace braxel {
@@ -24,7 +23,7 @@ void Enter(std::int64_t gameID) {
 // Answers false for a message that came without a game.
 bool Add(const GameInfoData& record) {
     if (record.uid() == 0) return false;
-    Playing().Save(std::make_shared<GameEntity>(record, LocalPlayer::Get().uid));
+    Playing().Add(record);
     return true;
 }
 void AddAndEnter(const GameInfoData& record) {
