@@ -50,7 +50,6 @@ public:
 
 private:
     Decoder() {
-        MainThreadQueue::Get();  // outlives the thread
         std::thread([this] { Run(); }).detach();
     }
     void Run() {
