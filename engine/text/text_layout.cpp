@@ -5,17 +5,13 @@
 #include <cmath>
 
 #include "engine/render/theme.h"
+#include "engine/scene/authored.h"
 #include "engine/text/markup.h"
 
 namespace engine {
 namespace {
 
 constexpr std::size_t kKept = 1000;
-
-template <class T>
-struct Unref {
-    void operator()(T* object) const { g_object_unref(object); }
-};
 
 PangoContext* Context() {
     static PangoContext* const context = [] {
@@ -35,14 +31,6 @@ PangoContext* Context() {
     return context;
 }
 
-template <class Value>
-Value Choose(std::string_view text, std::initializer_list<std::pair<std::string_view, Value>> values) {
-    for (const auto& [name, value] : values) {
-        if (name == text) return value;
-    }
-    throw std::runtime_error("no alignment " + std::string(text));
-}
-
 float Units(int pango) {
     return static_cast<float>(pango) / PANGO_SCALE;
 }
@@ -57,14 +45,11 @@ void AddAttribute(PangoAttrList* list, PangoAttribute* attribute, std::size_t st
 }  // namespace
 
 void FromText(std::string_view text, TextAlign& align) {
-    align = Choose<TextAlign>(
-        text, {{"left", TextAlign::Left}, {"center", TextAlign::Center}, {"right", TextAlign::Right}});
+    ReadChoice(text, {"left", "center", "right"}, align);
 }
 
 void FromText(std::string_view text, VerticalAlign& align) {
-    align = Choose<VerticalAlign>(
-        text,
-        {{"top", VerticalAlign::Top}, {"middle", VerticalAlign::Middle}, {"bottom", VerticalAlign::Bottom}});
+    ReadChoice(text, {"top", "middle", "bottom"}, align);
 }
 
 std::shared_ptr<const TextLayout> TextLayout::Get(const TextFont& font, const std::string& text,
