@@ -36,8 +36,7 @@ bool ReachesAnyone(int id) {
 }  // namespace
 
 engine::Connection MsgHander::On(MessageHandler handler) {
-    MessageEvent& event = Listeners::Instance().handlers[handler.Id()];
-    return event.Add([handler = std::move(handler)](const Message& message) { handler(message); });
+    return Listeners::Instance().handlers[handler.Id()].Add(handler);
 }
 
 engine::Connection MsgHander::OnError(Error code, std::function<void(const Message&)> reaction) {

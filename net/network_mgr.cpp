@@ -104,8 +104,8 @@ NetworkMgr::Packet NetworkMgr::Pack(const Message& request) {
 
 void NetworkMgr::WriteNext() {
     if (!m_Connector || !m_Connector->IsConnect() || m_SendQueue.empty()) return;
-    if (std::ranges::any_of(m_SendQueue, &Packet::m_IsSended)) return;
     Packet& packet = m_SendQueue.front();
+    if (packet.m_IsSended) return;
     packet.m_IsSended = true;
     packet.m_SendTime = engine::Clock::Get().RealTime();
     m_Connector->Write(packet.m_Frame);

@@ -62,7 +62,7 @@ private:
     std::unique_ptr<Connector> m_Connector;
     std::function<void()> m_OnConnectOK;
     Queue m_SendQueue;
-    std::int32_t m_ClientMsgID = 0;
+    std::int32_t m_ClientMsgID;
     double m_NextHeart = 0;
 };
 

@@ -15,9 +15,9 @@ float GetRankProgress(float rating);  // inside its league, 0 to 1
 // Measured against the given league: negative below it, over 1 above the first.
 float GetRankProgress(float rating, int level);
 bool IsRankOutOfRange(float rating);  // nothing is left to reach
-int GetMaxEloForRankLevel(
-    int rankLevel);                     // with which the league begins; the highest int without that league
-float GetNextUpgradeElo(float rating);  // with which the next league begins
+// The rating with which the league begins; the highest int without that league.
+int GetMaxEloForRankLevel(int rankLevel);
+float GetNextUpgradeElo(float rating);  // the rating with which the next league begins
 
 // Head icons show a league or a tier of the boss ladder.
 int GetHeadIconID(protodata::GameType type, int rankLevel);

@@ -51,10 +51,10 @@ public:
     ObservableProperty<std::string> NickName;
     ObservableProperty<bool> IsChangeName;  // the next change of the name costs coins
     ObservableProperty<std::string> Country;
-    ObservableProperty<protodata::GameType>
-        LastGameType;                       // the lobby's mode: Rapid, Blitz or the boss ladder
-    ObservableProperty<int> RPS;            // 0 rock, 1 scissors, 2 paper
-    ObservableProperty<bool> InDailyMatch;  // waits for an opponent of the day
+    // The lobby's mode: Rapid, Blitz or the boss ladder.
+    ObservableProperty<protodata::GameType> LastGameType;
+    ObservableProperty<int> RPS;                              // 0 rock, 1 scissors, 2 paper
+    ObservableProperty<bool> InDailyMatch;                    // waits for an opponent of the day
     ObservableProperty<std::int64_t> DeleteAccountCountDown;  // the account's end; 0 when none is planned
 
     ObservableProperty<int> InviteTimes, TodayInviteLinkTimes;
@@ -64,8 +64,8 @@ public:
     ObservableProperty<std::int64_t> LastOpenSquad;
     ObservableProperty<int> JoinSquadTimes, CreateSquadTimes;
 
-    ObservableProperty<int> BossTier, BossStage,
-        BossPuzzle;  // the place on the ladder; tiers count down to 1
+    // The place on the ladder, whose tiers count down to 1.
+    ObservableProperty<int> BossTier, BossStage, BossPuzzle;
     ObservableProperty<int> BossIdeaTimes;
     std::vector<std::string> BossFinalList;     // puzzles of the last stage
     ObservableProperty<std::int64_t> PuzzleCD;  // the ladder opens again then; 0 when it is open

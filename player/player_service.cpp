@@ -57,8 +57,7 @@ void PlayerService::StartDailySearch() {
         SignedRequest<C2S_426_start_daily_match>(),
         [player](const S2C_427_start_daily_match& reply) {
             if (!reply.has_gamedata()) return;  // the search goes on
-            PlayingGameRepository::Instance().Save(
-                std::make_shared<GameEntity>(reply.gamedata(), player->UID));
+            PlayingGameRepository::Instance().Add(reply.gamedata());
             player->InDailyMatch.SetValue(false);
             GameMgr::Instance().EnterGame(reply.gamedata().uid(), GameLive::Playing);
         },

@@ -1,7 +1,5 @@
 #include "server/presence.h"
 
-#include <cstdlib>
-
 #include "protocol/account.pb.h"
 
 namespace server {
@@ -64,8 +62,8 @@ void Presence::Release(Uid uid) {
 }
 
 void Presence::Notify(Uid uid, const google::protobuf::Message& notification) {
-    const int id = std::atoi(notification.GetDescriptor()->name().c_str() + 4);
-    undelivered_.push_back({uid, id, notification.SerializeAsString()});
+    undelivered_.push_back(
+        {uid, protodata::MessageId(*notification.GetDescriptor()), notification.SerializeAsString()});
 }
 
 void Presence::DeliverAll() {

@@ -30,7 +30,7 @@ public:
     void Hold(Uid uid);
     void Release(Uid uid);
 
-    // Sends a notification, named S2C_<id>_<words>, once the request at hand has been answered.
+    // Sends a notification once the request at hand has been answered.
     void Notify(Uid uid, const google::protobuf::Message& notification);
     void DeliverAll();
     void DropUndelivered() { undelivered_.clear(); }

@@ -3,13 +3,12 @@
 #include <google/protobuf/message.h>
 
 #include <cstdint>
-#include <cstdlib>
 #include <functional>
 #include <map>
 #include <string>
 #include <string_view>
 
-#include "protocol/errorcode.pb.h"
+#include "protocol/message_table.h"
 
 namespace server {
 
@@ -40,8 +39,7 @@ public:
         Add(std::function(std::move(handler)), true);
     }
 
-    bool Knows(int id) const { return handlers_.contains(id); }
-    bool NeedsPlayer(int id) const { return !Knows(id) || !handlers_.at(id).anyone; }
+    bool NeedsPlayer(int id) const { return !handlers_.contains(id) || !handlers_.at(id).anyone; }
     // The encoded reply. Requests that no module knows get the reply that stands for success without content.
     std::string Answer(const Caller& caller, int id, std::string_view payload) const;
 
@@ -53,9 +51,7 @@ private:
 
     template <class Request, class Reply>
     void Add(std::function<Error(const Caller&, const Request&, Reply&)> handler, bool anyone) {
-        // Every request is named C2S_<id>_<words>.
-        const int id = std::atoi(Request::descriptor()->name().c_str() + 4);
-        handlers_[id] = {
+        handlers_[protodata::MessageId(*Request::descriptor())] = {
             anyone, [handler](const Caller& caller, std::string_view payload) {
                 Request request;
                 Reply reply;

@@ -39,9 +39,9 @@ bool IsSameIgnoringCase(std::string_view a, std::string_view b) {
 
 // Steps of a first path are counted by path, others by the level that they belong to.
 void LogProgress(TutorialPathType path, const std::string& level, const std::string& number) {
+    if (number.empty()) return;
     int value = 0;
     std::from_chars(number.data(), number.data() + number.size(), value);
-    if (number.empty()) return;
     if (path != TutorialPathType::None) {
         AnalyticMgr::LogTutorialEvent(path, value);
     } else if (!level.empty()) {

@@ -106,12 +106,14 @@ void ChessGameService::ConfirmRepentanceNotify(const S2C_207_confirm_repentance_
     game->PGN.SetValue(board.PGN());
 }
 
+void ChessGameService::ReceiveEmote(std::int64_t gameID, int emote) {
+    GamePtr game = PlayingGameRepository::Instance().Get(gameID);
+    if (!game) game = HistoryGameRepository::Instance().Get(gameID);
+    if (game) game->OpponentSendEmote.SetValue(emote);
+}
+
 void ChessGameService::UpdateUnreadeEmote(const S2C_169_get_unread_emote& emotes) {
-    for (const EmoteMessage& emote : emotes.emotelist()) {
-        GamePtr game = PlayingGameRepository::Instance().Get(emote.uid());
-        if (!game) game = HistoryGameRepository::Instance().Get(emote.uid());
-        if (game) game->OpponentSendEmote.SetValue(emote.cid());
-    }
+    for (const EmoteMessage& emote : emotes.emotelist()) ReceiveEmote(emote.uid(), emote.cid());
 }
 
 UILoad::Sprite ChessGameService::GetOpponentHeadIcon(std::int64_t gameID, const std::string& variant) const {

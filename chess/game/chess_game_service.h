@@ -20,6 +20,7 @@ public:
     void MakeOpponentMove(const protodata::S2C_15_game_move_notify& notify);
     // The answer to the player's wish to take back a move.
     void ConfirmRepentanceNotify(const protodata::S2C_207_confirm_repentance_notify& notify);
+    void ReceiveEmote(std::int64_t gameID, int emote);
     void UpdateUnreadeEmote(const protodata::S2C_169_get_unread_emote& emotes);
 
     // The opponent's league in a live game, the opponent's head in others. `variant` is "Left", "Mid" or

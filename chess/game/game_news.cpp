@@ -2,10 +2,8 @@
 
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
-#include "chess/records/history_game_repository.h"
 #include "chess/records/playing_game_repository.h"
 #include "framework/braxel.h"
-#include "framework/local_player.h"
 #include "net/msg_hander.h"
 
 namespace braxel {
@@ -25,7 +23,7 @@ void Enter(std::int64_t gameID) {
 // Answers false for a message that came without a game.
 bool Add(const GameInfoData& record) {
     if (record.uid() == 0) return false;
-    Playing().Save(std::make_shared<GameEntity>(record, LocalPlayer::Get().uid));
+    Playing().Add(record);
     return true;
 }
 void AddAndEnter(const GameInfoData& record) {
@@ -92,9 +90,7 @@ void HandleGameNews() {
     OnNewsOfGame<S2C_225_change_idea_button_status_notify>(
         [](GameEntity& game, const auto&) { game.IdeaButtonStatus.SetValue(!game.IdeaButtonStatus); });
     MsgHander::On([](const S2C_163_emote_notify& emote) {
-        GamePtr game = Playing().Get(emote.uid());
-        if (!game) game = HistoryGameRepository::Instance().Get(emote.uid());
-        if (game) game->OpponentSendEmote.SetValue(emote.skinid());
+        Braxel::ChessGameService().ReceiveEmote(emote.uid(), emote.skinid());
     });
 
     MsgHander::On([](const S2C_21_refresh_game_list_notify&) { Playing().UpdateGameList(); });

@@ -19,14 +19,18 @@ void PlayingGameRepository::Init(const S2C_9_get_game_list& games) {
     isFilled_ = true;
     reported_.clear();
     m_Dic.Clear();
-    for (const GameInfoData& record : games.gamelist()) {
-        Save(std::make_shared<GameEntity>(record, LocalPlayer::Get().uid));
-    }
+    for (const GameInfoData& record : games.gamelist()) Add(record);
     onRepositoryChange.Raise();
 
     const TimeTaskDelegate watch(this, &PlayingGameRepository::ReportTimeOuts);
     TaskMgr::Instance->removeTask(watch);
     TaskMgr::Instance->addTask(1, true, watch);
+}
+
+GamePtr PlayingGameRepository::Add(const GameInfoData& record) {
+    const auto game = std::make_shared<GameEntity>(record, LocalPlayer::Get().uid);
+    Save(game);
+    return game;
 }
 
 void PlayingGameRepository::Remove(std::int64_t gameID) {
@@ -78,13 +82,9 @@ GamePtr PlayingGameRepository::FindLiveGame() const {
 }
 
 GamePtr PlayingGameRepository::Refresh(const GameInfoData& record) {
-    GamePtr game = Get(record.uid());
-    if (game) {
-        game->NewUpdate(record);
-    } else {
-        game = std::make_shared<GameEntity>(record, LocalPlayer::Get().uid);
-        Save(game);
-    }
+    const GamePtr game = Get(record.uid());
+    if (!game) return Add(record);
+    game->NewUpdate(record);
     return game;
 }
 

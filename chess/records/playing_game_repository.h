@@ -14,6 +14,8 @@ public:
     // Each login brings new objects; open screens keep the old ones.
     void Init(const protodata::S2C_9_get_game_list& games);
 
+    // A new object, also for a game that is there already.
+    GamePtr Add(const protodata::GameInfoData& record);
     void Remove(std::int64_t gameID);
 
     // As the lobby lists them: live games before the others, then those on the player's turn, then the one

@@ -228,6 +228,7 @@ Search::Result Engine::FindBest(const Task& task) {
     main.emplace(game, limits, *table_, stop_);
     Helpers helpers(game, limits, *table_, stop_, task.threads - 1);
     const Search::Result result = main->Run(report);
+    // The helpers' end sets the flag, so who wants to be stopped has to wait for it here.
     if (limits.infinite) stop_.wait(false);
     return result;
 }

@@ -8,6 +8,7 @@
 #include "net/login/login_service.h"
 #include "net/login/login_steps.h"
 #include "net/network_mgr.h"
+#include "net/signed_request.h"
 #include "protocol/system.pb.h"
 
 namespace braxel {
@@ -32,8 +33,7 @@ void HotWakeUpService::Init() {
 }
 
 void HotWakeUpService::TellServer(bool isOpen) {
-    protodata::C2S_66_change_client_status request;
-    request.set_token(AccountRepository::Instance().Get().Token);
+    auto request = SignedRequest<protodata::C2S_66_change_client_status>();
     request.set_open(isOpen);
     NetworkMgr::Instance().Send(request);
 }

@@ -32,8 +32,7 @@ void KnowPlayer(const UserData& player) {
 }  // namespace
 
 engine::Connection LoginData::On(MessageHandler receiver) {
-    auto& event = Receivers::Instance().byId[receiver.Id()];
-    return event.Add([receiver = std::move(receiver)](const Message& reply) { receiver(reply); });
+    return Receivers::Instance().byId[receiver.Id()].Add(receiver);
 }
 
 const std::vector<int>& LoginData::Ids() {

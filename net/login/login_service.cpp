@@ -15,6 +15,7 @@
 #include "net/login/login_data.h"
 #include "net/login/login_steps.h"
 #include "net/network_mgr.h"
+#include "net/signed_request.h"
 #include "protocol/account.pb.h"
 #include "protocol/system.pb.h"
 
@@ -142,8 +143,7 @@ void LoginService::LoginComplete(std::int64_t token) {
 void LoginService::RequestClientData() {
     NetPanels::Get().setLoadingProgress(kDataProgress);
     LoginSteps::Get().initSquads();
-    C2S_354_get_login_data request;
-    request.set_token(AccountRepository::Instance().Get().Token);
+    auto request = SignedRequest<C2S_354_get_login_data>();
     request.mutable_ids()->Add(LoginData::Ids().begin(), LoginData::Ids().end());
     Send(request, [this](const S2C_355_get_login_data& reply) {
         if (!LoginData::HandOut(reply.data())) return OnFailed(CODE_1_DATA_NULL);
@@ -178,8 +178,7 @@ void LoginService::EvaluateTutorialProgress() {
 }
 
 void LoginService::LogCurrentVersion() {
-    C2S_428_log_version_info request;
-    request.set_token(AccountRepository::Instance().Get().Token);
+    auto request = SignedRequest<C2S_428_log_version_info>();
     request.set_version(VersionData::GetVersionNumber(VersionNumberType::APP));
     request.set_channel(GOOGLE);  // the store that the client is from, not the way in
     NetworkMgr::Instance().Send(request);

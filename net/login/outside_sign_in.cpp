@@ -18,6 +18,14 @@ LoginChannel SavedChannel(const OutsideAccount& account) {
     return account.channel == GOOGLE ? GOOGLE : APPLE;
 }
 
+// What follows when the account can't be linked, since it belongs to another player.
+template <class Reply>
+auto OfferExistingProfile(const OutsideAccount& account, Error isTaken) {
+    return [account, isTaken](Error error, const Reply& reply) {
+        if (error == isTaken) NetPanels::Get().openExistingProfile(account, reply.data());
+    };
+}
+
 }  // namespace
 
 void LoginService::StartGoogleLogin() {
@@ -85,21 +93,17 @@ void LoginService::SyncWith(const OutsideAccount& account) {
         request.set_token(token);
         request.set_googletoken(account.token);
         request.set_email(account.email);
-        NetworkMgr::Instance().Send(request, linked,
-                                    [account](Error error, const S2C_153_bind_google_account& reply) {
-                                        if (error == CODE_133_GOOGLE_ACCOUNT_IS_BINDED)
-                                            NetPanels::Get().openExistingProfile(account, reply.data());
-                                    });
+        NetworkMgr::Instance().Send(
+            request, linked,
+            OfferExistingProfile<S2C_153_bind_google_account>(account, CODE_133_GOOGLE_ACCOUNT_IS_BINDED));
     } else {
         C2S_176_bind_firebase_apple_account request;
         request.set_token(token);
         request.set_identitytoken(account.token);
         request.set_email(account.email);
         NetworkMgr::Instance().Send(request, linked,
-                                    [account](Error error, const S2C_177_bind_firebase_apple_account& reply) {
-                                        if (error == CODE_132_APPLE_ACCOUNT_IS_BINDED)
-                                            NetPanels::Get().openExistingProfile(account, reply.data());
-                                    });
+                                    OfferExistingProfile<S2C_177_bind_firebase_apple_account>(
+                                        account, CODE_132_APPLE_ACCOUNT_IS_BINDED));
     }
 }
 

@@ -67,6 +67,7 @@ void Players::EraseDue(std::int64_t now) {
         database_.Do("DELETE FROM players WHERE uid = ?", uid);
         database_.Do("DELETE FROM player_records WHERE uid = ?", uid);
         database_.Do("DELETE FROM sign_ins WHERE uid = ?", uid);
+        for (const auto& forget : onErased) forget(uid);
     }
 }
 

@@ -59,6 +59,8 @@ public:
 
     // Called for each player who signs in for the first time, so that the areas can fill the new account.
     std::vector<std::function<void(const protodata::UserData&)>> onNewPlayer;
+    // Called for each account that is removed, so that nothing leads to it any more.
+    std::vector<std::function<void(Uid)>> onErased;
 
 private:
     Database& database_;

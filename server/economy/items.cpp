@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "protocol/account.pb.h"
+#include "server/economy/skins.h"
 #include "server/world.h"
 
 namespace server {
@@ -15,10 +15,7 @@ constexpr int kFirstExperience = 300'001, kFirstSkin = 400'001, kFirstOther = 70
 
 void AddShards(World& world, Uid uid, int skin, int amount) {
     auto skins = world.players.Load<S2C_87_get_skin_list>(uid);
-    auto& list = *skins.mutable_skinlist();
-    auto owned = std::find_if(list.begin(), list.end(), [&](const auto& one) { return one.cid() == skin; });
-    AccountSkinData& data = owned == list.end() ? *list.Add() : *owned;
-    data.set_cid(skin);
+    AccountSkinData& data = SkinIn(skins, skin);
     data.set_chips(data.chips() + amount);
     world.players.Store(uid, skins);
 }

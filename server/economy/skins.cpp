@@ -1,6 +1,5 @@
 // The skins that players collect and wear.
 #include "server/economy/skins.h"
-#include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
 #include "server/world.h"
 
@@ -13,17 +12,10 @@ namespace {
 constexpr int kFirstHand = 500001, kFirstWhite = 400001, kFirstBlack = 400002;
 constexpr int kMostEmotes = 9;
 
-const AccountSkinData* FindSkin(const S2C_87_get_skin_list& skins, int cid) {
-    const auto& list = skins.skinlist();
-    const auto found =
-        std::find_if(list.begin(), list.end(), [&](const auto& skin) { return skin.cid() == cid; });
-    return found == list.end() ? nullptr : &*found;
-}
-
 bool IsUnlocked(const S2C_87_get_skin_list& skins, int cid, int phase) {
-    const AccountSkinData* skin = FindSkin(skins, cid);
-    const auto& phases = skin ? skin->unlockstatuslist() : google::protobuf::RepeatedField<int>();
-    return std::find(phases.begin(), phases.end(), phase) != phases.end();
+    return std::ranges::any_of(skins.skinlist(), [&](const AccountSkinData& skin) {
+        return skin.cid() == cid && std::ranges::count(skin.unlockstatuslist(), phase) > 0;
+    });
 }
 
 // The shards at which a phase can be unlocked, or nothing when there is no such phase.
@@ -41,10 +33,8 @@ Error Unlock(World& world, Uid uid, int cid, int phase) {
     auto skins = world.players.Load<S2C_87_get_skin_list>(uid);
     if (IsUnlocked(skins, cid, phase)) return kOk;
     const auto needed = ShardsNeeded(world, cid, phase);
-    const AccountSkinData* owned = FindSkin(skins, cid);
-    if (!needed || (owned ? owned->chips() : 0) < *needed) return CODE_33_SELECT_NO_UNLOCK_SKIN;
-    AccountSkinData& skin = owned ? const_cast<AccountSkinData&>(*owned) : *skins.add_skinlist();
-    skin.set_cid(cid);
+    AccountSkinData& skin = SkinIn(skins, cid);
+    if (!needed || skin.chips() < *needed) return CODE_33_SELECT_NO_UNLOCK_SKIN;
     skin.add_unlockstatuslist(phase);
     world.players.Store(uid, skins);
     UserData player = world.players.Get(uid);
@@ -68,6 +58,15 @@ Error Wear(World& world, Uid uid, const SkinData& skin) {
 }
 
 }  // namespace
+
+AccountSkinData& SkinIn(S2C_87_get_skin_list& skins, int cid) {
+    for (AccountSkinData& skin : *skins.mutable_skinlist()) {
+        if (skin.cid() == cid) return skin;
+    }
+    AccountSkinData& skin = *skins.add_skinlist();
+    skin.set_cid(cid);
+    return skin;
+}
 
 Collection CollectionOf(const World& world, Uid uid) {
     const auto skins = world.players.Load<S2C_87_get_skin_list>(uid);

@@ -1,10 +1,14 @@
 #pragma once
 
+#include "protocol/account.pb.h"
 #include "server/requests.h"
 
 namespace server {
 
 struct World;
+
+// The player's shards and phases of one skin, which joins the list if it isn't there yet.
+protodata::AccountSkinData& SkinIn(protodata::S2C_87_get_skin_list& skins, int cid);
 
 // The shares of all skins that a player has unlocked, from 0 to 1.
 struct Collection {

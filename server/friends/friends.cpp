@@ -252,6 +252,10 @@ void AnswerFriends(World& world) {
         return kOk;
     });
 
+    world.players.onErased.push_back([&world](Uid uid) {
+        world.database.Do("DELETE FROM friends WHERE player = ? OR friend = ?", uid, uid);
+        world.database.Do("DELETE FROM friend_requests WHERE asker = ? OR asked = ?", uid, uid);
+    });
     world.players.onNewPlayer.push_back([&world](const UserData& player) {
         Befriend(world, player.uid(), kBot);
         for (const auto& row : world.beginnings["Friends"]) {

@@ -1,6 +1,5 @@
 #include "server/games/games.h"
 
-#include <set>
 #include <stdexcept>
 
 #include "chess/rules/fen_utility.h"

@@ -1,6 +1,4 @@
 // The lists of games that the lobby, the profiles and the collection show.
-#include <span>
-
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
 #include "server/world.h"

@@ -183,13 +183,13 @@ Error Reward(World& world, Uid uid, std::int64_t gameUid, S2C_57_get_game_reward
     return kOk;
 }
 
-void MoveMadeUpPlayers(World& world, std::mt19937& random) {
+void MoveMadeUpPlayers(World& world) {
     for (GameInfoData& game : world.games.AwaitingMadeUpPlayers()) {
         braxel::BoardLogic board;
         board.LoadPositionFromPGN(game.pgn());
         const Uid mover = Games::ToMove(game);
-        const braxel::Move move =
-            Opponent::ChooseMove(board, IsWhite(game, mover) ? game.whiterank() : game.blackrank(), random);
+        const float rating = IsWhite(game, mover) ? game.whiterank() : game.blackrank();
+        const braxel::Move move = Opponent::ChooseMove(board, rating, world.random);
         const std::string text = braxel::PGNCreator::NotationFromMove(board, move);
         world.games.Play(game, text);
         world.games.Save(game);
@@ -263,9 +263,7 @@ void AnswerPlay(World& world) {
     world.everySecond.push_back([&world] {
         for (GameInfoData& game : world.games.Lapsed()) EndByTime(world, game);
     });
-    world.everySecond.push_back([&world, random = std::mt19937(std::random_device()())]() mutable {
-        MoveMadeUpPlayers(world, random);
-    });
+    world.everySecond.push_back([&world] { MoveMadeUpPlayers(world); });
 }
 
 }  // namespace server

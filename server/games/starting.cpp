@@ -227,6 +227,8 @@ void AnswerStarting(World& world) {
         return kOk;
     });
 
+    world.players.onErased.push_back(
+        [&world](Uid uid) { world.database.Do("DELETE FROM searches WHERE player = ?", uid); });
     world.everySecond.push_back([&world] { RunSearches(world); });
 }
 

@@ -24,7 +24,6 @@ int PuzzlesIn(const World& world, const UserData& player) {
 
 int StagesIn(const World& world, int tier) {
     int stages = 1;
-    if (tier == kFinalTier) return stages;
     for (const auto& row : world.tables["Puzzle"]) {
         if (row.at("tier") == tier) stages = std::max(stages, row.at("stage").get<int>());
     }

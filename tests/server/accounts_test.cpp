@@ -140,9 +140,22 @@ TEST(Accounts, ADeletedAccountGoesWhenItsTimeHasCome) {
     Options options = TestOptions();
     options.now = [&now] { return now.load(); };
     RunningServer running(options);
-    Client client(running.server.GamePort());
+    Client client(running.server.GamePort()), other(running.server.GamePort());
     client.SignIn("device");
+    other.SignIn();
     const Uid uid = client.uid;
+    const auto friendsOfOther = [&] {
+        const auto reply = other.Ask<S2C_139_get_friend_list>(C2S_138_get_friend_list());
+        EXPECT_EQ(reply.errorcode(), CODE_0_OK);
+        return std::ranges::count(reply.friendlist(), uid, &FriendData::uid);
+    };
+    C2S_128_add_friend ask;
+    ask.set_uid(other.uid);
+    client.Ask<S2C_129_add_friend>(ask);
+    ask.set_uid(uid);
+    other.Ask<S2C_129_add_friend>(ask);
+    EXPECT_EQ(friendsOfOther(), 1);
+
     now = client.Ask<S2C_387_delete_account>(C2S_386_delete_account()).deletetime();
     // The account goes within a second.
     for (int i = 0; i < 50 && client.uid == uid; ++i) {
@@ -150,6 +163,7 @@ TEST(Accounts, ADeletedAccountGoesWhenItsTimeHasCome) {
         client.SignIn("device");
     }
     EXPECT_NE(client.uid, uid);
+    EXPECT_EQ(friendsOfOther(), 0);
 }
 
 }  // namespace

@@ -46,7 +46,7 @@ private:
 };
 
 inline int IdOf(const google::protobuf::Message& message) {
-    return std::atoi(message.GetDescriptor()->name().c_str() + 4);
+    return protodata::MessageId(*message.GetDescriptor());
 }
 
 // Plays a client's part over a real socket.

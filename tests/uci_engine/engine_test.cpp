@@ -132,10 +132,14 @@ TEST_F(EngineTest, AnswersOnBoardsThatNoGameReaches) {
 }
 
 TEST_F(EngineTest, SeesRepetitionsOfTheGame) {
-    // White is lost unless the position comes back: the queen checks on e8 and h5.
-    engine_.Execute("position fen 6k1/6p1/8/8/7q/1r6/r7/4Q2K w - - 0 1");
-    engine_.Execute("go depth 6");
-    EXPECT_EQ(WaitForBestMove().size(), 4);
+    // White is lost unless the position after the queen's first check comes back. So near only the game's own
+    // moves tell.
+    engine_.Execute("position fen 6k1/6p1/8/8/8/8/1rq5/4Q2K w - - 0 1 moves e1e8 g8h7 e8h5 h7g8");
+    engine_.Execute("go depth 1");
+    std::string output;
+    while (output.find("bestmove") == std::string::npos) output += Messages();
+    EXPECT_THAT(output, testing::HasSubstr("score cp 0 "));
+    EXPECT_THAT(output, testing::EndsWith("bestmove h5e8"));
 }
 
 TEST_F(EngineTest, SaysWhatItDoesNotUnderstand) {

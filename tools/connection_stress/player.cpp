@@ -65,8 +65,3 @@ void Player::PlayUntil(const std::function<bool()>& test) {
         PlayFrame();
     }
 }
-
-void Player::PlayFor(double seconds) {
-    const double end = Now() + seconds;
-    PlayUntil([end] { return Now() >= end; });
-}

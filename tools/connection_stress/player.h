@@ -16,7 +16,6 @@ public:
 
     // Runs the client until `test` is true. Throws when that takes longer than anybody would wait.
     void PlayUntil(const std::function<bool()>& test);
-    void PlayFor(double seconds);
     // For the client alone time has passed.
     void Skip(double seconds) { clock_.skipped += seconds; }
 
