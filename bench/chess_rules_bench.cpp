@@ -1,23 +1,10 @@
 #include <benchmark/benchmark.h>
 
-#include "chess/rules/board_logic.h"
 #include "chess/rules/fen_utility.h"
-#include "chess/rules/move_generator.h"
+#include "tests/chess/perft.h"
 
 namespace braxel {
 namespace {
-
-std::uint64_t Perft(BoardLogic& board, int depth) {
-    const auto moves = MoveGenerator().GenerateMoves(board);
-    if (depth == 1) return moves.size();
-    std::uint64_t leaves = 0;
-    for (const Move move : moves) {
-        board.MakeMove(move);
-        leaves += Perft(board, depth - 1);
-        board.UnmakeMove(move);
-    }
-    return leaves;
-}
 
 void CountLeaves(benchmark::State& state, std::string_view fen, int depth) {
     BoardLogic board;

@@ -1,24 +1,12 @@
 #include <benchmark/benchmark.h>
 
 #include "chess/uci_engine/search.h"
+#include "tests/uci_engine/perft.h"
 
 namespace uci_engine {
 namespace {
 
 constexpr const char* middleGame = "r3k2r/p1ppqpb1/bn2pnp1/3PN3/1p2P3/2N2Q1p/PPPBBPPP/R3K2R w KQkq - 0 1";
-
-std::uint64_t Perft(const Position& position, int depth) {
-    MoveList moves;
-    position.GenerateMoves(moves);
-    if (depth == 1) return std::uint64_t(moves.Size());
-    std::uint64_t leaves = 0;
-    for (const Move move : moves) {
-        Position next = position;
-        next.MakeMove(move);
-        leaves += Perft(next, depth - 1);
-    }
-    return leaves;
-}
 
 void CountLeaves(benchmark::State& state, std::string_view fen, int depth) {
     const Position position = *Position::FromFen(fen);

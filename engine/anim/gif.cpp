@@ -50,7 +50,6 @@ public:
 
 private:
     Decoder() {
-        MainThreadQueue::Get();  // outlives the thread
         std::thread([this] { Run(); }).detach();
     }
     void Run() {
@@ -100,6 +99,34 @@ void DecodeInBackground(const std::string& name, std::function<std::string()> re
     });
 }
 
+// As the bytes red, green, blue, alpha; 0 lets through.
+std::array<std::uint32_t, 256> ReadColors(const ColorMapObject& map, int transparent) {
+    std::array<std::uint32_t, 256> colors{};
+    for (int i = 0; i < std::min(map.ColorCount, 256); ++i) {
+        const GifColorType& color = map.Colors[i];
+        const std::array<std::uint8_t, 4> rgba{color.Red, color.Green, color.Blue, 255};
+        if (i != transparent) colors[static_cast<std::size_t>(i)] = std::bit_cast<std::uint32_t>(rgba);
+    }
+    return colors;
+}
+
+// The present image by rows from the top; nothing where the file breaks off in it.
+std::vector<std::uint8_t> ReadIndexes(GifFileType& file) {
+    const auto width = static_cast<std::size_t>(file.Image.Width);
+    std::vector<std::uint8_t> indexes(width * static_cast<std::size_t>(file.Image.Height));
+    const auto readRows = [&](int first, int step) {
+        for (int row = first; row < file.Image.Height; row += step) {
+            GifPixelType* to = indexes.data() + static_cast<std::size_t>(row) * width;
+            if (DGifGetLine(&file, to, file.Image.Width) != GIF_OK) return false;
+        }
+        return true;
+    };
+    const bool isComplete = file.Image.Interlace
+                                ? readRows(0, 8) && readRows(4, 8) && readRows(2, 4) && readRows(1, 2)
+                                : readRows(0, 1);
+    return isComplete ? indexes : std::vector<std::uint8_t>();
+}
+
 }  // namespace
 
 std::shared_ptr<const Gif> Gif::Decode(std::string_view bytes) {
@@ -147,27 +174,9 @@ std::shared_ptr<const Gif> Gif::Decode(std::string_view bytes) {
         frame.afterwards = control.DisposalMode == DISPOSE_BACKGROUND ? Afterwards::Clear
                            : control.DisposalMode == DISPOSE_PREVIOUS ? Afterwards::Restore
                                                                       : Afterwards::Stay;
-        for (int i = 0; i < std::min(map->ColorCount, 256); ++i) {
-            const GifColorType& color = map->Colors[i];
-            const std::array<std::uint8_t, 4> rgba{color.Red, color.Green, color.Blue, 255};
-            if (i != control.TransparentColor) {
-                frame.colors[static_cast<std::size_t>(i)] = std::bit_cast<std::uint32_t>(rgba);
-            }
-        }
-        frame.indexes.resize(width * static_cast<std::size_t>(image.Height));
-        const auto readRow = [&](int row) {
-            return DGifGetLine(file.get(), frame.indexes.data() + static_cast<std::size_t>(row) * width,
-                               image.Width) == GIF_OK;
-        };
-        bool complete = true;
-        if (image.Interlace) {
-            for (const auto& [first, step] : {std::pair(0, 8), {4, 8}, {2, 4}, {1, 2}}) {
-                for (int row = first; complete && row < image.Height; row += step) complete = readRow(row);
-            }
-        } else {
-            for (int row = 0; complete && row < image.Height; ++row) complete = readRow(row);
-        }
-        if (!complete) break;
+        frame.colors = ReadColors(*map, control.TransparentColor);
+        frame.indexes = ReadIndexes(*file);
+        if (frame.indexes.empty()) break;
         gif->frames_.push_back(std::move(frame));
         control = {DISPOSAL_UNSPECIFIED, false, 10, NO_TRANSPARENT_COLOR};
     }

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/core/call_out.h"
+#include "engine/core/clock.h"
 #include "engine/render/raw_image.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
@@ -70,7 +71,7 @@ void GifPlayer::Animate(float seconds) {
     if (!gif_ || !IsEnabled() || (state_ != GifState::Playing && state_ != GifState::PlayWait)) return;
     waited_ += seconds * speed;
     const float interval = gif_->Seconds(frame_);
-    if (waited_ + 1e-4f < interval) return;
+    if (waited_ + kTimeTolerance < interval) return;
     // One frame at most, however long the last step took: who watches the index sees every frame.
     waited_ = std::min(waited_ - interval, interval);
     if (frame_ + 1 < FrameCount()) {

@@ -3,14 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/call_out.h"
+#include "engine/core/clock.h"
 
 namespace engine {
-namespace {
-
-// Adding up frame times must not delay an end by one frame.
-constexpr double kTolerance = 1e-4;
-
-}  // namespace
 
 void TweenRun::SetTarget(const TweenTarget& target) {
     part_ = target.part_;
@@ -20,7 +15,7 @@ void TweenRun::SetTarget(const TweenTarget& target) {
 
 void TweenRun::GoTo(double time, bool withCalls) {
     time -= delay_;
-    if (time < -kTolerance || !IsRunning()) return;
+    if (time < -kTimeTolerance || !IsRunning()) return;
     const auto self = shared_from_this();  // a callback may drop the last other holder
     if (!begun_) {
         begun_ = true;
@@ -32,7 +27,7 @@ void TweenRun::GoTo(double time, bool withCalls) {
         if (!IsRunning()) return;
     }
     const double length = Length();
-    const bool ends = time + kTolerance >= length;
+    const bool ends = time + kTimeTolerance >= length;
     if (!CallOut("tween", {}, [&] { Show(ends ? length : std::max(time, 0.0), withCalls); })) over_ = true;
     if (withCalls && IsRunning()) Report(Moment::Update, "step of a tween");
     if (!ends || !IsRunning()) return;

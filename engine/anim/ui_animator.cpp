@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/clock.h"
 #include "engine/render/group.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
@@ -21,12 +22,12 @@ Vec3 UIAnimator::Track::Read(const std::string& text) {
     return Vec3(number);
 }
 
-template <class Use>
-void UIAnimator::EachTrack(Use use) {
-    for (Track& track : moves_) use(Kind::Move, track);
-    for (Track& track : rotations_) use(Kind::Rotate, track);
-    for (Track& track : scales_) use(Kind::Scale, track);
-    for (Track& track : fades_) use(Kind::Fade, track);
+template <class Self, class Use>
+void UIAnimator::EachTrack(Self& self, Use use) {
+    for (auto& track : self.moves_) use(Kind::Move, track);
+    for (auto& track : self.rotations_) use(Kind::Rotate, track);
+    for (auto& track : self.scales_) use(Kind::Scale, track);
+    for (auto& track : self.fades_) use(Kind::Fade, track);
 }
 
 Vec3 UIAnimator::Read(Kind kind) const {
@@ -58,8 +59,8 @@ void UIAnimator::Write(Kind kind, Vec3 value) {
 
 float UIAnimator::Length() const {
     float length = 0;
-    const_cast<UIAnimator*>(this)->EachTrack(
-        [&](Kind, const Track& track) { length = std::max(length, track.delay + track.seconds); });
+    EachTrack(*this,
+              [&](Kind, const Track& track) { length = std::max(length, track.delay + track.seconds); });
     return length;
 }
 
@@ -69,7 +70,8 @@ void UIAnimator::PlayReverse() {
 
 void UIAnimator::PlayFromTo(float from, float to) {
     if (from <= to) {
-        EachTrack([&](Kind kind, Track& track) { track.start = track.hasFrom ? track.from : Read(kind); });
+        EachTrack(*this,
+                  [&](Kind kind, Track& track) { track.start = track.hasFrom ? track.from : Read(kind); });
     }
     end_ = to;
     Show(from);
@@ -91,7 +93,7 @@ void UIAnimator::Stop() {
 }
 
 void UIAnimator::ResetToStart() {
-    EachTrack([&](Kind kind, const Track& track) {
+    EachTrack(*this, [&](Kind kind, const Track& track) {
         if (track.hasFrom) Write(kind, track.from);
     });
 }
@@ -99,7 +101,7 @@ void UIAnimator::ResetToStart() {
 void UIAnimator::Show(float progress) {
     progress_ = progress;
     const float time = progress * Length();
-    EachTrack([&](Kind kind, const Track& track) {
+    EachTrack(*this, [&](Kind kind, const Track& track) {
         const float share = track.seconds > 0 ? std::clamp((time - track.delay) / track.seconds, 0.f, 1.f)
                                               : (time >= track.delay ? 1.f : 0.f);
         Write(kind, track.start + (track.to - track.start) * track.ease(share));
@@ -110,9 +112,8 @@ void UIAnimator::Animate(float seconds) {
     if (GetLife().IsOver()) return EndAnimating();
     const float length = Length();
     const float step = length > 0 ? seconds / length : 1;
-    // Adding up frame times must not delay the end by one frame.
     const float left = std::abs(end_ - progress_) - step;
-    const bool ends = left * length < 1e-4f;
+    const bool ends = left * length < kTimeTolerance;
     Show(ends ? end_ : progress_ + (end_ > progress_ ? step : -step));
     if (!ends) return;
     const Ref<UIAnimator> self = this;

@@ -57,8 +57,8 @@ private:
     };
     enum class Kind { Move, Rotate, Scale, Fade };
 
-    template <class Use>
-    void EachTrack(Use use);
+    template <class Self, class Use>
+    static void EachTrack(Self& self, Use use);
     Vec3 Read(Kind kind) const;
     void Write(Kind kind, Vec3 value);
     void Show(float progress);

@@ -43,11 +43,13 @@ AudioDevice::AudioDevice() {
                                  kSilentRate,
                                  0};
         if (device_) context_ = alcCreateContext(device_, format);
-        FrameLoop::Get().Attach(FrameStep::Begin, "silent sound", [this] { RenderSilence(); });
     }
     if (!context_ || !alcMakeContextCurrent(context_))
         throw std::runtime_error("the sound mixer can't start");
-    if (silent) return;  // no frames, no time
+    if (silent) {  // which stands still by itself while no frames run
+        FrameLoop::Get().Attach(FrameStep::Begin, "silent sound", [this] { RenderSilence(); });
+        return;
+    }
     App::Get().onPause.Add([this] { alcDevicePauseSOFT(device_); });
     App::Get().onResume.Add([this] { alcDeviceResumeSOFT(device_); });
 }

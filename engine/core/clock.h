@@ -7,6 +7,10 @@ namespace engine {
 
 using WallTime = std::chrono::system_clock::time_point;
 
+// A sum of frame times may fall short of a round number by less than this many seconds. What waits for the
+// sum must allow for it, or it comes a frame late.
+inline constexpr double kTimeTolerance = 1e-4;
+
 // All time that the game sees. The frame loop advances it once a frame, so that one frame has one time.
 class Clock {
 public:

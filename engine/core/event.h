@@ -79,7 +79,6 @@ class Connections {
 public:
     Connections() = default;
     Connections(Connections&&) = default;
-    Connections& operator=(Connections&&) = default;
     ~Connections() { DisconnectAll(); }
 
     void operator+=(Connection connection) { connections_.push_back(std::move(connection)); }

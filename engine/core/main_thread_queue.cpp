@@ -7,7 +7,8 @@
 namespace engine {
 
 MainThreadQueue& MainThreadQueue::Get() {
-    static MainThreadQueue queue;
+    // Never destroyed: other threads may post until the very end.
+    static MainThreadQueue& queue = *new MainThreadQueue;
     return queue;
 }
 

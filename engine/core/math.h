@@ -31,4 +31,10 @@ struct Area {
     bool operator==(const Area&) const = default;
 };
 
+// Room along the edges of a rectangle.
+struct Padding {
+    float left = 0, top = 0, right = 0, bottom = 0;
+    bool operator==(const Padding&) const = default;
+};
+
 }  // namespace engine

@@ -42,8 +42,7 @@ std::string Cipher::Encipher(std::string_view text, std::string_view purpose) co
     const Context context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
     int count = 0;
     const bool done =
-        EVP_EncryptInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, Bytes(std::string_view(key_)),
-                           Bytes(std::string_view(nonce))) == 1 &&
+        EVP_EncryptInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, Bytes(key_), Bytes(nonce)) == 1 &&
         EVP_EncryptUpdate(context.get(), nullptr, &count, Bytes(purpose), Length(purpose)) == 1 &&
         EVP_EncryptUpdate(context.get(), Bytes(body), &count, Bytes(text), Length(text)) == 1 &&
         EVP_EncryptFinal_ex(context.get(), nullptr, &count) == 1 &&
@@ -63,11 +62,9 @@ std::optional<std::string> Cipher::Decipher(std::string_view enciphered, std::st
     int count = 0;
     unsigned char rest[EVP_MAX_BLOCK_LENGTH];
     const bool done =
-        EVP_DecryptInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, Bytes(std::string_view(key_)),
-                           Bytes(std::string_view(nonce))) == 1 &&
+        EVP_DecryptInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, Bytes(key_), Bytes(nonce)) == 1 &&
         EVP_DecryptUpdate(context.get(), nullptr, &count, Bytes(purpose), Length(purpose)) == 1 &&
-        EVP_DecryptUpdate(context.get(), Bytes(text), &count, Bytes(std::string_view(body)), Length(body)) ==
-            1 &&
+        EVP_DecryptUpdate(context.get(), Bytes(text), &count, Bytes(body), Length(body)) == 1 &&
         EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_SET_TAG, kTagSize, tag.data()) == 1 &&
         EVP_DecryptFinal_ex(context.get(), rest, &count) == 1;
     if (!done) return std::nullopt;

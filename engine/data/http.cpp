@@ -114,11 +114,14 @@ public:
         running_.remove_if([](const Running& exchange) { return exchange.finished->load(); });
         auto finished = std::make_shared<std::atomic<bool>>(false);
         running_.push_back(
-            {finished, std::jthread([this, finished, request = std::move(request), done = std::move(done)] {
+            {finished,
+             std::jthread([this, finished, request = std::move(request), done = std::move(done)]() mutable {
                  auto answer = Exchanged(request, cancelled_);
                  if (!cancelled_) {
-                     MainThreadQueue::Get().Post([done, answer = std::move(answer)] { done(answer); },
-                                                 "HTTP answer");
+                     // Moved, for what it holds may end on the main thread only.
+                     MainThreadQueue::Get().Post(
+                         [done = std::move(done), answer = std::move(answer)] { done(answer); },
+                         "HTTP answer");
                  }
                  *finished = true;
              })});
@@ -130,10 +133,7 @@ private:
         std::jthread thread;
     };
 
-    Exchanges() {
-        MainThreadQueue::Get();  // outlives the exchanges
-        curl_global_init(CURL_GLOBAL_DEFAULT);
-    }
+    Exchanges() { curl_global_init(CURL_GLOBAL_DEFAULT); }
     ~Exchanges() {
         cancelled_ = true;
         running_.clear();

@@ -45,11 +45,9 @@ private:
 };
 
 DesktopNotifications::DesktopNotifications(std::string applicationName) {
-    MainThreadQueue::Get();  // outlives the thread
     thread_ = std::thread([this, applicationName = std::move(applicationName)] {
-        desktop_ = std::make_unique<Desktop>(applicationName);
-        Run();
-        desktop_.reset();
+        Desktop desktop(applicationName);
+        Run(desktop);
     });
 }
 
@@ -60,10 +58,6 @@ DesktopNotifications::~DesktopNotifications() {
     }
     changed_.notify_one();
     thread_.join();
-}
-
-void DesktopNotifications::RegisterChannel(const Channel& channel) {
-    channels_[channel.id] = channel;
 }
 
 int DesktopNotifications::Schedule(const Record& record, std::optional<int> id) {
@@ -108,10 +102,10 @@ LocalNotifications::Status DesktopNotifications::GetStatus(int id) const {
                                      : Status::Unknown;
 }
 
-void DesktopNotifications::Run() {
+void DesktopNotifications::Run(Desktop& desktop) {
     std::unique_lock lock(mutex_);
     while (!ending_) {
-        for (const int id : std::exchange(withdrawn_, {})) desktop_->Withdraw(id);
+        for (const int id : std::exchange(withdrawn_, {})) desktop.Withdraw(id);
 
         auto next = scheduled_.end();
         for (auto entry = scheduled_.begin(); entry != scheduled_.end(); ++entry) {
@@ -133,7 +127,7 @@ void DesktopNotifications::Run() {
         scheduled_.erase(next);
         delivered_[id] = record;
         lock.unlock();  // the desktop's service may take its time
-        desktop_->Show(id, record);
+        desktop.Show(id, record);
         MainThreadQueue::Get().Post(
             [this, id = id, record = record] { onArrived.RaiseEach("notification arrived", id, record); },
             "notification arrived");

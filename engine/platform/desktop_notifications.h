@@ -2,7 +2,6 @@
 
 #include <condition_variable>
 #include <map>
-#include <memory>
 #include <mutex>
 #include <thread>
 
@@ -17,7 +16,7 @@ public:
     explicit DesktopNotifications(std::string applicationName);
     ~DesktopNotifications() override;
 
-    void RegisterChannel(const Channel& channel) override;
+    void RegisterChannel(const Channel&) override {}  // a desktop has none
     int Schedule(const Record& record, std::optional<int> id) override;
     void CancelScheduled(int id) override;
     void CancelShown(int id) override;
@@ -31,15 +30,13 @@ public:
 private:
     class Desktop;
 
-    void Run();
+    void Run(Desktop& desktop);
 
-    std::map<std::string, Channel> channels_;
     mutable std::mutex mutex_;
     std::condition_variable changed_;
     std::map<int, Record> scheduled_;
     std::map<int, Record> delivered_;
-    std::unique_ptr<Desktop> desktop_;  // touched by the thread only, but for withdrawals it is asked for
-    std::vector<int> withdrawn_;
+    std::vector<int> withdrawn_;  // as yet still on the desktop
     bool ending_ = false;
     int nextId_ = 1;
     std::thread thread_;

@@ -36,6 +36,12 @@ Links::~Links() {
 }
 
 bool Links::Start(const std::filesystem::path& meetingPoint, std::optional<std::string> link) {
+    if (meetingPoint.native().size() >= sizeof(sockaddr_un::sun_path)) {
+        log::Warning("links of a second start will not arrive: the path {} is too long",
+                     meetingPoint.string());
+        startLink_ = std::move(link);
+        return true;
+    }
     std::error_code ignored;
     std::filesystem::create_directories(meetingPoint.parent_path(), ignored);
     const sockaddr_un address = AddressOf(meetingPoint);

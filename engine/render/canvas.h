@@ -21,7 +21,6 @@ public:
     Ref<Camera> GetCamera() const { return camera_; }
     void SetCamera(Ref<Camera> camera);
     bool IsNested() const;
-    bool IsOverlay() const { return !camera_ && !IsNested(); }
     View GetView() const { return camera_ ? camera_->GetView() : OverlayView(); }
     static View OverlayView();
 

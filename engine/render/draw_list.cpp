@@ -69,29 +69,28 @@ DrawList& DrawList::Get() {
     return list;
 }
 
+void DrawList::ListOrders(std::vector<Order>& orders) const {
+    orders.clear();
+    for (const Pass& pass : passes_) {
+        if (pass.camera) orders.push_back({pass.camera, pass.camera->depth, {}});
+    }
+    for (const Canvas* canvas : Canvas::All()) orders.push_back({canvas, 0, canvas->sorting});
+}
+
 bool DrawList::Arrange() {
     const World& world = World::Get();
-    presentOrders_.clear();
-    for (const Pass& pass : passes_) {
-        if (pass.camera && worldVersion_ == world.Version()) {
-            presentOrders_.push_back({pass.camera, pass.camera->depth, {}});
-        }
+    // In another world the cameras of the last passes may be gone.
+    if (!reordered_ && worldVersion_ == world.Version()) {
+        ListOrders(presentOrders_);
+        if (presentOrders_ == orders_) return false;
     }
-    if (worldVersion_ == world.Version()) {
-        for (const Canvas* canvas : Canvas::All()) presentOrders_.push_back({canvas, 0, canvas->sorting});
-    }
-    if (!reordered_ && worldVersion_ == world.Version() && presentOrders_ == orders_) return false;
     worldVersion_ = world.Version();
     reordered_ = false;
 
     passes_.clear();
-    orders_.clear();
-    for (Camera* camera : Camera::AllActive()) {
-        passes_.push_back({camera, {}, 0});
-        orders_.push_back({camera, camera->depth, {}});
-    }
+    for (Camera* camera : Camera::AllActive()) passes_.push_back({camera, {}, 0});
     passes_.push_back({nullptr, {}, 0});
-    for (const Canvas* canvas : Canvas::All()) orders_.push_back({canvas, 0, canvas->sorting});
+    ListOrders(orders_);
 
     blockCount_ = 0;
     scopes_.clear();

@@ -73,6 +73,7 @@ private:
         unsigned serial;
     };
 
+    void ListOrders(std::vector<Order>& orders) const;
     void Collect(const Object& object, std::size_t scope, std::size_t block);
     std::size_t AddBlock(std::size_t pass, Sorting sorting);
     std::size_t PassOf(const Canvas& canvas) const;

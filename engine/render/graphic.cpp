@@ -2,7 +2,6 @@
 
 #include "engine/render/draw_list.h"
 #include "engine/render/theme.h"
-#include "engine/scene/layout_hook.h"
 #include "engine/scene/object.h"
 
 namespace engine {
@@ -71,12 +70,9 @@ Area Graphic::Bounds() const {
 
 void Graphic::MarkResized() {
     MarkChanged();
-    if (!GetObject().HasRect() || !LayoutHook::installed) return;
+    if (GetObject().HasRect()) GetRect().ReportChange();
     const Ref<Object> parent = GetObject().Parent();
-    if (GetRect().IsWatched()) LayoutHook::installed->OnChanged(GetRect());
-    if (parent && parent->HasRect() && parent->GetRect().IsWatched()) {
-        LayoutHook::installed->OnChanged(parent->GetRect());
-    }
+    if (parent && parent->HasRect()) parent->GetRect().ReportChange();
 }
 
 }  // namespace engine

@@ -10,15 +10,7 @@ namespace engine {
 REGISTER_COMPONENT(Image);
 
 void FromText(std::string_view text, ImageMode& mode) {
-    static const std::map<std::string_view, ImageMode> modes{{"simple", ImageMode::Simple},
-                                                             {"sliced", ImageMode::Sliced},
-                                                             {"tiled", ImageMode::Tiled},
-                                                             {"horizontal", ImageMode::FilledHorizontal},
-                                                             {"vertical", ImageMode::FilledVertical},
-                                                             {"radial", ImageMode::FilledRadial}};
-    const auto found = modes.find(text);
-    if (found == modes.end()) throw std::runtime_error("no image mode " + std::string(text));
-    mode = found->second;
+    ReadChoice(text, {"simple", "sliced", "tiled", "horizontal", "vertical", "radial"}, mode);
 }
 
 void Image::SetSprite(std::shared_ptr<const Sprite> sprite) {

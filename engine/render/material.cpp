@@ -33,10 +33,6 @@ int Material::PropertyId(std::string_view name) {
     return static_cast<int>(names.size()) - 1;
 }
 
-const std::string& Material::PropertyName(int property) {
-    return PropertyNames().at(static_cast<std::size_t>(property));
-}
-
 float Material::GetFloat(int property) const {
     return GetColor(property).r;
 }

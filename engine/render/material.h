@@ -23,7 +23,6 @@ public:
 
     // The same number for the same name as long as the program runs.
     static int PropertyId(std::string_view name);
-    static const std::string& PropertyName(int property);
 
     float GetFloat(int property) const;  // 0 where it was never set
     float GetFloat(std::string_view name) const { return GetFloat(PropertyId(name)); }

@@ -14,7 +14,6 @@ public:
     void SetFlipped(bool flipped);  // left and right
 
     // Repeats the picture over this size; 0 draws it once in its own size.
-    Vec2 TiledSize() const { return tiledSize_; }
     void SetTiledSize(Vec2 size);
 
     void CopyFrom(const Component& source) override;

@@ -62,7 +62,9 @@ TextureRegion TextureStore::MakeRegion(int page, glm::ivec3 place, int width, in
 
 TextureRegion TextureStore::Add(const Pixels& pixels) {
     if (pixels.width > kLargest || pixels.height > kLargest) {
-        const int page = AddPage(RoundUp(pixels.width), RoundUp(pixels.height));
+        const int width = RoundUp(pixels.width), height = RoundUp(pixels.height);
+        const int page = AddPage({MakeTexture(width, height, 1, kLevels), width, height, 1});
+        SwapRedAndBlue();
         const TextureRegion region = MakeRegion(page, {0, 0, 0}, pixels.width, pixels.height);
         Write(region, pixels);
         return region;
@@ -116,20 +118,16 @@ void TextureStore::Remove(TextureRegion& region) {
 }
 
 TextureRegion TextureStore::AddTarget(int width, int height) {
-    Page page{MakeTexture(width, height, 1, 1), width, height, 1};
-    pages_.push_back(page);
-    return {static_cast<int>(pages_.size()) - 1, 0, {0, 1}, {1, 0}};
+    return {AddPage({MakeTexture(width, height, 1, 1), width, height, 1}), 0, {0, 1}, {1, 0}};
 }
 
-int TextureStore::AddPage(int width, int height) {
-    const Page made{MakeTexture(width, height, 1, kLevels), width, height, 1};
-    SwapRedAndBlue();
+int TextureStore::AddPage(Page page) {
     for (std::size_t i = 1; i < pages_.size(); ++i) {
         if (pages_[i].name) continue;
-        pages_[i] = made;
+        pages_[i] = page;
         return static_cast<int>(i);
     }
-    pages_.push_back(made);
+    pages_.push_back(page);
     return static_cast<int>(pages_.size()) - 1;
 }
 

@@ -40,7 +40,7 @@ private:
     };
 
     TextureStore();
-    int AddPage(int width, int height);
+    int AddPage(Page page);
     void Grow();
     glm::ivec3 Allocate(int width, int height);  // x, y, layer
     TextureRegion MakeRegion(int page, glm::ivec3 place, int width, int height) const;

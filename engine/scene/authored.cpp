@@ -4,6 +4,7 @@
 
 #include <cctype>
 #include <charconv>
+#include <sstream>
 #include <stdexcept>
 #include <vector>
 
@@ -84,6 +85,16 @@ void FromText(std::string_view text, Color& value) {
         if (!Parse(text.substr(i, 2), part, 16)) Refuse(text, "colour");
         value[static_cast<int>(i / 2)] = static_cast<float>(part) / 255;
     }
+}
+
+void FromText(std::string_view text, Padding& value) {
+    std::istringstream words{std::string(text)};
+    std::vector<float> n;
+    for (std::string word; words >> word;) FromText(word, n.emplace_back());
+    if (n.size() == 1) n = {n[0], n[0]};
+    if (n.size() == 2) n = {n[0], n[1], n[0], n[1]};
+    if (n.size() != 4) Refuse(text, "padding");
+    value = {n[0], n[1], n[2], n[3]};
 }
 
 }  // namespace engine

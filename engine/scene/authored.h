@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <functional>
+#include <initializer_list>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,6 +22,15 @@ void FromText(std::string_view text, std::string& value);
 void FromText(std::string_view text, Vec2& value);   // "x y"
 void FromText(std::string_view text, Vec3& value);   // "x y z"
 void FromText(std::string_view text, Color& value);  // "#RRGGBB", "#RRGGBBAA" or a colour of the theme
+void FromText(std::string_view text,
+              Padding& value);  // "all", "horizontal vertical" or "left top right bottom"
+// For the reader of an enumeration: its authored words, in the order of its values.
+template <class E>
+void ReadChoice(std::string_view text, std::initializer_list<std::string_view> words, E& value) {
+    const auto word = std::find(words.begin(), words.end(), text);
+    if (word == words.end()) throw std::invalid_argument("no such choice: \"" + std::string(text) + '"');
+    value = static_cast<E>(word - words.begin());
+}
 
 // Where numbers and colours look up a name that is no plain value. The theme sets both; they throw for an
 // unknown name.

@@ -62,6 +62,7 @@ void Component::Finish() {
         if (ended_) return;
     }
     ended_ = true;
+    EndRoutines();  // those that OnHide has started
     if (created_) CallHook("OnDestroy", &Component::OnDestroy);
     untilHidden_.DisconnectAll();
 }

@@ -5,7 +5,6 @@
 
 #include "engine/core/log.h"
 #include "engine/scene/instantiation.h"
-#include "engine/scene/layout_hook.h"
 #include "engine/scene/world.h"
 
 namespace engine {
@@ -77,9 +76,7 @@ void Object::PutInto(Object* parent, std::unique_ptr<Object> self) {
 }
 
 void Object::ReportChildChange() const {
-    if (parent_ && parent_->rect_ && parent_->rect_->IsWatched() && LayoutHook::installed) {
-        LayoutHook::installed->OnChanged(*parent_->rect_);
-    }
+    if (parent_ && parent_->rect_) parent_->rect_->ReportChange();
 }
 
 void Object::MoveTo(Object* parent) {

@@ -36,9 +36,13 @@ void Rect::TakeOver(const Transform& original) {
     anchored_ = rect->anchored_;
 }
 
+void Rect::ReportChange() {
+    if (watched_ && LayoutHook::installed) LayoutHook::installed->OnChanged(*this);
+}
+
 void Rect::MarkStretched() {
     MarkMoved();
-    if (watched_ && LayoutHook::installed) LayoutHook::installed->OnChanged(*this);
+    ReportChange();
     for (const auto& child : GetObject().Children()) {
         if (!child->HasRect()) continue;
         Rect& rect = child->GetRect();

@@ -45,7 +45,8 @@ public:
 
     // Whether layout hears of changes of this rectangle and its children (layout_hook.h).
     void SetWatched(bool watched) { watched_ = watched; }
-    bool IsWatched() const { return watched_; }
+    // Tells layout, if it wants to hear of this one.
+    void ReportChange();
 
 private:
     friend class Object;

@@ -11,9 +11,6 @@
 namespace engine {
 namespace {
 
-// Adding up frame times must not delay a wait of whole frames by one.
-constexpr double kTolerance = 1e-4;
-
 struct GameTime {
     double until;
 };
@@ -169,7 +166,7 @@ Routine::Pause Routine::promise_type::await_transform(NextFrame) {
 }
 
 Routine::Pause Routine::promise_type::await_transform(Seconds wait) {
-    run->Await(GameTime{Clock::Get().GameTime() + static_cast<double>(wait.seconds) - kTolerance});
+    run->Await(GameTime{Clock::Get().GameTime() + static_cast<double>(wait.seconds) - kTimeTolerance});
     return {};
 }
 

@@ -5,7 +5,6 @@
 #include <cctype>
 #include <cstring>
 #include <pugixml.hpp>
-#include <sstream>
 #include <stdexcept>
 
 #include "engine/data/files.h"
@@ -156,26 +155,8 @@ private:
             throw std::runtime_error(fmt::format("\"{}\" can't fill \"{}\"", node.name, fill));
         }
         node.onCanvas |= !fill.empty();
-        const pugi::xml_attribute margin = element.attribute("margin");
-        if (margin && fill.empty()) {
+        if (Read(element, "margin", node.margin) && fill.empty()) {
             throw std::runtime_error(fmt::format("\"{}\" has a margin but fills nothing", node.name));
-        }
-        if (margin) node.margin = ReadMargin(margin.value());
-    }
-
-    static Vec4 ReadMargin(const std::string& text) {
-        std::istringstream words(text);
-        std::vector<float> sides;
-        for (std::string word; words >> word;) FromText(word, sides.emplace_back());
-        switch (sides.size()) {
-            case 1:
-                return Vec4(sides[0]);
-            case 2:
-                return {sides[0], sides[1], sides[0], sides[1]};
-            case 4:
-                return {sides[0], sides[1], sides[2], sides[3]};
-            default:
-                throw std::runtime_error(fmt::format("a margin has 1, 2 or 4 numbers, not \"{}\"", text));
         }
     }
 
@@ -287,17 +268,17 @@ void Template::Node::Place(Object& object) const {
     rect.SetAnchors(min, max);
     if (pivot) rect.SetPivot(*pivot);
 
-    const Vec4 inset = margin.value_or(Vec4(0));
+    const Padding inset = margin.value_or(Padding());
     Vec2 delta = size.value_or(rect.SizeDelta());
     Vec3 place = position.value_or(Vec3(0));
     const Vec2 middle = rect.Pivot();
     if (fillsWidth) {
-        delta.x = -inset[0] - inset[2];
-        place.x += inset[0] + middle.x * delta.x;
+        delta.x = -inset.left - inset.right;
+        place.x += inset.left + middle.x * delta.x;
     }
     if (fillsHeight) {
-        delta.y = -inset[1] - inset[3];
-        place.y += inset[3] + middle.y * delta.y;
+        delta.y = -inset.top - inset.bottom;
+        place.y += inset.bottom + middle.y * delta.y;
     }
     rect.SetSizeDelta(delta);
     rect.SetAnchoredPosition3D(place);

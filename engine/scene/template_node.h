@@ -31,7 +31,7 @@ struct Template::Node {
     std::optional<Vec3> position, rotation, scale;
     std::optional<Vec2> pivot, size;
     std::optional<Vec2> anchorMin, anchorMax;
-    std::optional<Vec4> margin;  // left, top, right, bottom of what is stretched
+    std::optional<Padding> margin;  // of what is stretched
     bool fillsWidth = false, fillsHeight = false;
 
     std::vector<Component> components;

@@ -27,6 +27,7 @@ Driver::Driver(glm::ivec2 window) {
     AudioDevice::UseSilence();
     connections_ +=
         AudioDevice::Get().onPlay.Add([this](const std::string& clip) { sounds_.push_back(clip); });
+    if (Window::Current()) Window::Current()->Resize(window);  // one that outlives drivers
     Screen::Get().SetWindowSize(window);
 }
 

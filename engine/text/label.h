@@ -20,7 +20,6 @@ public:
 
     const std::string& Text() const { return text_; }
     void SetText(std::string text);
-    bool IsRich() const { return font_.rich; }
     void SetRich(bool rich);
     float FontSize() const { return font_.size; }
     void SetFontSize(float size);
@@ -34,7 +33,6 @@ public:
     Vec2 PreferredSize(float width) const override { return Measure(text_, width); }
 
     // How many characters show from the beginning, tags not counted; below 0 all.
-    int VisibleCharacters() const { return visible_; }
     void SetVisibleCharacters(int count);
     int CharacterCount() const;
 

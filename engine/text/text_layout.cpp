@@ -5,17 +5,13 @@
 #include <cmath>
 
 #include "engine/render/theme.h"
+#include "engine/scene/authored.h"
 #include "engine/text/markup.h"
 
 namespace engine {
 namespace {
 
 constexpr std::size_t kKept = 1000;
-
-template <class T>
-struct Unref {
-    void operator()(T* object) const { g_object_unref(object); }
-};
 
 PangoContext* Context() {
     static PangoContext* const context = [] {
@@ -35,14 +31,6 @@ PangoContext* Context() {
     return context;
 }
 
-template <class Value>
-Value Choose(std::string_view text, std::initializer_list<std::pair<std::string_view, Value>> values) {
-    for (const auto& [name, value] : values) {
-        if (name == text) return value;
-    }
-    throw std::runtime_error("no alignment " + std::string(text));
-}
-
 float Units(int pango) {
     return static_cast<float>(pango) / PANGO_SCALE;
 }
@@ -54,17 +42,32 @@ void AddAttribute(PangoAttrList* list, PangoAttribute* attribute, std::size_t st
     pango_attr_list_insert(list, attribute);
 }
 
+void SetFont(PangoLayout* layout, const TextFont& font) {
+    PangoFontDescription* description = pango_font_description_from_string(Theme::Get().Font().c_str());
+    pango_font_description_set_absolute_size(description, static_cast<double>(font.size) * PANGO_SCALE);
+    pango_font_description_set_weight(description, static_cast<PangoWeight>(font.weight));
+    pango_layout_set_font_description(layout, description);
+    pango_font_description_free(description);
+    constexpr PangoAlignment alignments[] = {PANGO_ALIGN_LEFT, PANGO_ALIGN_CENTER, PANGO_ALIGN_RIGHT};
+    pango_layout_set_alignment(layout, alignments[static_cast<int>(font.align)]);
+}
+
+// What players wrote may hold broken bytes.
+void MakeValid(std::string& text) {
+    if (g_utf8_validate(text.data(), static_cast<gssize>(text.size()), nullptr)) return;
+    char* valid = g_utf8_make_valid(text.data(), static_cast<gssize>(text.size()));
+    text = valid;
+    g_free(valid);
+}
+
 }  // namespace
 
 void FromText(std::string_view text, TextAlign& align) {
-    align = Choose<TextAlign>(
-        text, {{"left", TextAlign::Left}, {"center", TextAlign::Center}, {"right", TextAlign::Right}});
+    ReadChoice(text, {"left", "center", "right"}, align);
 }
 
 void FromText(std::string_view text, VerticalAlign& align) {
-    align = Choose<VerticalAlign>(
-        text,
-        {{"top", VerticalAlign::Top}, {"middle", VerticalAlign::Middle}, {"bottom", VerticalAlign::Bottom}});
+    ReadChoice(text, {"top", "middle", "bottom"}, align);
 }
 
 std::shared_ptr<const TextLayout> TextLayout::Get(const TextFont& font, const std::string& text,
@@ -94,23 +97,10 @@ std::shared_ptr<const TextLayout> TextLayout::Get(const TextFont& font, const st
 
 TextLayout::TextLayout(const TextFont& font, const std::string& text, float width)
     : layout_(pango_layout_new(Context())) {
-    Markup markup;
-    if (font.rich) {
-        markup = Markup::Parse(text);
-    } else {
-        markup.text = text;
-    }
-    if (!g_utf8_validate(markup.text.data(), static_cast<gssize>(markup.text.size()), nullptr)) {
-        char* valid = g_utf8_make_valid(markup.text.data(), static_cast<gssize>(markup.text.size()));
-        markup.text = valid;
-        g_free(valid);
-    }
-
-    PangoFontDescription* description = pango_font_description_from_string(Theme::Get().Font().c_str());
-    pango_font_description_set_absolute_size(description, static_cast<double>(font.size) * PANGO_SCALE);
-    pango_font_description_set_weight(description, static_cast<PangoWeight>(font.weight));
-    pango_layout_set_font_description(layout_, description);
-    pango_font_description_free(description);
+    SetFont(layout_, font);
+    std::string valid = text;
+    MakeValid(valid);
+    const Markup markup = font.rich ? Markup::Parse(valid) : Markup{std::move(valid)};
 
     PangoAttrList* attributes = pango_attr_list_new();
     AddAttribute(attributes, pango_attr_font_features_new("tnum=1"));
@@ -133,8 +123,6 @@ TextLayout::TextLayout(const TextFont& font, const std::string& text, float widt
     pango_attr_list_unref(attributes);
 
     pango_layout_set_text(layout_, markup.text.data(), static_cast<int>(markup.text.size()));
-    constexpr PangoAlignment alignments[] = {PANGO_ALIGN_LEFT, PANGO_ALIGN_CENTER, PANGO_ALIGN_RIGHT};
-    pango_layout_set_alignment(layout_, alignments[static_cast<int>(font.align)]);
     const auto measure = [this] {
         PangoRectangle box;
         pango_layout_get_extents(layout_, nullptr, &box);

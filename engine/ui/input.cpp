@@ -17,8 +17,7 @@ Input::Input() {
 }
 
 void Input::Deliver() {
-    wentDown_ = wentUp_ = false;
-    pressed_.clear();
+    wentDown_ = false;
     released_.clear();
     InputRouter::Get().UpdateSelected();
     for (const auto& deliver : std::exchange(waiting_, {})) deliver();
@@ -43,7 +42,6 @@ void Input::Release(Vec2 position) {
     waiting_.push_back([=, this] {
         position_ = position;
         down_ = false;
-        wentUp_ = true;
         InputRouter::Get().Release(position);
     });
 }
@@ -54,23 +52,17 @@ void Input::Wheel(Vec2 notches) {
 
 void Input::Leave() {
     waiting_.push_back([this] {
-        if (std::exchange(down_, false)) wentUp_ = true;
+        down_ = false;
         InputRouter::Get().Leave();
     });
 }
 
 void Input::PressKey(KeyStroke stroke) {
-    waiting_.push_back([=, this] {
-        if (held_.insert(stroke.key).second) pressed_.insert(stroke.key);
-        InputRouter::Get().Key(stroke);
-    });
+    waiting_.push_back([=] { InputRouter::Get().Key(stroke); });
 }
 
 void Input::ReleaseKey(Key key) {
-    waiting_.push_back([=, this] {
-        held_.erase(key);
-        released_.insert(key);
-    });
+    waiting_.push_back([=, this] { released_.insert(key); });
 }
 
 void Input::Type(std::string text) {

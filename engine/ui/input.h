@@ -53,9 +53,6 @@ public:
     Vec2 PointerPosition() const { return position_; }
     bool IsPointerDown() const { return down_; }
     bool PointerWentDown() const { return wentDown_; }  // in this frame
-    bool PointerWentUp() const { return wentUp_; }
-    bool IsKeyDown(Key key) const { return held_.contains(key); }
-    bool KeyWentDown(Key key) const { return pressed_.contains(key); }
     bool KeyWentUp(Key key) const { return released_.contains(key); }
 
     // An on-screen keyboard comes and goes with the focus of an input field.
@@ -79,11 +76,10 @@ private:
     void Deliver();
 
     std::vector<std::function<void()>> waiting_;
-    std::unordered_set<Key> held_, pressed_, released_;
+    std::unordered_set<Key> released_;
     Vec2 position_{0, 0};
     bool down_ = false;
     bool wentDown_ = false;
-    bool wentUp_ = false;
 };
 
 }  // namespace engine

@@ -1,10 +1,6 @@
 #include "engine/ui/layout.h"
 
 #include <algorithm>
-#include <set>
-#include <sstream>
-#include <stdexcept>
-#include <string>
 
 #include "engine/app/frame_loop.h"
 #include "engine/core/call_out.h"
@@ -165,13 +161,6 @@ void Changed(Component& component) {
     if (component.GetObject().HasRect()) PendingLayout::Get().OnChanged(component.GetRect());
 }
 
-std::vector<float> Numbers(std::string_view text) {
-    std::istringstream stream{std::string(text)};
-    std::vector<float> numbers;
-    for (std::string word; stream >> word;) FromText(word, numbers.emplace_back());
-    return numbers;
-}
-
 void MarkAll(Rect& rect) {
     for (const auto& child : rect.GetObject().Children()) {
         if (child->IsActive() && child->HasRect()) MarkAll(child->GetRect());
@@ -213,29 +202,8 @@ void LayoutElement::OnEnabledChanged() {
     Changed(*this);
 }
 
-void FromText(std::string_view text, Padding& padding) {
-    const auto n = Numbers(text);
-    if (n.size() == 1) {
-        padding = {n[0], n[0], n[0], n[0]};
-    } else if (n.size() == 2) {
-        padding = {n[0], n[1], n[0], n[1]};
-    } else if (n.size() == 4) {
-        padding = {n[0], n[1], n[2], n[3]};
-    } else {
-        throw std::invalid_argument("no padding: \"" + std::string(text) + '"');
-    }
-}
-
 void FromText(std::string_view text, ChildSize& size) {
-    if (text == "own") {
-        size = ChildSize::Own;
-    } else if (text == "preferred") {
-        size = ChildSize::Preferred;
-    } else if (text == "fill") {
-        size = ChildSize::Fill;
-    } else {
-        throw std::invalid_argument("neither own, preferred nor fill: \"" + std::string(text) + '"');
-    }
+    ReadChoice(text, {"own", "preferred", "fill"}, size);
 }
 
 void LayoutGroup::OnCreate() {

@@ -37,12 +37,6 @@ private:
     bool ignored_ = Value("ignored", false);
 };
 
-struct Padding {
-    float left = 0, top = 0, right = 0, bottom = 0;
-    bool operator==(const Padding&) const = default;
-};
-void FromText(std::string_view text, Padding& padding);  // "all", "horizontal vertical" or all four as above
-
 // How a group treats the width or height of its children.
 enum class ChildSize {
     Own,        // keeps it

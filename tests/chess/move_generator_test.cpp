@@ -6,21 +6,10 @@
 
 #include "chess/rules/fen_utility.h"
 #include "tests/chess/boards.h"
+#include "tests/chess/perft.h"
 
 namespace braxel {
 namespace {
-
-std::uint64_t Perft(BoardLogic& board, int depth) {
-    const auto moves = MoveGenerator().GenerateMoves(board);
-    if (depth == 1) return moves.size();
-    std::uint64_t leaves = 0;
-    for (const Move move : moves) {
-        board.MakeMove(move);
-        leaves += Perft(board, depth - 1);
-        board.UnmakeMove(move);
-    }
-    return leaves;
-}
 
 TEST(MoveGenerator, CountsEveryPositionOfTheMoveTree) {
     const struct {

@@ -5,22 +5,11 @@
 
 #include <set>
 
+#include "tests/uci_engine/perft.h"
+
 namespace uci_engine {
 
 namespace {
-
-std::uint64_t CountLeaves(const Position& position, int depth) {
-    MoveList moves;
-    position.GenerateMoves(moves);
-    if (depth == 1) return std::uint64_t(moves.Size());
-    std::uint64_t leaves = 0;
-    for (const Move move : moves) {
-        Position next = position;
-        next.MakeMove(move);
-        leaves += CountLeaves(next, depth - 1);
-    }
-    return leaves;
-}
 
 std::set<std::string> MovesOf(std::string_view fen) {
     MoveList moves;
@@ -45,7 +34,7 @@ TEST(Position, FindsEveryLegalMove) {
         {"rnbq1k1r/pp1Pbppp/2p5/8/2B5/8/PPP1NnPP/RNBQK2R w KQ - 1 8", 4, 2103487},
     };
     for (const auto& test : cases) {
-        EXPECT_EQ(CountLeaves(*Position::FromFen(test.fen), test.depth), test.leaves) << test.fen;
+        EXPECT_EQ(Perft(*Position::FromFen(test.fen), test.depth), test.leaves) << test.fen;
     }
 }
 

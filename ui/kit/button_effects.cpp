@@ -7,7 +7,6 @@
 #include "engine/scene/object.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/audio/handheld_mgr.h"
-#include "ui/kit/choice.h"
 #include "ui/kit/pointer_trigger_listener.h"
 
 namespace braxel {
@@ -21,7 +20,7 @@ REGISTER_COMPONENT(SwipSpriteButton);
 REGISTER_COMPONENT(UISlotButton);
 
 void FromText(std::string_view text, VibrationType& type) {
-    ReadChoice(text, {"None", "Selection", "Success", "Heavy"}, type);
+    engine::ReadChoice(text, {"None", "Selection", "Success", "Heavy"}, type);
 }
 
 void Vibrate(VibrationType type) {
@@ -31,8 +30,8 @@ void Vibrate(VibrationType type) {
 }
 
 void FromText(std::string_view text, ButtonClickEffectCtrl::EffectType& type) {
-    ReadChoice(text, {"SmallButton", "BigButton", "ItemButton", "Switch", "SwitchTab", "Toggle", "Expand"},
-               type);
+    engine::ReadChoice(
+        text, {"SmallButton", "BigButton", "ItemButton", "Switch", "SwitchTab", "Toggle", "Expand"}, type);
 }
 
 void ButtonClickEffectCtrl::OnCreate() {

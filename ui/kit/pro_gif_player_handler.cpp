@@ -5,7 +5,6 @@
 #include "engine/render/raw_image.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
-#include "ui/kit/choice.h"
 
 namespace braxel {
 
@@ -14,7 +13,7 @@ using engine::GifState;
 REGISTER_COMPONENT(ProGifPlayerHandler);
 
 void FromText(std::string_view text, ProGifPlayerHandler::LocalDirectory& directory) {
-    ReadChoice(text, {"persistentData", "cache", "streamingAssets", "data"}, directory);
+    engine::ReadChoice(text, {"persistentData", "cache", "streamingAssets", "data"}, directory);
 }
 
 engine::GifPlayer& ProGifPlayerHandler::Player() const {

@@ -4,7 +4,6 @@
 
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
-#include "ui/kit/choice.h"
 
 namespace braxel {
 namespace {
@@ -18,10 +17,10 @@ std::shared_ptr<const engine::Sprite> LoadBar(const std::string& name) {
 REGISTER_COMPONENT(RoundProgressCtrl);
 
 void FromText(std::string_view text, RoundProgressCtrl::ProgressType& type) {
-    ReadChoice(text, {"horizontal", "vertical"}, type);
+    engine::ReadChoice(text, {"horizontal", "vertical"}, type);
 }
 void FromText(std::string_view text, RoundProgressCtrl::AlignWith& align) {
-    ReadChoice(text, {"own", "parent"}, align);
+    engine::ReadChoice(text, {"own", "parent"}, align);
 }
 
 engine::Image& RoundProgressCtrl::Picture() {

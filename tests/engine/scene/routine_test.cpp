@@ -9,6 +9,16 @@ namespace {
 
 class Worker : public Component {};
 
+class Leaver : public Component {
+public:
+    void OnHide() override {
+        last = StartRoutine([]() -> Routine {
+            for (;;) co_await NextFrame();
+        });
+    }
+    static inline RoutineHandle last;
+};
+
 struct Flag : Wait {
     bool IsOver() override { return over; }
     bool over = false;
@@ -113,6 +123,9 @@ TEST_F(RoutineTest, EndForGoodWithTheirObject) {
     object.Destroy();
     EXPECT_FALSE(handle.IsRunning());
     EXPECT_EQ(Frames(1), "t|");
+
+    Object::Create("leaver").Add<Leaver>().Destroy();
+    EXPECT_FALSE(Leaver::last.IsRunning()) << "nobody is left to run it";
 }
 
 // A local in a stopped routine must go, but never while the routine is on the stack.

@@ -2,21 +2,20 @@
 
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
-#include "ui/kit/choice.h"
 
 namespace braxel {
 
 REGISTER_COMPONENT(LobbyPanelToggle);
 
 void FromText(std::string_view text, PageType& page) {
-    ReadChoice(text, {"Play", "Market", "Stuff", "Squad", "Academy"}, page);
+    engine::ReadChoice(text, {"Play", "Market", "Stuff", "Squad", "Academy"}, page);
 }
 
 void FromText(std::string_view text, ToggleSpriteType& type) {
-    ReadChoice(text,
-               {"Single", "MiddleNoDot", "MiddleWithDot", "LeftBorder", "LeftBorderNoDot", "RightBorder",
-                "RightBorderNoDot"},
-               type);
+    engine::ReadChoice(text,
+                       {"Single", "MiddleNoDot", "MiddleWithDot", "LeftBorder", "LeftBorderNoDot",
+                        "RightBorder", "RightBorderNoDot"},
+                       type);
 }
 
 void LobbyPanelToggle::SetSpriteGroup(const ToggleSpriteGroup& group) {

@@ -1,11 +1,11 @@
 #include "ui/lobby/tabs/tab_stage.h"
 
-#include "ui/kit/choice.h"
+#include "engine/scene/authored.h"
 
 namespace braxel {
 
 void FromText(std::string_view text, ToggleButtons& stage) {
-    ReadChoice(text, {"One", "Two", "Three", "Four", "Full"}, stage);
+    engine::ReadChoice(text, {"One", "Two", "Three", "Four", "Full"}, stage);
 }
 
 ToggleButtons StageOf(const FirstSteps& steps) {

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "chess/uci_engine/position.h"
+
+namespace uci_engine {
+
+// How many ways there are to play that many moves; the known counts prove the rules.
+inline std::uint64_t Perft(const Position& position, int depth) {
+    MoveList moves;
+    position.GenerateMoves(moves);
+    if (depth == 1) return std::uint64_t(moves.Size());
+    std::uint64_t leaves = 0;
+    for (const Move move : moves) {
+        Position next = position;
+        next.MakeMove(move);
+        leaves += Perft(next, depth - 1);
+    }
+    return leaves;
+}
+
+}  // namespace uci_engine
