@@ -4,7 +4,6 @@
 
 #include <cctype>
 #include <charconv>
-#include <sstream>
 #include <stdexcept>
 #include <vector>
 
@@ -88,9 +87,8 @@ void FromText(std::string_view text, Color& value) {
 }
 
 void FromText(std::string_view text, Padding& value) {
-    std::istringstream words{std::string(text)};
     std::vector<float> n;
-    for (std::string word; words >> word;) FromText(word, n.emplace_back());
+    FromText(text, n);
     if (n.size() == 1) n = {n[0], n[0]};
     if (n.size() == 2) n = {n[0], n[1], n[0], n[1]};
     if (n.size() != 4) Refuse(text, "padding");
