@@ -9,8 +9,8 @@
 #include "engine/testing/driver.h"
 #include "framework/boot/app_root.h"
 #include "framework/local_player.h"
+#include "lobby/lobby_panel.h"
 #include "player/player_repository.h"
-#include "ui/lobby/lobby_panel.h"
 
 namespace braxel {
 namespace {

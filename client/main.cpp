@@ -18,10 +18,10 @@
 #include "framework/config/confige_mgr.h"
 #include "framework/config/deployment.h"
 #include "framework/files/version_data.h"
+#include "lobby/lobby.h"
 #include "net/net.h"
 #include "player/player.h"
 #include "social/social.h"
-#include "ui/lobby/lobby.h"
 #include "ui/ui.h"
 
 using namespace braxel;

@@ -35,13 +35,20 @@ function(layer_options target)
         <string_view> <unordered_map> <utility> <vector>)
 endfunction()
 
-# One shared library for the sources below this folder. "-z defs" makes a call into a layer that is not
-# named in LINK an error, so that dependencies can point one way only. Components register themselves in
-# static objects, which is why a layer that only registers things must not be dropped by the linker.
-#   add_layer(name [EXCLUDE regex...] [LINK target...])
+# One shared library for the sources below this folder, or below those named. "-z defs" makes a call into a
+# layer that is not named in LINK an error, so that dependencies can point one way only. Components register
+# themselves in static objects, which is why a layer that only registers things must not be dropped by the linker.
+#   add_layer(name [FOLDERS folder...] [EXCLUDE regex...] [LINK target...])
 function(add_layer name)
-    cmake_parse_arguments(LAYER "" "" "EXCLUDE;LINK" ${ARGN})
-    file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h)
+    cmake_parse_arguments(LAYER "" "" "FOLDERS;EXCLUDE;LINK" ${ARGN})
+    if(NOT LAYER_FOLDERS)
+        set(LAYER_FOLDERS ${CMAKE_CURRENT_SOURCE_DIR})
+    endif()
+    set(patterns)
+    foreach(folder ${LAYER_FOLDERS})
+        list(APPEND patterns ${folder}/*.cpp ${folder}/*.h)
+    endforeach()
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${patterns})
     foreach(pattern ${LAYER_EXCLUDE})
         list(FILTER sources EXCLUDE REGEX ${pattern})
     endforeach()

@@ -10,7 +10,6 @@
 #include "player/player_skin_repository.h"
 #include "player/system_setting_repository.h"
 #include "protocol/chess.pb.h"
-#include "ui/panels/enter_name_panel.h"
 
 namespace braxel {
 
@@ -20,10 +19,6 @@ void StartPlayer() {
     LocalPlayer::Get().tutorialPath = Braxel::PlayerService().GetTutorialPath();
     LoginSteps::Get().updatePlayerCounts = [](std::function<void()> done) {
         PlayerRepository::Instance().ReqRefreshActivityNum(std::move(done));
-    };
-
-    EnterNamePanel::saveName = [](const std::string& name) {
-        PlayerRepository::Instance().UpdateNickName(name);
     };
 
     LoginData::On([](const S2C_31_get_account_data& account) {

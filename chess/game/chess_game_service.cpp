@@ -1,6 +1,6 @@
 #include "chess/game/chess_game_service.h"
 
-#include "chess/chess_board_logic.h"
+#include "chess/game/chess_board_logic.h"
 #include "chess/game/game_mgr.h"
 #include "chess/records/collecttion_game_repository.h"
 #include "chess/records/history_game_repository.h"

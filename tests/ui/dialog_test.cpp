@@ -1,5 +1,4 @@
 #include "tests/ui/screen.h"
-#include "ui/panels/enter_name_panel.h"
 #include "ui/panels/loading_panel.h"
 #include "ui/panels/single_confirm_pop_panel.h"
 #include "ui/panels/ui_type_choose_panel.h"
@@ -9,42 +8,8 @@ namespace {
 
 class Dialogs : public Screen {
 protected:
-    ~Dialogs() override { EnterNamePanel::saveName = {}; }
-
     PanelMgr& panels = PanelMgr::Instance();
 };
-
-TEST_F(Dialogs, ANameIsEnteredAndSaved) {
-    std::string saved;
-    int confirmed = 0;
-    EnterNamePanel::saveName = [&](const std::string& name) { saved = name; };
-    EnterNamePanel& panel = Open<EnterNamePanel>("EnterNamePanel");
-    panel.SetOnConfirmCallback([&] { ++confirmed; });
-    panel.SetDefaultRandomName();
-    driver.StepSeconds(0.3);
-
-    const std::string content = "/Canvas/PanelLayer/EnterNamePanel/Content/";
-    const auto& input = driver.Find<engine::InputField>(content + "m_InputField");
-    const auto alerts = [&] { return driver.Find(content + "m_AlertImage").IsActive(); };
-    EXPECT_GE(input.Text().size(), 3u);
-    driver.Tap(content + "m_InputField");
-    EXPECT_EQ(input.Text(), "");
-
-    driver.Type("Jo");
-    EXPECT_TRUE(alerts());
-    driver.Tap(content + "m_ConfirmBtn");
-    EXPECT_EQ(confirmed, 0);
-    EXPECT_TRUE(panels.HasPanel("EnterNamePanel"));
-
-    driver.Tap(content + "m_InputField");
-    driver.Type("Johannes Ma😀");  // 13 units; the last character takes two of them
-    EXPECT_EQ(input.Text(), "Johannes Ma");
-    EXPECT_TRUE(alerts());
-    driver.Tap(content + "m_ConfirmBtn");
-    EXPECT_EQ(confirmed, 1);
-    EXPECT_EQ(saved, "Johannes Ma");
-    EXPECT_FALSE(panels.HasPanel("EnterNamePanel"));
-}
 
 TEST_F(Dialogs, AChoiceIsToldOnlyWhenItIsAnotherOne) {
     std::vector<int> chosen;

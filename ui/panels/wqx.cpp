@@ -4,7 +4,6 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/input_router.h"
 #include "framework/files/version_data.h"
-#include "ui/panels/gm_panel.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
@@ -16,8 +15,8 @@ void WQX::OnUpdate() {
     const auto selected = engine::InputRouter::Get().Selected();
     if (selected && selected->Get<engine::InputField>()) return;
     const engine::Input& input = engine::Input::Get();
-    if (input.KeyWentUp(engine::Key::S)) PanelMgr::Instance().OpenPanel("StuffPageCtrl");
-    if (input.KeyWentUp(engine::Key{'g'})) GMPanel::Open();
+    if (input.KeyWentUp(engine::Key::S)) PanelMgr::Instance().OpenPanel("Lobby/StuffPageCtrl");
+    if (input.KeyWentUp(engine::Key{'g'})) PanelMgr::Instance().OpenPanel("GMPanel");
 }
 
 }  // namespace braxel

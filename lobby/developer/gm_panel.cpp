@@ -1,0 +1,107 @@
+#include "lobby/developer/gm_panel.h"
+
+#include <charconv>
+
+#include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "engine/data/preferences.h"
+#include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
+#include "engine/text/label.h"
+#include "framework/braxel.h"
+#include "framework/files/log.h"
+#include "framework/files/version_data.h"
+#include "framework/local_player.h"
+#include "framework/reminders/game_notifications_manager.h"
+#include "framework/services/fire_base_mgr.h"
+#include "net/login/account_repository.h"
+#include "net/login/local_save_service.h"
+#include "net/login/login_service.h"
+#include "net/network_mgr.h"
+#include "protocol/system.pb.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+REGISTER_COMPONENT(GMPanel);
+
+void GMPanel::OnStart() {
+    const auto run = [this](const engine::Ref<engine::Button>& button, std::function<void()> command) {
+        button->SetInteractable(static_cast<bool>(command));
+        if (command) button->onClick.Add(this, std::move(command));
+    };
+    const auto runWithText = [&](const engine::Ref<engine::Button>& button,
+                                 std::function<void(const std::string&)> command) {
+        if (!command) return run(button, {});
+        run(button, [this, command = std::move(command)] { command(m_CommandField->Text()); });
+    };
+    run(m_CloseBtn, [this] { PanelMgr::Instance().ClosePanel(GetObject()); });
+    run(m_ReloginBtn, [] {
+        Braxel::LocalSaveService().DeleteCurrentUseLogin();
+        Braxel::LoginService().Relogin();
+        if (commands.resetTutorial) commands.resetTutorial();
+    });
+    runWithText(m_SendCommandBtn, [this](const std::string& command) {
+        PanelMgr::Instance().ClosePanel(GetObject());
+        SendCommand(command);
+    });
+    runWithText(m_LoginWithTokenBtn, &GMPanel::LoginWithToken);
+    run(m_UploadLogFileBtn, [this] { UploadLogFileBtn(); });
+    run(m_WinGameBtn, commands.winGame);
+    run(m_SkipTutorial, commands.skipTutorial);
+    run(m_ConnectToDevServer, &GMPanel::ConnectToDevServer);
+    runWithText(m_OpenLesson, commands.openLesson);
+    run(m_SchduleNotification, [this] { OnSchduleNotification(); });
+    run(m_CompleteLesson, commands.completeLesson);
+}
+
+void GMPanel::OnLateUpdate() {
+    GetObject().MoveLast();
+}
+
+void GMPanel::SendCommand(const std::string& command) {
+    protodata::C2S_96_gm_command request;
+    request.set_token(AccountRepository::Instance().Get().Token);
+    request.set_message(command);
+    NetworkMgr::Instance().Send(request, [] { Braxel::LoginService().Relogin(); });
+}
+
+void GMPanel::LoginWithToken(const std::string& token) {
+    std::int64_t number = 0;
+    const char* end = token.data() + token.size();
+    const auto [stop, error] = std::from_chars(token.data(), end, number);
+    if (error != std::errc() || stop != end) return engine::log::Error("this is no token");
+    Braxel::LocalSaveService().SaveLogin(number, protodata::DEVICE, "Token", {});
+    Braxel::LoginService().Relogin();
+}
+
+void GMPanel::ConnectToDevServer() {
+    engine::Preferences& preferences = engine::Preferences::Get();
+    preferences.SetInt("connectToDev", preferences.GetInt("connectToDev") == 1 ? 0 : 1);
+    Braxel::LoginService().Relogin();
+}
+
+void GMPanel::UploadLogFileBtn() {
+    const auto label = m_UploadLogFileBtn->GetObject().Find<engine::Label>("Label");
+    const auto finish = [this, label](const char* text) {
+        label->SetText(text);
+        m_UploadLogFileBtn->SetInteractable(true);
+    };
+    m_UploadLogFileBtn->SetInteractable(false);
+    const auto file = Log::lastLogFilePath();
+    if (file.empty()) return finish("No log file");
+    FireBaseMgr::Instance().UploadFile(
+        file, Weak(this, [label](float) { label->SetText("Uploading..."); }),
+        Weak(this, [finish](bool arrived) { finish(arrived ? "UploadLogFile" : "Upload failed"); }));
+}
+
+void GMPanel::OnSchduleNotification() {
+    engine::LocalNotifications::Record record;
+    record.channel = "channel_id";
+    record.title = "Raziv Ivu";
+    record.text = "Good morning " + LocalPlayer::Get().nickName + ", I’m afraid it’s your turn. 🤖";
+    record.fireTime = engine::Clock::Get().Now() + std::chrono::seconds(60);
+    GameNotificationsManager::Instance->ScheduleNotification(8, std::move(record));
+}
+
+}  // namespace braxel

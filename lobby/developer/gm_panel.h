@@ -1,0 +1,51 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/ui/button.h"
+#include "engine/ui/input_field.h"
+
+namespace braxel {
+
+// The developer's panel.
+class GMPanel : public engine::Component {
+public:
+    // What the layers above do; a button without its command is disabled.
+    struct Commands {
+        std::function<void()> winGame;
+        std::function<void()> resetTutorial;
+        std::function<void()> skipTutorial;
+        std::function<void(const std::string& path)> openLesson;
+        std::function<void()> completeLesson;
+    };
+    static inline Commands commands;
+
+    // Only in developer builds; elsewhere nothing happens.
+    // The server runs it for this player, who then signs in anew.
+    static void SendCommand(const std::string& command);
+
+    void OnStart() override;
+    void OnLateUpdate() override;
+
+private:
+    static void LoginWithToken(const std::string& token);
+    static void ConnectToDevServer();
+    void UploadLogFileBtn();
+    void OnSchduleNotification();
+
+    engine::Ref<engine::InputField> m_CommandField = Bind("m_CommandField");
+    engine::Ref<engine::Button> m_CloseBtn = Bind("m_CloseBtn");
+    engine::Ref<engine::Button> m_ReloginBtn = Bind("m_ReloginBtn");
+    engine::Ref<engine::Button> m_SendCommandBtn = Bind("m_SendCommandBtn");
+    engine::Ref<engine::Button> m_LoginWithTokenBtn = Bind("m_LoginWithTokenBtn");
+    engine::Ref<engine::Button> m_UploadLogFileBtn = Bind("m_UploadLogFileBtn");
+    engine::Ref<engine::Button> m_WinGameBtn = Bind("m_WinGameBtn");
+    engine::Ref<engine::Button> m_SkipTutorial = Bind("m_SkipTutorial");
+    engine::Ref<engine::Button> m_ConnectToDevServer = Bind("m_ConnectToDevServer");
+    engine::Ref<engine::Button> m_OpenLesson = Bind("m_OpenLesson");
+    engine::Ref<engine::Button> m_SchduleNotification = Bind("m_SchduleNotification");
+    engine::Ref<engine::Button> m_CompleteLesson = Bind("m_CompleteLesson");
+};
+
+}  // namespace braxel

@@ -1,0 +1,97 @@
+#include "lobby/game_cards/game_card.h"
+
+#include "chess/rules/board_logic.h"
+#include "engine/anim/tween.h"
+#include "engine/data/resources.h"
+#include "engine/scene/object.h"
+#include "engine/text/format.h"
+#include "lobby/lobby_links.h"
+#include "lobby/play_page/play_page_ctrl.h"
+#include "ui/kit/pointer_trigger_listener.h"
+#include "ui/kit/ui_load.h"
+
+namespace braxel {
+
+using engine::Object;
+using engine::PointerEvent;
+
+namespace {
+
+std::shared_ptr<const engine::Sprite> Picture(const std::string& name) {
+    return engine::Resources::Get().Load<engine::Sprite>("Sprites/UISprite/PlayPageCtrl/" + name);
+}
+
+}  // namespace
+
+void GameCard::Show(GamePtr game, PlayPageCtrl& page) {
+    m_GameEntity = std::move(game);
+    m_PlayPage = &page;
+    const std::string name = m_GameEntity->OpponentUserName();
+    m_OpponentName->SetText(name);
+    m_OpponentLevel->SetText(engine::Format("lvl {0} · collection {1}%", m_GameEntity->OpponentLevel(),
+                                            m_GameEntity->OpponentTotalCollection()));
+    m_OpponentCapturedText->SetText(engine::Format("{0} captured", name));
+
+    PointerTriggerListener::Get(GetObject()).onClick.Add(this, [this](PointerEvent&) { Toggle(); });
+    PointerTriggerListener::Get(m_HeadIcon->GetObject()).onClick.Add(this, [this](PointerEvent&) {
+        LobbyLinks::Get().showProfile(m_GameEntity->OpponentUserUid());
+    });
+    page.onItemExpand.Add(this, [this](Object& card) {
+        if (&card != &GetObject()) Close();
+    });
+    m_DetailRoot->SetActive(false);
+    GetRect().SetHeight(closedHeight_);
+}
+
+void GameCard::Open() {
+    if (isOpen_) return;
+    SetOpen(true);
+    m_PlayPage->ItemExpand(GetObject());
+}
+
+void GameCard::Close() {
+    if (isOpen_) SetOpen(false);
+}
+
+void GameCard::SetOpen(bool open) {
+    constexpr float kSeconds = 0.15f;
+    isOpen_ = open;
+    if (open) m_DetailRoot->SetActive(true);
+    engine::Tween::Resize(GetRect(), {engine::kKeep, open ? openHeight_ : closedHeight_}, kSeconds)
+        .OnComplete(this, [this] { m_DetailRoot->SetActive(isOpen_); });
+    OnOpenedOrClosed();
+    ShowCaptures();
+}
+
+void GameCard::ShowResult() {
+    const std::string result = m_GameEntity->SelfGameResult();
+    m_ResultIcon->GetObject().SetActive(true);
+    m_ResultIcon->SetSprite(Picture(result));
+    m_ResultText->SetText(result);
+}
+
+void GameCard::ShowCaptures() {
+    static const engine::Color kGrey(0.5294118f, 0.5647059f, 0.6509804f, 1);
+    static const engine::Color kOrange(0.9647059f, 0.6627451f, 0.07058824f, 1);
+
+    BoardLogic board;
+    board.LoadPositionFromPGN(m_GameEntity->PGN.Value());
+    m_RemainPieceText->SetText(engine::Format("PIECES {0}/32", board.GetAllCapturedCount()));
+    m_RemainPieceText->SetColor(isOpen_ ? kOrange : kGrey);
+    m_ArrowIcon->SetSprite(Picture(isOpen_ ? "arrow_up" : "arrow_down"));
+    if (!isOpen_) return;
+    CreateCapturedPiece(*m_SelfCapturePiece, board.GetCapuredList(m_GameEntity->SelfColor()));
+    CreateCapturedPiece(*m_OtherCapturePiece, board.GetCapuredList(m_GameEntity->OpponentColor()));
+    m_SmallBoard->Refresh(m_GameEntity->PGN, m_GameEntity->SelfColor() == Piece::White);
+}
+
+void GameCard::CreateCapturedPiece(Object& container, const std::vector<int>& pieces) {
+    container.DestroyChildren();
+    for (const int piece : pieces) {
+        Object& icon = m_PiecePrefab->GetObject().Copy(&container);
+        icon.Get<engine::Image>()->SetSprite(UILoad::GetCapturePiece(piece));
+        icon.SetActive(true);
+    }
+}
+
+}  // namespace braxel

@@ -1,0 +1,181 @@
+#include "lobby/lobby_tutorials.h"
+
+#include "economy/skins/skin_repository.h"
+#include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
+#include "framework/braxel.h"
+#include "lobby/lobby_links.h"
+#include "player/player_repository.h"
+#include "player/player_service.h"
+#include "player/player_skin_service.h"
+#include "player/screens/accounts/enter_name_panel.h"
+
+namespace braxel {
+
+using ActionType = TutorialManager::ActionType;
+
+REGISTER_COMPONENT(LobbyTutorials);
+
+namespace {
+
+FirstSteps CurrentSteps() {
+    const DeviceFlags& flags = Braxel::PlayerService();
+    return {TutorialManager::MatchesTutorialVersion(), flags.GetTutorialPath(),
+            PlayerRepository::Instance().Get()->Level(), flags.GetTutorialProgress()};
+}
+
+}  // namespace
+
+void LobbyTutorials::OnStart() {
+    TutorialManager::OnActionTriggered.Add(this, &LobbyTutorials::OnTutorialActionTriggered);
+    TutorialManager::OnTutorialStepStarted.Add(this, &LobbyTutorials::OnTutorialStepStarted);
+    for (const char* game : {"Play_Game_1", "Play_Game_2", "Play_Game_3"}) {
+        if (TutorialManager::IsTutorialWithIdActive(game))
+            TutorialManager::Instance().FinishCurrentTutorial();
+    }
+    Refresh();
+}
+
+void LobbyTutorials::Refresh() {
+    EvaluateTutorialToPlay();
+    EvaluateLockedAreas();
+}
+
+void LobbyTutorials::EvaluateTutorialToPlay() {
+    StartRoutine(Evaluate());
+}
+
+void LobbyTutorials::EvaluateLockedAreas() {
+    constexpr int kLastLockedLevel = 3;
+    const FirstSteps steps = CurrentSteps();
+    const bool isLocked = steps.areLed && steps.level <= kLastLockedLevel;
+    questsHolderGO->SetActive(!isLocked);
+    friendsHolderGO->SetActive(!isLocked);
+    questsLockedAreaCtrl->GetObject().SetActive(isLocked);
+}
+
+void LobbyTutorials::PlayLockAnimation() {
+    if (questsLockedAreaCtrl->GetObject().IsActive()) questsLockedAreaCtrl->PlayLockAnimation();
+}
+
+void LobbyTutorials::OnTabOpened(PageType page) {
+    if (page == PageType::Market) TutorialManager::CompleteStep({"Level_Up_Market", 6});
+
+    const DeviceFlags& flags = Braxel::PlayerService();
+    if (page != PageType::Stuff || !TutorialManager::MatchesTutorialVersion()) return;
+    if (flags.CollectionsTutorialPlayed) return;
+    constexpr int kFirstPieces = 400001, kFirstHand = 500001;
+    Braxel::PlayerSkinService().SelectPiece(kFirstPieces, 1);
+    SkinRepository& skins = SkinRepository::Instance();
+    for (const int pieces : {kFirstPieces, kFirstPieces + 1}) skins.SetSkinPhaseUnlocked(pieces, 1);
+    for (const int phase : {1, 2, 3, 4}) skins.SetSkinPhaseUnlocked(kFirstHand, phase);
+    TutorialManager::Instance().PlayTutorial("Level_2_Skins");
+    flags.CollectionsTutorialPlayed.Set();
+}
+
+void LobbyTutorials::LayOutTabs() {
+    lobby_->tabBar->EvaluateToggleStates(CurrentSteps(),
+                                         questsTutorialUnlockedNotPlayed || trainTutorialUnlockedNotPlayed);
+}
+
+engine::Routine LobbyTutorials::Evaluate() {
+    LayOutTabs();
+    co_await engine::NextFrame{};
+    if (TutorialManager::IsTutorialActive()) {
+        if (!TutorialManager::IsTutorialWithIdActive("GameRewards_Collect")) co_return;
+        TutorialManager::Instance().StopCurrentTutorial();
+    }
+    const bool hasName = !PlayerRepository::Instance().Get()->NickName.Value().empty();
+    if (!TutorialManager::MatchesTutorialVersion()) {
+        if (!hasName) AskForName();
+        co_return;
+    }
+
+    const braxel::PlayerService& service = Braxel::PlayerService();
+    Play(ChoosePrompt({.steps = CurrentSteps(),
+                       .hasName = hasName,
+                       .isOnPlayTab = lobby_->m_PlayBtn->IsOn(),
+                       .trainPlayed = service.TrainTutorialPlayed,
+                       .marketPlayed = service.MarketUnlockedTutorialPlayed,
+                       .questsPlayed = service.QuestsAndFriendsTutorialPlayed,
+                       .ratingShown = service.RatingPromptShowed}));
+    LayOutTabs();
+}
+
+void LobbyTutorials::Play(const TutorialPrompt& prompt) {
+    using Kind = TutorialPrompt::Kind;
+    braxel::PlayerService& service = Braxel::PlayerService();
+    bool isPlayed = true;
+    switch (prompt.kind) {
+        case Kind::Nothing:
+            return;
+        case Kind::EnterName:
+            return AskForName();
+        case Kind::Rating:
+            service.RatingPromptShowed.Set();
+            StartRoutine(ShowRatingPrompt());
+            return;
+        case Kind::TrainLater:
+            isPlayed = !std::exchange(trainTutorialUnlockedNotPlayed, true);
+            break;
+        case Kind::QuestsLater:
+            isPlayed = !std::exchange(questsTutorialUnlockedNotPlayed, true);
+            break;
+        case Kind::Train:
+            LobbyPanel::ScrollTo(*middleHead_);
+            service.TrainTutorialPlayed.Set();
+            trainTutorialUnlockedNotPlayed = false;
+            break;
+        case Kind::Quests:
+            service.QuestsAndFriendsTutorialPlayed.Set();
+            questsTutorialUnlockedNotPlayed = false;
+            break;
+        case Kind::Market:
+            service.MarketUnlockedTutorialPlayed.Set();
+            break;
+        case Kind::Tutorial:
+            break;
+    }
+    if (isPlayed) TutorialManager::Instance().PlayTutorial(prompt.tutorial);
+    if (prompt.progress != 0) service.SetTutorialProgress(prompt.progress);
+}
+
+void LobbyTutorials::AskForName() {
+    if (PanelMgr::Instance().HasPanel("EnterNamePanel")) return;
+    const auto panel = PanelMgr::Instance().OpenPanel<EnterNamePanel>("EnterNamePanel");
+    panel->SetDefaultRandomName();
+    panel->SetOnConfirmCallback(engine::Weak(this, [this] { EvaluateTutorialToPlay(); }));
+}
+
+engine::Routine LobbyTutorials::ShowRatingPrompt() {
+    co_await engine::Seconds{0.25f};
+    if (!TutorialManager::IsTutorialActive()) LobbyLinks::OpenPanel("RatingPromptPanel");
+}
+
+void LobbyTutorials::OnTutorialStepStarted(const std::string& tutorialId, int stepId,
+                                           const TutorialManager::TutorialStep&) {
+    if (tutorialId == "Level_3_Quests" && stepId == 0) LobbyPanel::ScrollTo(questsHolderGO->GetRect());
+}
+
+void LobbyTutorials::OnTutorialActionTriggered(ActionType action) {
+    switch (action) {
+        case ActionType::SelectRapidMode:
+            return lobby_->AnimateToMode(protodata::SLOW);
+        case ActionType::SelectBlitzMode:
+            return lobby_->AnimateToMode(protodata::FAST);
+        case ActionType::SelectPuzzleMode:
+            return lobby_->AnimateToMode(protodata::BOSS);
+        case ActionType::OpenCollection:
+            return lobby_->m_StuffBtn->SetOn(true);
+        case ActionType::OpenMarket:
+            return lobby_->m_MarketBtn->SetOn(true);
+        case ActionType::OpenSquads:
+            return lobby_->m_SquadBtn->SetOn(true);
+        case ActionType::OpenMainLobby:
+            return lobby_->m_PlayBtn->SetOn(true);
+        default:
+            return;
+    }
+}
+
+}  // namespace braxel

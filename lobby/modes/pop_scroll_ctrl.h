@@ -1,0 +1,86 @@
+#pragma once
+
+#include <array>
+
+#include "academy/tutorial/tutorial_manager.h"
+#include "engine/text/label.h"
+#include "lobby/modes/game_mode_ctrl.h"
+#include "player/player_entity.h"
+
+namespace braxel {
+
+// The carousel of modes. The one in the middle is the player's choice.
+class PopScrollCtrl : public engine::Component {
+public:
+    using GameType = protodata::GameType;
+    using OnEnd = std::function<void()>;
+
+    // For the next lobby, which shows how the player's league has changed.
+    static void SetGotPromoted() { _gotPromoted = true, _gotDemoted = false; }
+    static void SetGotDemoted() { _gotPromoted = false, _gotDemoted = true; }
+
+    GameType GetMidMode() const { return Mid().m_GameMode; }
+    // One step: the left or the right mode comes to the middle. During another step they wait for its end.
+    void MoveLeft(OnEnd onEnd = {}) { Move(kToRight, std::move(onEnd)); }
+    void MoveRight(OnEnd onEnd = {}) { Move(kToLeft, std::move(onEnd)); }
+    void MoveTo(GameType mode, OnEnd onEnd = {});
+
+    void OnStart() override;
+    // A step that is cut short jumps to its end.
+    void OnHide() override;
+
+private:
+    // Which way the heads go.
+    struct Step {
+        GameModeCtrl::Place from;  // of the one that comes to the middle
+        float turn, seconds;
+    };
+    static constexpr Step kToRight{GameModeCtrl::Place::Left, 20, 0.3f};
+    static constexpr Step kToLeft{GameModeCtrl::Place::Right, -20, 0.2f};
+
+    GameModeCtrl& At(GameModeCtrl::Place place) const { return *m_ItemList[static_cast<std::size_t>(place)]; }
+    GameModeCtrl& Mid() const { return At(GameModeCtrl::Place::Mid); }
+
+    void Init();
+    void Refresh();
+    void ShowLeague();
+    void Listen(GameModeCtrl& helm);
+    void OnPointerClick(const GameModeCtrl& helm);
+    void OnSwipe(engine::Vec2 movement);
+    void OpenRankingListPanel() const;
+    void SetModes(GameType mid);
+
+    void Move(const Step& step, OnEnd onEnd);
+    void Arrive();
+
+    void EvaluatePromotion();
+    engine::Routine PlayPromotionAnimationCo();
+    engine::Routine PlayPopInAnimationCo(int helms);
+    void OnTutorialStarted(const TutorialSO& tutorial);
+    void OnTutorialStepStarted(const std::string& tutorialId, int stepId,
+                               const TutorialManager::TutorialStep& step);
+
+    static inline bool _gotPromoted = false, _gotDemoted = false;
+    static inline std::int64_t _previousPlayer = 0;
+    static inline int _previousBossTier = 0;
+
+    engine::Refs<GameModeCtrl> m_ItemList = BindAll("m_ItemList");  // middle, left, right
+    engine::Ref<engine::Label> m_ActivityNum = Bind("m_ActivityNum");
+    engine::Ref<engine::ParticleSystem> helmChargingParticles = Bind("helmChargingParticles");
+    engine::Ref<engine::ParticleSystem> helmSmokeParticles = Bind("helmSmokeParticles");
+    float helmShakeDuration = Value("helmShakeDuration", 0.6f);
+    float helmShakeStrength = Value("helmShakeStrength", 14.f);
+    float helmRotationShakeStrength = Value("helmRotationShakeStrength", 6.f);
+    int helmShakeVibrato = Value("helmShakeVibrato", 30);
+    float helmShakeRandomness = Value("helmShakeRandomness", 90.f);
+
+    PlayerPtr player_;
+    std::array<engine::Vec2, 3> places_{};
+    GameType arriving_ = protodata::SLOW;  // in the middle, once the heads stand still
+    bool m_IsMoving = false;
+    OnEnd onEnd_;
+    std::vector<std::function<void()>> waiting_;
+    bool _onlyPuzzleMode = false, _onlyPVPMode = false;
+};
+
+}  // namespace braxel

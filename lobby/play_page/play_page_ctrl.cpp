@@ -1,0 +1,259 @@
+#include "lobby/play_page/play_page_ctrl.h"
+
+#include <algorithm>
+
+#include "chess/game/game_mgr.h"
+#include "chess/records/history_game_repository.h"
+#include "chess/records/playing_game_repository.h"
+#include "engine/anim/tween.h"
+#include "engine/core/log.h"
+#include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
+#include "framework/braxel.h"
+#include "framework/time_mgr.h"
+#include "lobby/lobby_links.h"
+#include "lobby/lobby_panel.h"
+#include "player/leagues.h"
+#include "player/player_repository.h"
+#include "player/player_service.h"
+#include "puzzles/puzzle_game_service.h"
+#include "social/friends/friends_repository.h"
+#include "ui/animation/animation_manager.h"
+#include "ui/kit/ui_util.h"
+#include "ui/kit/ui_utilities.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+using namespace protodata;
+using engine::Object;
+
+REGISTER_COMPONENT(PlayPageCtrl);
+
+namespace {
+
+constexpr std::size_t kHistoryStep = 5;
+constexpr std::size_t kHistoryShowLimit = 25;
+
+}  // namespace
+
+void PlayPageCtrl::OnCreate() {
+    player_ = PlayerRepository::Instance().Get();
+    UIUtil::ShowTopBar(GetObject());
+    m_PlayBtn->onClick.Add(this, &PlayPageCtrl::OnPlayBtn);
+    m_ShowMoreBtn->onClick.Add(this, &PlayPageCtrl::HistoryListShowMore);
+    m_SettingsBtn->onClick.Add(this, [this] { LobbyLinks::Get().showProfile(player_->UID); });
+    m_SearchBtn->onClick.Add(this, [] { Braxel::PlayerService().StartDailySearch(); });
+    _FriendsButton->onClick.Add(this, [] { LobbyLinks::OpenPanel("FriendListPanel"); });
+}
+
+void PlayPageCtrl::OnShow() {
+    UntilHidden(player_->LastGameType.ValueChanged.Add(this, [this] {
+        RefreshRankNum();
+        RefreshPlayBtn();
+    }));
+    UntilHidden(player_->SlowElo.ValueChanged.Add(this, &PlayPageCtrl::RefreshRankNum));
+    UntilHidden(player_->FastElo.ValueChanged.Add(this, &PlayPageCtrl::RefreshRankNum));
+    UntilHidden(player_->InDailyMatch.ValueChanged.Add(this, &PlayPageCtrl::DailySearchChange));
+
+    const auto refreshFriends = [this](const auto&) { RefreshGameHistoryState(); };
+    FriendsRepository& friends = FriendsRepository::Instance();
+    UntilHidden(friends.m_FriendLists.CollectionChanged.Add(this, refreshFriends));
+    UntilHidden(friends.m_RequestedLists.CollectionChanged.Add(this, refreshFriends));
+    UntilHidden(friends.m_FriendRequests.CollectionChanged.Add(
+        this, [this](const auto&) { OnFriendRequestsChange(); }));
+    OnFriendRequestsChange();
+
+    const auto markOutdated = [this] { isOutdated_ = true; };
+    UntilHidden(PlayingGameRepository::Instance().onRepositoryChange.Add(this, markOutdated));
+    UntilHidden(HistoryGameRepository::Instance().onRepositoryChange.Add(this, markOutdated));
+    RefreshGameList();
+
+    UntilHidden(TutorialManager::OnTutorialStepStarted.Add(this, &PlayPageCtrl::OnTutorialStepStarted));
+    UntilHidden(TutorialManager::OnActionTriggered.Add(this, [this](TutorialManager::ActionType action) {
+        if (action == TutorialManager::ActionType::OpenFriends) _FriendsButton->Press();
+    }));
+}
+
+// Both lists can change several times in a frame.
+void PlayPageCtrl::OnUpdate() {
+    if (isOutdated_) RefreshGameList();
+}
+
+void PlayPageCtrl::EnableContent(bool enable) {
+    m_Content->SetActive(enable);
+    m_modeBack->SetActive(enable);
+}
+
+// --- games ---
+
+void PlayPageCtrl::RefreshGameList() {
+    isOutdated_ = false;
+    onItemExpand.Clear();
+    m_GameListParent->DestroyChildren();
+    for (const std::int64_t id : PlayingGameRepository::Instance().GetSortedGameList()) {
+        Object::Instantiate(m_PlayingGamePrefab, m_GameListParent).Get<PlayingGameCtrl>()->Init(id, *this);
+    }
+    m_GameListParent->SetActive(m_GameListParent->ChildCount() > 0);
+
+    m_HistoryListParent->DestroyChildren();
+    m_HistoryLists.clear();
+    finished_ = HistoryGameRepository::Instance().GetGameList();
+    m_HistoryTitle->SetActive(!finished_.empty());
+    m_HistoryListParent->SetActive(!finished_.empty());
+    HistoryListShowMore();
+}
+
+void PlayPageCtrl::HistoryListShowMore() {
+    const std::size_t most = std::min(finished_.size(), kHistoryShowLimit);
+    const std::size_t count = std::min(m_HistoryLists.size() + kHistoryStep, most);
+    while (m_HistoryLists.size() < count) {
+        Object& card = Object::Instantiate(m_GameHistoryPrefab, m_HistoryListParent);
+        const auto ctrl = card.Get<RecentPlayGameCtrl>();
+        ctrl->SetData(finished_[m_HistoryLists.size()], *this);
+        m_HistoryLists.push_back(ctrl);
+    }
+    m_ShowMoreBtn->GetObject().SetActive(m_HistoryLists.size() < most);
+}
+
+void PlayPageCtrl::RefreshGameHistoryState() {
+    for (const auto& card : m_HistoryLists) card->SetButtonStatus();
+}
+
+// --- the Play button ---
+
+void PlayPageCtrl::OnPlayBtn() {
+    if (playButtonPressed) return;
+    const bool isBoss = m_PopScrollCtrl->GetMidMode() == BOSS;
+    engine::log::Info("#PlayPageCtrl# PlayBtn pressed");
+    playButtonPressed = true;
+    AnimationManager::Instance().PlayAnimation("Lobby_PlayButton_Clicked",
+                                               engine::Weak(this,
+                                                            [this] {
+                                                                playButtonPressed = false;
+                                                                EnterPlayGame(m_PopScrollCtrl->GetMidMode());
+                                                            }),
+                                               isBoss ? 0.5f : 0.33f);
+    TutorialManager::CompleteStep({"Hints", 1});
+}
+
+void PlayPageCtrl::EnterPlayGame(GameType mode) {
+    const bool isLive = mode == SLOW || mode == FAST;
+    const PlayingGameRepository& games = PlayingGameRepository::Instance();
+    if (const GamePtr game = isLive ? games.FindLiveGame() : games.FindByGameType(mode)) {
+        GameMgr::Instance().EnterGame(game->GameID, GameLive::Playing);
+    } else if (isLive) {
+        LobbyLinks::Get().findMatch(mode);
+    } else if (mode == BOSS) {
+        GameMgr::Instance().EnterPuzzle();
+    }
+}
+
+void PlayPageCtrl::RefreshPlayBtn() {
+    const bool bossRests = player_->LastGameType == BOSS && player_->PuzzleCD != 0;
+    m_PlayBtn->SetInteractable(!bossRests);
+    m_PlayText->SetActive(!bossRests);
+    m_PuzzleGenerateClock->GetObject().SetActive(bossRests);
+    if (!bossRests) return;
+    m_PuzzleGenerateClock->SetClockTime(std::max(TimeMgr::Instance().GetOffestSeconds(player_->PuzzleCD), 0),
+                                        engine::Weak(this, [this] { UpdateFinalPuzzleStage(); }));
+}
+
+void PlayPageCtrl::UpdateFinalPuzzleStage() {
+    constexpr int kSecondsToNextTry = 5;
+    if (std::exchange(asksForFinalStage_, true)) return;
+    Braxel::PuzzleGameService().UpdateFinalPuzzleStage(engine::Weak(this, [this](bool hasArrived) {
+        asksForFinalStage_ = false;
+        if (hasArrived) {
+            RefreshPlayBtn();
+            RefreshRankNum();
+        } else {
+            m_PuzzleGenerateClock->SetClockTime(kSecondsToNextTry,
+                                                engine::Weak(this, [this] { UpdateFinalPuzzleStage(); }));
+        }
+    }));
+}
+
+// --- progress below it ---
+
+void PlayPageCtrl::RefreshRankNum() {
+    const GameType mode = player_->LastGameType;
+    if (mode > BOSS) return;
+    m_RankProgressBack->SetActive(mode != BOSS);
+    m_PuzzleProgressBack->SetActive(mode == BOSS);
+    m_CurrentBossText->GetObject().SetActive(mode == BOSS);
+    if (mode == BOSS) return ShowBossProgress();
+    mode == FAST ? ShowLeague(player_->FastElo, player_->FastRankProgress())
+                 : ShowLeague(player_->SlowElo, player_->SlowRankProgress());
+}
+
+void PlayPageCtrl::ShowLeague(float elo, float progress) {
+    using SpriteColor = RoundProgressCtrl::SpriteColor;
+    m_RankProgress->SetProgress(progress,
+                                IsRankOutOfRange(elo) ? SpriteColor::MultiColor : SpriteColor::Orange);
+}
+
+// One segment for each stage of the tier, or for each puzzle of the last one.
+void PlayPageCtrl::ShowBossProgress() {
+    constexpr int kLastTier = 1;
+    const PuzzleGameService& ladder = Braxel::PuzzleGameService();
+    m_CurrentBossText->SetText(ladder.GetPuzzleBossName());
+    for (const auto& segment : m_PuzzleProgressList) segment->Destroy();
+    m_PuzzleProgressList.clear();
+
+    const int tier = player_->BossTier;
+    const bool isLast = tier == kLastTier;
+    const int count = isLast ? ladder.GetPuzzleMax(tier, player_->BossStage) : ladder.GetStageMax(tier);
+    const int current = isLast ? player_->BossPuzzle : player_->BossStage;
+    for (int i = 1; i <= count; ++i) {
+        Object& segment = m_PuzzleProgressPrefab->Copy(m_PuzzleProgressBack);
+        segment.SetActive(true);
+        segment.Find<RoundProgressCtrl>("ProgressBar")
+            ->SetProgress(!isLast       ? ladder.GetStageProgress(tier, i)
+                          : i < current ? 1.f
+                                        : 0.f);
+        if (i == current) {
+            const float width = m_PuzzleProgressBack->GetRect().Size().x;
+            segment.Add<engine::LayoutElement>().SetPreferred({2 * width / static_cast<float>(count), -1});
+        }
+        m_PuzzleProgressList.push_back(&segment);
+    }
+}
+
+// --- the game of the day, and friends ---
+
+void PlayPageCtrl::DailySearchChange() {
+    static const engine::Color kDark(0.27555555f, 0.28444445f, 0.31111112f, 1);
+    const bool searches = player_->InDailyMatch;
+    m_DailySearchAnimCoroutine.Stop();
+    m_SearchBtn->SetInteractable(!searches);
+    searchBtnFace_->SetColor(searches ? searchingColor_ : searchColor_);
+    m_SearchBtnText->SetColor(searches ? kDark : engine::kWhite);
+    if (searches) {
+        m_DailySearchAnimCoroutine = StartRoutine(SearchTextAnim());
+    } else {
+        m_SearchText->SetText("Daily game");
+    }
+}
+
+engine::Routine PlayPageCtrl::SearchTextAnim() {
+    for (std::size_t dots = 0;; dots = (dots + 1) % 4) {
+        m_SearchText->SetText("Searching" + std::string(dots, '.'));
+        co_await engine::Seconds{0.3f};
+    }
+}
+
+void PlayPageCtrl::OnFriendRequestsChange() {
+    const int requests = FriendsRepository::Instance().m_FriendRequests.Count();
+    m_FriendRedDot->SetActive(requests > 0);
+    m_TxtReqCount->SetText(std::to_string(requests));
+}
+
+// --- tutorials ---
+
+void PlayPageCtrl::OnTutorialStepStarted(const std::string& tutorialId, int stepId,
+                                         const TutorialManager::TutorialStep&) {
+    if (tutorialId == "Level_3_Quest" && stepId == 1) LobbyPanel::ScrollTo(_FriendsButton->GetRect());
+}
+
+}  // namespace braxel

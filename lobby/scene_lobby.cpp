@@ -1,0 +1,77 @@
+#include "lobby/scene_lobby.h"
+
+#include "academy/tutorial/tutorial_manager.h"
+#include "framework/audio/audio_mgr.h"
+#include "framework/braxel.h"
+#include "lobby/lobby_links.h"
+#include "lobby/lobby_panel.h"
+#include "player/player_repository.h"
+#include "player/player_service.h"
+#include "player/system_setting_repository.h"
+#include "player/system_setting_service.h"
+#include "ui/panels/panel_mgr.h"
+#include "ui/panels/single_confirm_panel.h"
+
+namespace braxel {
+namespace {
+
+void ShowAgain() {
+    PanelMgr& panels = PanelMgr::Instance();
+    if (!panels.HasPanel("LobbyPanel")) panels.OpenPanel<LobbyPanel>("LobbyPanel");
+    for (const char* panel : {"LobbyPanel", "RankPanel", "ProfilePanel"}) panels.SetPanelActive(panel, true);
+}
+
+void OpenAfresh() {
+    PanelMgr& panels = PanelMgr::Instance();
+    panels.CloseAllPanel();
+    const DeviceFlags& flags = Braxel::PlayerService();
+    const TutorialPathType path = flags.GetTutorialPath();
+    const bool areLed = TutorialManager::MatchesTutorialVersion();
+    if (areLed && path == TutorialPathType::None) return LobbyLinks::OpenPanel("TutorialPathPanel");
+
+    const auto lobby = panels.OpenPanel<LobbyPanel>("LobbyPanel");
+    constexpr int kLastLesson = 7, kAcademyTab = 2;
+    if (!areLed || path != TutorialPathType::Learn || flags.GetTutorialProgress() > kLastLesson) return;
+    Braxel::PlayerService().SetTabButtonsProgress(kAcademyTab);
+    Braxel::PlayerService().SetTabButtonVisited(kAcademyTab);
+    lobby->EnterAcademy();
+}
+
+void OnDisableAccount() {
+    PanelMgr& panels = PanelMgr::Instance();
+    if (SystemSettingRepository::Instance().m_SystemNotificationSwitch) {
+        return panels.ClosePanel("SingleConfirmPanel");
+    }
+    panels.OpenPanel<SingleConfirmPanel>("SingleConfirmPanel")
+        ->SetInfo("Your account is disabled", "Re-enable",
+                  [] { Braxel::SystemSettingService().SetSystemNotification(true); });
+}
+
+void OnDeleteAccount() {
+    if (PlayerRepository::Instance().Get()->DeleteAccountCountDown != 0) {
+        LobbyLinks::OpenPanel("DeleteAccountPanel");
+    } else {
+        PanelMgr::Instance().ClosePanel("DeleteAccountPanel");
+    }
+}
+
+}  // namespace
+
+void SceneLobby::Entry(const SceneParam& param) {
+    constexpr float kMusicVolume = 0.5f;
+    const auto* lobby = dynamic_cast<const SceneLobbyParam*>(&param);
+    lobby && lobby->m_IsReturnToPrevioutUI ? ShowAgain() : OpenAfresh();
+    AudioMgr::Instance().PlayBGM("LobbyBGM_NO_STATIC", kMusicVolume);
+
+    connections_ +=
+        SystemSettingRepository::Instance().m_SystemNotificationSwitch.ValueChanged.Add(OnDisableAccount);
+    connections_ +=
+        PlayerRepository::Instance().Get()->DeleteAccountCountDown.ValueChanged.Add(OnDeleteAccount);
+}
+
+void SceneLobby::Exit() {
+    connections_.DisconnectAll();
+    AudioMgr::Instance().StopBGM();
+}
+
+}  // namespace braxel

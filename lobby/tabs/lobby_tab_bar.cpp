@@ -1,0 +1,85 @@
+#include "lobby/tabs/lobby_tab_bar.h"
+
+#include <algorithm>
+#include <sstream>
+
+#include "engine/core/log.h"
+#include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
+#include "framework/audio/handheld_mgr.h"
+#include "framework/braxel.h"
+#include "player/player_service.h"
+
+namespace braxel {
+
+REGISTER_COMPONENT(LobbyTabBar);
+
+LobbyPanelToggle& LobbyTabBar::Tab(PageType page) const {
+    return **std::ranges::find_if(tabs_, [&](const auto& tab) { return tab->page == page; });
+}
+
+void LobbyTabBar::Choose(PageType page) {
+    for (const auto& tab : tabs_) tab->SetToggleValue(tab->page == page);
+}
+
+void LobbyTabBar::EvaluateToggleStates(const FirstSteps& steps, bool playTabSparkles) {
+    const ToggleButtons stage = StageOf(steps);
+    const auto layout = std::ranges::find(toggleBGLayoutSettings, stage, &TogglesBGLayoutSettings::stage);
+    toggleBGRT->SetAnchoredPosition({layout->position, toggleBGRT->AnchoredPosition().y});
+    toggleBGRT->SetWidth(layout->width);
+
+    std::vector<const LobbyPanelToggle*> shown;
+    std::istringstream words(layout->tabs);
+    for (std::string name, shape; words >> name >> shape;) {
+        PageType page;
+        ToggleSpriteType type;
+        FromText(name, page);
+        FromText(shape.substr(0, shape.find(',')), type);
+        LobbyPanelToggle& tab = Tab(page);
+        tab.SetSpriteGroup(*std::ranges::find(toggleSpriteGroups, type, &ToggleSpriteGroup::type));
+        shown.push_back(&tab);
+    }
+    // A tab is only ever taken away here: those that come are there in a new lobby.
+    for (const auto& tab : tabs_) {
+        if (std::ranges::find(shown, tab.Get()) == shown.end()) tab->GetObject().SetActive(false);
+    }
+
+    if (stage == ToggleButtons::Two) {
+        blackAndWhiteOverlay_->SetActive(steps.level < 2 && steps.path == TutorialPathType::Learn);
+    }
+    if (steps.areLed) PlayTabAnimation(static_cast<int>(stage) + 1);
+    PlayNotVisitedParticles(steps.areLed, playTabSparkles);
+}
+
+void LobbyTabBar::PlayTabAnimation(int stageNumber) {
+    DeviceFlags& flags = Braxel::PlayerService();
+    const auto tab = std::ranges::find_if(
+        tabs_, [&](const auto& candidate) { return candidate->stageNumber == stageNumber; });
+    if (tab == tabs_.end() || flags.GetTabButtonsProgress() >= stageNumber) return;
+
+    // It bursts from the edge at which the tab joins the others.
+    constexpr float kTabWidth = 202;
+    const bool joinsRight = (*tab)->page == PageType::Stuff || (*tab)->page == PageType::Market;
+    engine::Rect& burst = tabAnimationParticles->GetRect();
+    burst.SetAnchoredPosition(
+        {(*tab)->GetRect().AnchoredPosition().x + (joinsRight ? kTabWidth : 0), burst.AnchoredPosition().y});
+    burst.SetLocalRotation({0, 0, joinsRight ? 0.f : 180.f});
+    tabAnimationParticles->Play();
+    (*tab)->Unlock();
+    HandheldMgr::VibrateSuccess();
+    engine::log::Info("#TabButtonsProgress# setting progress {}", stageNumber);
+    flags.SetTabButtonsProgress(stageNumber);
+}
+
+void LobbyTabBar::PlayNotVisitedParticles(bool areLed, bool playTabSparkles) {
+    if (!areLed) return;
+    for (const auto& tab : tabs_) {
+        const bool isNew =
+            tab->page == PageType::Play
+                ? playTabSparkles
+                : tab->GetObject().IsActive() && !Braxel::PlayerService().TabButtonVisited(tab->stageNumber);
+        if (isNew || tab->page == PageType::Play) tab->Sparkle(isNew);
+    }
+}
+
+}  // namespace braxel

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "lobby/tabs/lobby_panel_toggle.h"
+#include "lobby/tabs/tab_stage.h"
+
+namespace braxel {
+
+// The bar of tabs below the lobby's pages. It grows with a new player's progress; a tab that comes is
+// celebrated once, and sparkles until it is opened.
+class LobbyTabBar : public engine::Component {
+public:
+    LobbyPanelToggle& Tab(PageType page) const;
+
+    void EvaluateToggleStates(const FirstSteps& steps, bool playTabSparkles);
+    // Lights the tab of the page that is shown.
+    void Choose(PageType page);
+
+private:
+    using ToggleSpriteGroup = LobbyPanelToggle::ToggleSpriteGroup;
+    struct TogglesBGLayoutSettings : Fields {
+        ToggleButtons stage = Value("stage", ToggleButtons::Full);
+        float position = Value("x", 0.f);
+        float width = Value("width", 0.f);
+        // From left to right: "Stuff LeftBorder, Play MiddleNoDot".
+        std::string tabs = Value("tabs", "");
+    };
+
+    void PlayTabAnimation(int stageNumber);
+    void PlayNotVisitedParticles(bool areLed, bool playTabSparkles);
+
+    engine::Refs<LobbyPanelToggle> tabs_ = BindAll("tabs");
+    engine::Ref<engine::Rect> toggleBGRT = Bind("toggleBGRT");
+    engine::Ref<engine::Object> blackAndWhiteOverlay_ = Bind("blackAndWhiteOverlay");
+    engine::Ref<engine::ParticleSystem> tabAnimationParticles = Bind("tabAnimationParticles");
+    engine::Records<ToggleSpriteGroup> toggleSpriteGroups = List("shape");
+    engine::Records<TogglesBGLayoutSettings> toggleBGLayoutSettings = List("layout");
+};
+
+}  // namespace braxel

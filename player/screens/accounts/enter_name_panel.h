@@ -1,0 +1,40 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/render/image.h"
+#include "engine/text/label.h"
+#include "engine/ui/button.h"
+#include "engine/ui/input_field.h"
+
+namespace braxel {
+
+// Asks a new player for a name of 3 to 12 characters.
+class EnterNamePanel : public engine::Component {
+public:
+    void SetDefaultRandomName();
+    void SetDefaultName(const std::string& name);
+    void SetOnConfirmCallback(std::function<void()> action) { m_OnConfirm = std::move(action); }
+
+    void OnCreate() override;
+    void OnLateUpdate() override;
+
+private:
+    void OnInputChanged();
+    void OnConfirmBtn();
+    void ShowAlert(bool alert);
+
+    engine::Ref<engine::InputField> m_InputField = Bind("m_InputField");
+    engine::Ref<engine::Button> m_ConfirmBtn = Bind("m_ConfirmBtn");
+    engine::Ref<engine::Image> m_ConfirmImage = Bind("m_ConfirmBtn");
+    engine::Ref<engine::Label> m_TxtConfirm = Bind("m_TxtConfirm");
+    engine::Ref<engine::Button> m_RandomNameBtn = Bind("m_RandomNameBtn");
+    engine::Ref<engine::Image> m_AlertImage = Bind("m_AlertImage");
+    engine::Color canEnterColor = Value("canEnterColor", engine::Color(111, 33, 0, 255) / 255.f);
+    engine::Color cantEnterColor = Value("cantEnterColor", engine::Color(62, 64, 70, 255) / 255.f);
+    std::shared_ptr<const engine::Sprite> cantEnterBtn, canEnterBtn;
+    std::function<void()> m_OnConfirm;
+};
+
+}  // namespace braxel

@@ -1,0 +1,288 @@
+#include <gmock/gmock.h>
+
+#include "chess/game/chess_game_service.h"
+#include "chess/records/collecttion_game_repository.h"
+#include "tests/game/signed_in.h"
+
+namespace braxel {
+namespace {
+
+using namespace protodata;
+using testing::ElementsAre;
+
+class Games : public SignedIn {
+protected:
+    Games() {
+        driver.Step();
+        now = TimeMgr::Instance().TimeStamp();
+        Login();
+    }
+
+    // The player has white.
+    GameInfoData Record(std::int64_t id, GameType type = FRIEND, const char* pgn = "") const {
+        GameInfoData game;
+        game.set_uid(id);
+        game.set_gametype(type);
+        game.set_pgn(pgn);
+        game.set_whiteuseruid(kUid);
+        game.set_blackuseruid(100 + id);
+        game.set_waittimemodule(LIVE_TIME);
+        game.set_timeconfigcid(3);  // 600 seconds
+        game.set_waitouttime(now + 1000);
+        game.set_whitetimeremaining(300);
+        game.set_blacktimeremaining(200);
+        return game;
+    }
+    void Play(std::initializer_list<GameInfoData> games) {
+        S2C_9_get_game_list list;
+        for (const auto& game : games) *list.add_gamelist() = game;
+        Playing().Init(list);
+    }
+    static PlayingGameRepository& Playing() { return PlayingGameRepository::Instance(); }
+
+    std::int64_t now = 0;
+};
+
+TEST_F(Games, TheClockOfTheSideToMoveRunsAgainstItsEnd) {
+    GameEntity game(Record(1), kUid);
+    EXPECT_EQ(game.SelfRemainTime(), 1000);
+    EXPECT_EQ(game.OpponentRemainTime(), 200);
+    driver.clock.Advance(1005);
+    EXPECT_EQ(game.SelfRemainTime(), -5);
+    game.PGN.SetValue("1. e4");
+    EXPECT_EQ(game.SelfRemainTime(), 300);
+    EXPECT_EQ(game.OpponentRemainTime(), -5);
+    game.WaitOutTime.SetValue(0);
+    EXPECT_EQ(game.SelfRemainTime(), 600);
+    EXPECT_EQ(game.OpponentRemainTime(), 600);
+
+    game.TimeConfigCid.SetValue(999);
+    EXPECT_EQ(game.SelfRemainTime() + game.OpponentRemainTime(), 2);
+    EXPECT_EQ(std::ranges::count_if(driver.Log(), [](auto& line) { return line.text.ends_with("999"); }), 1);
+}
+
+TEST_F(Games, TheSameGameReadsDifferentlyFromEachSide) {
+    GameInfoData record = Record(1, FRIEND, "1. e4");
+    record.set_outcome(BLCAK_CHECKMATE);  // black has given mate
+    record.set_whitetotalcollection(0.257f);
+    const GameEntity white(record, kUid);
+    const GameEntity black(record, 101);
+    EXPECT_EQ(white.SelfGameResult(), "LOST");
+    EXPECT_EQ(black.SelfGameResult(), "WIN");
+    EXPECT_EQ(white.OpponentUserUid(), 101);
+    EXPECT_EQ(black.OpponentUserUid(), kUid);
+    EXPECT_EQ(white.SelfMoveCount(), 1);
+    EXPECT_EQ(black.SelfMoveCount(), 0);
+    EXPECT_TRUE(black.IsSelfTurn());
+    EXPECT_EQ(black.OpponentTotalCollection(), 25);
+}
+
+TEST_F(Games, TheServerWinsOverAnUnconfirmedMove) {
+    GameEntity game(Record(1), kUid);
+    int fetched = 0;
+    game.onMovesFetched.Add([&] { ++fetched; });
+    game.PGN.SetValue("1. e4");
+    game.Dirty.SetValue(true);
+    game.NewUpdate(Record(1));
+    EXPECT_EQ(game.PGN.Value(), "");
+    EXPECT_FALSE(game.Dirty);
+    EXPECT_EQ(fetched, 0);
+    game.NewUpdate(Record(1, FRIEND, "1. d4 d5"));
+    EXPECT_EQ(fetched, 1);
+}
+
+TEST_F(Games, ListLiveGamesThenThoseOnTurnThenTheHurried) {
+    auto hurried = Record(5, FRIEND);
+    hurried.set_waitouttime(now + 10);
+    Play(
+        {Record(1, FRIEND), Record(2, SLOW, "1. e4"), Record(3, FRIEND, "1. e4"), Record(4, SQUAD), hurried});
+    EXPECT_THAT(Playing().GetSortedGameList(), ElementsAre(4, 2, 5, 1, 3));
+    EXPECT_EQ(Playing().FindLiveGame()->GameID, 2);
+    EXPECT_THAT(Playing().GetSelfTurnGameList(), ElementsAre(1, 4, 5));
+}
+
+TEST_F(Games, ARefreshedListKeepsGamesAndTheirObservers) {
+    Play({Record(1), Record(2)});
+    const GamePtr kept = Playing().Get(1);
+    kept->PGN.ValueChanged.Add([] {
+        if (Playing().Get(1)->MoveCount() > 0) Playing().Remove(2);  // as leaving a screen may do
+    });
+    Notify(S2C_21_refresh_game_list_notify());
+    Sent<C2S_8_get_game_list>();
+    S2C_9_get_game_list list;
+    *list.add_gamelist() = Record(1, FRIEND, "1. e4");
+    *list.add_gamelist() = Record(2);
+    *list.add_gamelist() = Record(3);
+    Answer(list);
+    EXPECT_THAT(Playing().GetGameList(), testing::UnorderedElementsAre(1, 2, 3));
+    EXPECT_EQ(Playing().Get(1), kept);
+    EXPECT_EQ(kept->MoveCount(), 1);
+}
+
+TEST_F(Games, ALapsedGameIsReportedAgainOnlyAfterAnAnswer) {
+    auto lapsed = Record(1);
+    lapsed.set_waitouttime(now - 3);
+    auto notStarted = Record(2);
+    notStarted.set_waitouttime(0);
+    Play({lapsed, notStarted});
+    driver.StepSeconds(1.1);
+    EXPECT_EQ(Sent<C2S_430_tell_server_game_over>().uid(), 1);
+    driver.StepSeconds(1.1);
+    EXPECT_TRUE(IsSilent());
+    Answer(S2C_431_tell_server_game_over());
+    driver.StepSeconds(1.1);
+    Sent<C2S_430_tell_server_game_over>();
+    S2C_23_game_over_notify over;
+    over.set_uid(1);
+    over.set_outcome(WHITE_TIME_OUT);
+    Notify(over);
+    Answer(S2C_431_tell_server_game_over());
+    driver.StepSeconds(1.1);
+    EXPECT_TRUE(IsSilent());
+    EXPECT_EQ(Playing().Get(1)->SelfGameResult(), "LOST");
+}
+
+TEST_F(Games, AnOpponentsMoveReachesTheRecordOnce) {
+    Play({Record(1, FRIEND, "1. e4")});
+    const GamePtr game = Playing().Get(1);
+    S2C_15_game_move_notify move;
+    move.set_uid(1);
+    move.set_move("e5");
+    move.set_moveindex(2);
+    move.set_waitouttime(now + 50);
+    move.set_opponentremainingtime(40);
+    Notify(move);
+    Notify(move);
+    EXPECT_EQ(game->MoveCount(), 2);
+    EXPECT_NEAR(game->SelfRemainTime(), 50, 2);
+    EXPECT_EQ(game->OpponentRemainTime(), 40);
+    // The player's own move is missing here.
+    move.set_move("Nc6");
+    move.set_moveindex(4);
+    Notify(move);
+    EXPECT_EQ(game->MoveCount(), 2);
+    EXPECT_EQ(Sent<C2S_18_get_game_info_data>().uid(), 1);
+    S2C_19_get_game_info_data whole;
+    *whole.mutable_data() = Record(1, FRIEND, "1. e4 e5 2. Nf3 Nc6");
+    Answer(whole);
+    EXPECT_EQ(game->MoveCount(), 4);
+}
+
+TEST_F(Games, WhatTheOpponentAsksForStandsInTheRecord) {
+    Play({Record(1, FRIEND, "1. e4 e5 2. d4")});
+    const GamePtr game = Playing().Get(1);
+    const auto notify = [this](auto news, std::int64_t id = 1) {
+        news.set_uid(id);
+        Notify(news);
+    };
+
+    notify(S2C_29_opponent_ask_for_draw_notify());
+    EXPECT_TRUE(game->BlackDraw);
+    game->WhiteDraw.SetValue(true);
+    notify(S2C_61_refuse_draw_notify());
+    EXPECT_FALSE(game->WhiteDraw);
+
+    S2C_37_change_wait_time_notify change;
+    change.set_opponentuid(101);
+    change.set_timeconfigcid(5);
+    notify(change);
+    EXPECT_EQ(game->ChangeWaitTimeNotify.Value().useruid(), 101);
+    notify(S2C_41_confirm_change_wait_time_notify());
+    EXPECT_EQ(game->ChangeWaitTimeNotify.Value().useruid(), 0);
+
+    S2C_203_repentance_notify back;
+    back.set_moveindex(2);  // a move has been made since
+    notify(back);
+    EXPECT_FALSE(game->BlackRepentance);
+    back.set_moveindex(3);
+    notify(back);
+    EXPECT_TRUE(game->BlackRepentance);
+
+    game->WhiteRepentance.SetValue(true);
+    S2C_207_confirm_repentance_notify allowed;
+    notify(allowed);
+    EXPECT_FALSE(game->WhiteRepentance);
+    EXPECT_EQ(game->MoveCount(), 3);
+    allowed.set_agree(true);
+    allowed.set_waitouttime(now + 500);
+    notify(allowed);
+    EXPECT_EQ(game->MoveCount(), 2);
+    EXPECT_NEAR(game->SelfRemainTime(), 500, 2);
+
+    S2C_163_emote_notify emote;
+    emote.set_skinid(600001);
+    notify(emote);
+    EXPECT_EQ(game->OpponentSendEmote, 600001);
+    notify(emote, 99);
+}
+
+TEST_F(Games, NewOnesJoinTheListAndEmptyNewsDoNot) {
+    Player().InDailyMatch.SetValue(true);
+    Notify(S2C_7_start_game_data());
+    Notify(S2C_47_new_game_notify());
+    Notify(S2C_77_match_over_notify());
+    EXPECT_EQ(Playing().Games().Count(), 0);
+    EXPECT_TRUE(Player().InDailyMatch);
+
+    S2C_47_new_game_notify invited;
+    *invited.mutable_gamedata() = Record(1);
+    Notify(invited);
+    S2C_77_match_over_notify found;
+    *found.mutable_gamedata() = Record(2);
+    Notify(found);
+    EXPECT_THAT(Playing().GetGameList(), ElementsAre(1, 2));
+    EXPECT_FALSE(Player().InDailyMatch);
+
+    S2C_359_game_removed_notify removed;
+    removed.set_uid(1);
+    Notify(removed);
+    EXPECT_THAT(Playing().GetGameList(), ElementsAre(2));
+}
+
+TEST_F(Games, FinishedOnesComeLatestFirstAndOnce) {
+    S2C_33_get_game_history list;
+    for (const int id : {1, 2, 2, 3}) {
+        *list.add_gamelist() = Record(id);
+        list.mutable_gamelist()->rbegin()->set_outcometime(id);
+    }
+    auto& history = HistoryGameRepository::Instance();
+    history.Init(list);
+    EXPECT_THAT(history.GetGameList(), ElementsAre(3, 2, 1));
+    history.Save(history.Get(1));
+    EXPECT_THAT(history.GetGameList(), ElementsAre(1, 3, 2));
+}
+
+TEST_F(Games, AFailedPageCanBeAskedForAgain) {
+    auto& saved = CollecttionGameRepository::Instance();
+    saved.RequestOtherPage(1);
+    EXPECT_EQ(Sent<C2S_112_get_collection_game_list>().page(), 1);
+    EXPECT_TRUE(saved.Requesting);
+    Answer<S2C_113_get_collection_game_list>(CODE_8_SERVER_ERROR);
+    EXPECT_FALSE(saved.Requesting);
+    // A page that was asked for in the old order is of no use in the new one.
+    saved.RequestOtherPage(1);
+    saved.SortType.SetValue(NAME_SORT);
+    saved.Init();
+    S2C_113_get_collection_game_list page;
+    *page.add_gamelist() = Record(1);
+    Sent<C2S_112_get_collection_game_list>();
+    Answer(page);
+    EXPECT_EQ(Sent<C2S_112_get_collection_game_list>().type(), NAME_SORT);
+    page.mutable_gamelist(0)->set_uid(2);
+    page.set_totalgameindex(1);
+    Answer(page);
+    EXPECT_THAT(saved.GetGameList(), ElementsAre(2));
+    EXPECT_EQ(saved.m_TotalNum, 1);
+}
+
+TEST_F(Games, ARematchEntersTheRunningGame) {
+    Play({Record(1, FRIENDAI)});
+    Braxel::ChessGameService().StartGameWithFriend(101);
+    Braxel::ChessGameService().RematchHistoryGame(FRIENDAI, 101);
+    EXPECT_TRUE(IsSilent());
+    Braxel::ChessGameService().RematchHistoryGame(FRIEND, 101);
+    EXPECT_EQ(Sent<C2S_6_start_game_data>().targetuid(), 101);
+}
+
+}  // namespace
+}  // namespace braxel

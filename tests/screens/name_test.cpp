@@ -1,0 +1,42 @@
+#include "player/screens/accounts/enter_name_panel.h"
+
+#include "tests/screens/lobby_visit.h"
+
+namespace braxel {
+namespace {
+
+TEST_F(LobbyVisit, ANameIsEnteredAndSaved) {
+    answeredByTest = {protodata::Protocol::C2S_16_SET_NICK_NAME};
+    Login({&running, &finished, &settings});
+    PanelMgr& panels = PanelMgr::Instance();
+    int confirmed = 0;
+    EnterNamePanel& panel = *panels.OpenPanel<EnterNamePanel>("EnterNamePanel");
+    panel.SetOnConfirmCallback([&] { ++confirmed; });
+    panel.SetDefaultRandomName();
+    driver.StepSeconds(0.3);
+
+    const std::string content = "/Canvas/PanelLayer/EnterNamePanel/Content/";
+    const auto& input = driver.Find<engine::InputField>(content + "m_InputField");
+    const auto alerts = [&] { return driver.Find(content + "m_AlertImage").IsActive(); };
+    EXPECT_GE(input.Text().size(), 3u);
+    driver.Tap(content + "m_InputField");
+    EXPECT_EQ(input.Text(), "");
+
+    driver.Type("Jo");
+    EXPECT_TRUE(alerts());
+    driver.Tap(content + "m_ConfirmBtn");
+    EXPECT_EQ(confirmed, 0);
+    EXPECT_TRUE(panels.HasPanel("EnterNamePanel"));
+
+    driver.Tap(content + "m_InputField");
+    driver.Type("Johannes Ma😀");  // 13 units; the last character takes two of them
+    EXPECT_EQ(input.Text(), "Johannes Ma");
+    EXPECT_TRUE(alerts());
+    driver.Tap(content + "m_ConfirmBtn");
+    EXPECT_EQ(confirmed, 1);
+    EXPECT_EQ(Sent<protodata::C2S_16_set_nick_name>().nickname(), "Johannes Ma");
+    EXPECT_FALSE(panels.HasPanel("EnterNamePanel"));
+}
+
+}  // namespace
+}  // namespace braxel
