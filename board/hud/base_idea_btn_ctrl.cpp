@@ -92,10 +92,12 @@ void BaseIdeaBtnCtrl::StartThinking() {
 }
 
 engine::Routine BaseIdeaBtnCtrl::Think() {
-    for (int step = 1;; step = step % kMost + 1) {
-        Show(looks_.selected, step);
+    constexpr int kLongest = 50;  // an engine that never answers frees the button again
+    for (int step = 0; step < kLongest; ++step) {
+        Show(looks_.selected, step % kMost + 1);
         co_await engine::Seconds{0.3f};
     }
+    StopThinking();
 }
 
 void BaseIdeaBtnCtrl::StopThinking() {
@@ -128,8 +130,8 @@ void EngineIdeaBtnCtrl::ShowIdeaTip() {
 // The board may have changed while the engine was thinking: what it says then is of no use.
 void EngineIdeaBtnCtrl::OnAnswer(const std::string& position, const AITask& task) {
     StopThinking();
-    if (task.m_BestMove.empty() || position != Position()) return;
-    Game().ShowTipMove(task.m_BestMove, "", "");
+    if (task.m_Result1.empty() || position != Position()) return;
+    Game().ShowTipMove(task.m_Result1, "", "");
     TipShown();
 }
 
