@@ -19,8 +19,8 @@ private:
 
     engine::Ref<PopUpCard> card_ = Bind(".");
     engine::Ref<GameQuestion> question_ = Bind("m_Back");
-    engine::Ref<engine::Label> confirmText_ = Bind("m_Back/m_ConfirmBtn/Label");
-    engine::Ref<engine::Label> cancelText_ = Bind("m_Back/m_CancelBtn/Label");
+    engine::Ref<engine::Label> confirmText_ = Bind("m_Back/Buttons/m_ConfirmBtn/Label");
+    engine::Ref<engine::Label> cancelText_ = Bind("m_Back/Buttons/m_CancelBtn/Label");
 };
 
 }  // namespace braxel

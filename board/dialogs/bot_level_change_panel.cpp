@@ -19,7 +19,7 @@ namespace braxel {
 REGISTER_COMPONENT(BotLevelChangePanel);
 
 void BotLevelChangePanel::OnCreate() {
-    levels_ = static_cast<int>(ConfigeMgr::Instance().BuddyBot.size());
+    levels_ = static_cast<int>(ConfigeMgr::Instance().m_BuddyBot.Count());
     for (int level = 0; level < levels_; ++level) {
         engine::Object& dot = m_DotPrefab->Copy(&m_ProgressBack->GetObject());
         dot.SetActive(true);
@@ -29,7 +29,9 @@ void BotLevelChangePanel::OnCreate() {
     m_ProgressBar->GetObject().MoveLast();
 }
 
-void BotLevelChangePanel::OnStart() { SetBotLevel(0); }
+void BotLevelChangePanel::OnStart() {
+    SetBotLevel(0);
+}
 
 float BotLevelChangePanel::DotAt(int level) const {
     constexpr float kEnd = 16;
@@ -46,18 +48,20 @@ int BotLevelChangePanel::GetMinDistanceLevel(float width) const {
 }
 
 void BotLevelChangePanel::SetBotLevel(float seconds) {
-    const int level = std::clamp(Braxel::SystemSettingService().GetBuddyBotElo(), 0, std::max(levels_ - 1, 0));
+    const int level =
+        std::clamp(Braxel::SystemSettingService().GetBuddyBotElo(), 0, std::max(levels_ - 1, 0));
     if (seconds > 0) {
         engine::Tween::Resize(m_ProgressBar, {DotAt(level), engine::kKeep}, seconds);
     } else {
         m_ProgressBar->SetSize({DotAt(level), m_ProgressBar->Size().y});
     }
-    m_DiffcultText->SetText(ConfigeMgr::Instance().BuddyBot.at(level).difficulty);
+    m_DiffcultText->SetText(ConfigeMgr::Instance().m_BuddyBot.At(level).difficulty);
 }
 
 void BotLevelChangePanel::OnDrag(engine::PointerEvent& event) {
     engine::Tween::KillOn(m_ProgressBar);
-    const float x = engine::ViewOf(GetObject()).ToRect(event.position, *m_ProgressBack).x + m_ProgressBack->Size().x / 2;
+    const float x =
+        engine::ViewOf(GetObject()).ToRect(event.position, *m_ProgressBack).x + m_ProgressBack->Size().x / 2;
     const float width = std::clamp(x, DotAt(0), DotAt(levels_ - 1));
     m_ProgressBar->SetSize({width, m_ProgressBar->Size().y});
     UpdateDifficultyText(GetMinDistanceLevel(width));
@@ -75,7 +79,7 @@ void BotLevelChangePanel::OnClickDot(int level) {
 }
 
 void BotLevelChangePanel::UpdateDifficultyText(int level) {
-    const std::string& difficulty = ConfigeMgr::Instance().BuddyBot.at(level).difficulty;
+    const std::string& difficulty = ConfigeMgr::Instance().m_BuddyBot.At(level).difficulty;
     if (m_DiffcultText->Text() == difficulty) return;
     HandheldMgr::VibrateSuccess();
     AudioMgr::Instance().PlayEffect("big_toggle_click");

@@ -19,9 +19,8 @@ Request GameRequest() {
 // it really is.
 template <class Request>
 void SendAhead(const Request& request) {
-    NetworkMgr::Instance().Send(request, {}, [id = request.uid()](Error) {
-        PlayingGameRepository::Instance().UpdateGameEntity(id);
-    });
+    NetworkMgr::Instance().Send(
+        request, {}, [id = request.uid()](Error) { PlayingGameRepository::Instance().UpdateGameEntity(id); });
 }
 
 }  // namespace braxel

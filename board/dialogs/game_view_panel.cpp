@@ -70,15 +70,15 @@ void GameViewPanel::ShowGame() {
 
 engine::Routine GameViewPanel::UpdateTime() {
     for (;;) {
-        m_ClockCtrl->SetClockTime(m_GameEntity->SelfRemainTime());
+        m_ClockCtrl->ManualUpdateRotate();
+        m_ClockCtrl->SetRemainTime(m_GameEntity->SelfRemainTime());
         co_await engine::Seconds{1};
     }
 }
 
 void GameViewPanel::OnPlayBtn() {
-    card_->Close([id = m_GameEntity->GameID.Value()] {
-        GameMgr::Instance().EnterGame(id, GameLive::Playing);
-    });
+    card_->Close(
+        [id = m_GameEntity->GameID.Value()] { GameMgr::Instance().EnterGame(id, GameLive::Playing); });
 }
 
 }  // namespace braxel

@@ -27,8 +27,9 @@ void MenuPanelMoveCell::UpdateContent(const MenuPanelMoveData& row) {
 void MenuPanelScrollView::Show(const std::vector<std::string>& notations, std::function<void(int)> onMove) {
     std::vector<MenuPanelMoveData> rows;
     for (std::size_t i = 0; i < notations.size(); i += 2) {
-        rows.push_back({static_cast<int>(i / 2) + 1, PGNCreator::UpdateEmoji(notations[i], Piece::White),
-                        i + 1 < notations.size() ? PGNCreator::UpdateEmoji(notations[i + 1], Piece::Black) : ""});
+        rows.push_back(
+            {static_cast<int>(i / 2) + 1, PGNCreator::UpdateEmoji(notations[i], Piece::White),
+             i + 1 < notations.size() ? PGNCreator::UpdateEmoji(notations[i + 1], Piece::Black) : ""});
     }
     GetContext().onMove = std::move(onMove);
     UpdateContents(std::move(rows));

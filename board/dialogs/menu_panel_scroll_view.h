@@ -12,7 +12,7 @@ namespace braxel {
 
 // A move of each side.
 struct MenuPanelMoveData {
-    int Index;  // from 1
+    int Index;                                 // from 1
     std::string WhiteNotation, BlackNotation;  // with glyphs for the pieces; the last one may lack black's
 };
 

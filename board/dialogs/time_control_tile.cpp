@@ -10,11 +10,11 @@ REGISTER_COMPONENT(TimeControlTile);
 
 void TimeControlTile::Show(int timeConfigCid) {
     constexpr int kMinute = 60, kDay = 24 * 60 * kMinute;
-    const int seconds = ConfigeMgr::Instance().LiveTimeChance.at(timeConfigCid).time;
+    const int seconds = ConfigeMgr::Instance().m_LiveTimeChanceConfig.At(timeConfigCid).time;
     const bool isDays = seconds >= kDay;
     dial_->SetActive(!isDays);
     calendar_->SetActive(isDays);
-    ring_->SetAmount(static_cast<float>(seconds) / (60 * kMinute));
+    ring_->SetFill(static_cast<float>(seconds) / (60 * kMinute));
     number_->SetText(std::to_string(seconds / (isDays ? kDay : kMinute)));
     if (unit_) unit_->SetText(isDays ? "days" : "min");
 }

@@ -31,9 +31,13 @@ void BaseGamePanel::OnStart() {
     Place();
 }
 
-void BaseGamePanel::Dispose() { GetObject().Destroy(); }
+void BaseGamePanel::Dispose() {
+    GetObject().Destroy();
+}
 
-void BaseGamePanel::OpenPanel(const std::string& name) { PanelMgr::Instance().OpenPanel(name); }
+void BaseGamePanel::OpenPanel(const std::string& name) {
+    PanelMgr::Instance().OpenPanel(name);
+}
 
 void BaseGamePanel::Place() {
     const TableMeasures at = TableMeasures::Now();
@@ -124,7 +128,9 @@ void BaseGamePanel::DoCofirmShake() {
     for (const auto& button : {m_ConfirmBtn, m_CancelBtn}) {
         Tween::CompleteOn(button);
         Tween::ShakePosition(button, 0.2f, {{50, 0, 0}, 50});
-        engine::Sequence(button).Append(Tween::Scale(button, 1.1f, 0.1f)).Append(Tween::Scale(button, 1, 0.1f));
+        engine::Sequence(button)
+            .Append(Tween::Scale(button, 1.1f, 0.1f))
+            .Append(Tween::Scale(button, 1, 0.1f));
     }
 }
 
@@ -133,8 +139,12 @@ void BaseGamePanel::ShowClockStartAnim() {
     table_->OpponentClock().PlayStartAnimation();
 }
 
-float BaseGamePanel::SelfClockY() const { return table_->SelfClock().GetTransform().Position().y; }
+float BaseGamePanel::SelfClockY() const {
+    return table_->SelfClock().GetTransform().Position().y;
+}
 
-float BaseGamePanel::OpponentClockY() const { return table_->OpponentClock().GetTransform().Position().y; }
+float BaseGamePanel::OpponentClockY() const {
+    return table_->OpponentClock().GetTransform().Position().y;
+}
 
 }  // namespace braxel

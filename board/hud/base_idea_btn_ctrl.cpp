@@ -16,7 +16,9 @@ namespace {
 
 constexpr int kMost = 3;
 
-IGame& Game() { return GameMgr::Instance().Game(); }
+IGame& Game() {
+    return GameMgr::Instance().Game();
+}
 
 }  // namespace
 
@@ -137,18 +139,28 @@ void EngineIdeaBtnCtrl::OnAnswer(const std::string& position, const AITask& task
 
 GamePanelIdeaBtnCtrl::GamePanelIdeaBtnCtrl()
     : EngineIdeaBtnCtrl({"Sprites/UISprite/GamePanel/ideapress{0}", "Sprites/UISprite/GamePanel/idea{0}",
-                         "Sprites/UISprite/GamePanel/ideaempty", "Sprites/UISprite/GamePanel/ideaselect{0}"}) {}
+                         "Sprites/UISprite/GamePanel/ideaempty",
+                         "Sprites/UISprite/GamePanel/ideaselect{0}"}) {}
 
-std::string GamePanelIdeaBtnCtrl::Position() const { return Game().OriginFen(); }
+std::string GamePanelIdeaBtnCtrl::Position() const {
+    return Game().OriginFen();
+}
 
-void GamePanelIdeaBtnCtrl::UseIdea() { Braxel::ChessGameService().UseIdea(Game().GameID()); }
+void GamePanelIdeaBtnCtrl::UseIdea() {
+    Braxel::ChessGameService().UseIdea(Game().GameID());
+}
 
 AnalysisIdeaBtnCtrl::AnalysisIdeaBtnCtrl()
-    : EngineIdeaBtnCtrl({"Sprites/UISprite/GamePanel/infinitePress", "Sprites/UISprite/GamePanel/infiniteIdel",
-                         "Sprites/UISprite/GamePanel/infiniteIdel", "Sprites/UISprite/GamePanel/ideaselect{0}"}) {}
+    : EngineIdeaBtnCtrl({"Sprites/UISprite/GamePanel/infinitePress",
+                         "Sprites/UISprite/GamePanel/infiniteIdel", "Sprites/UISprite/GamePanel/infiniteIdel",
+                         "Sprites/UISprite/GamePanel/ideaselect{0}"}) {}
 
-std::string AnalysisIdeaBtnCtrl::Position() const { return Game().ViewFen(); }
+std::string AnalysisIdeaBtnCtrl::Position() const {
+    return Game().ViewFen();
+}
 
-bool AnalysisIdeaBtnCtrl::Interactable() const { return m_Interactable && !AIMgr::Instance().IsThinking(); }
+bool AnalysisIdeaBtnCtrl::Interactable() const {
+    return m_Interactable && !AIMgr::Instance().IsThinking();
+}
 
 }  // namespace braxel

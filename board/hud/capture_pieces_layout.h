@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/render/image.h"
+#include "engine/scene/object.h"
 
 namespace braxel {
 

@@ -5,6 +5,7 @@
 #include "engine/scene/object.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/config/look_ups.h"
+#include "ui/animation/motion.h"
 
 namespace braxel {
 
@@ -15,7 +16,7 @@ void EmoteBubble::Show(int emote) {
     engine::Tween::KillOn(this);
     GetObject().SetActive(true);
     GetTransform().SetLocalScale(0.01f);
-    engine::Tween::Scale(this, 1, 0.35f).SetEase(engine::Ease::OutBack);
+    engine::Tween::Scale(this, 1, 0.35f).SetEase(kPop);
     emotion_->Set(GetEmoteSkinInfo(emote).path, [this] { Hide(); });
 }
 

@@ -52,7 +52,7 @@ void EndGameAnalysisPanel::OnPinBtn() {
 void EndGameAnalysisPanel::OnEmotionBtn() {
     const bool isOwner = entity_->OwnerUID == PlayerRepository::Instance().Get()->UID;
     if (isOwner && entity_->LeaveEmoteList.Count() == 0) return;
-    PanelMgr::Instance().OpenPanel<IGameEmotes>("GameSavesAddEmotesPanel")->SetData(entity_);
+    PanelMgr::Instance().OpenPanel<ISavedGameCard>("GameSavesAddEmotesPanel")->SetData(entity_);
 }
 
 }  // namespace braxel

@@ -51,7 +51,8 @@ void GameHistoryCtrl::OnRefreshHistoryContent() {
     ShowGround();
     if (!wasAtEnd && m_CurrentPos <= LastIndex()) return;
     m_CurrentPos = LastIndex();
-    if (m_CurrentPos >= 0) m_Scroller->ScrollTo(static_cast<float>(m_CurrentPos), 0.35f, engine::Ease::OutCubic);
+    if (m_CurrentPos >= 0)
+        m_Scroller->ScrollTo(static_cast<float>(m_CurrentPos), 0.35f, engine::Ease::OutCubic);
 }
 
 void GameHistoryCtrl::OnRefreshCurrentSelect() {
@@ -97,6 +98,8 @@ void GameHistoryCtrl::OnClickLeft() {
     Click("big_toggle_click");
 }
 
-void GameHistoryCtrl::ShowGround() { ground_->SetActive(LastIndex() >= 0); }
+void GameHistoryCtrl::ShowGround() {
+    ground_->SetActive(LastIndex() >= 0);
+}
 
 }  // namespace braxel

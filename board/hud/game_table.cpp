@@ -107,8 +107,8 @@ void GameTable::Place() {
     m_OpponentHeadIcon->GetRect().SetAnchoredPosition({0, -at.head / 10});
 
     const float besideHead = kLeft + at.head + kMargin;
-    const engine::Vec2 name =
-        at.isWide ? engine::Vec2(besideHead + 4, at.boardEdge + 218) : engine::Vec2(kLeft + 8, at.boardEdge + at.head + 56);
+    const engine::Vec2 name = at.isWide ? engine::Vec2(besideHead + 4, at.boardEdge + 218)
+                                        : engine::Vec2(kLeft + 8, at.boardEdge + at.head + 56);
     m_OpponentFlag->GetRect().SetAnchoredPosition(name);
     m_OpponentName->GetRect().SetAnchoredPosition(name + engine::Vec2(62, 1));
     m_OpponentLevel->GetRect().SetAnchoredPosition(name - engine::Vec2(0, 52));
@@ -130,7 +130,8 @@ void GameTable::Place() {
     arrows_->SetActive(!at.isWide);
 
     m_OpponentEmotion->GetRect().SetAnchoredPosition({besideHead + 40, at.boardEdge + 176});
-    m_SelfEmotion->GetRect().SetAnchoredPosition({m_SelfEmotion->GetRect().AnchoredPosition().x, at.barTop + 16});
+    m_SelfEmotion->GetRect().SetAnchoredPosition(
+        {m_SelfEmotion->GetRect().AnchoredPosition().x, at.barTop + 16});
 }
 
 }  // namespace braxel

@@ -17,7 +17,8 @@ void LiveGamePanel::OnStart() {
         !flags.IsFirstMatch()) {
         return;
     }
-    for (const char* part : {"LeftSide", "RightSide", "m_BottomRoot"}) GetObject().Find(part)->SetActive(false);
+    for (const char* part : {"LeftSide", "RightSide", "m_BottomRoot"})
+        GetObject().Find(part)->SetActive(false);
 }
 
 void LiveGamePanel::OnDestroy() {

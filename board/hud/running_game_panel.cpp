@@ -13,7 +13,9 @@ void RunningGamePanel::OnStart() {
     RefreshOfferDraw();
 }
 
-void RunningGamePanel::RefreshGameOver() { m_ResignBtn->SetInteractable(!m_Game->IsGameOver()); }
+void RunningGamePanel::RefreshGameOver() {
+    m_ResignBtn->SetInteractable(!m_Game->IsGameOver());
+}
 
 void RunningGamePanel::RefreshOfferDraw() {
     const bool opponentOffers = m_Game->OpponentPlayer().OfferDraw();

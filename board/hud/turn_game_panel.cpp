@@ -7,8 +7,7 @@
 #include "chess/rules/piece.h"
 #include "engine/core/clock.h"
 #include "engine/scene/component_types.h"
-#include "framework/braxel.h"
-#include "player/player_service.h"
+#include "player/device_flags.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
@@ -69,12 +68,13 @@ void TurnFriendAIGamePanel::OnStart() {
     OnOriginBoardChange();
 
     TutorialManager::OnTutorialStepStarted.Add(this, [](const std::string& id, int step, const auto&) {
-        if (id == "Buddy_Bot" && step == 2) Braxel::PlayerService().SetTutorialBuddyBotPlayed();
+        if (id == "Buddy_Bot" && step == 2) DeviceFlags::BuddyBotTutorialPlayed.Set();
     });
     TutorialManager::OnActionTriggered.Add(this, [this](TutorialManager::ActionType action) {
         if (action == TutorialManager::ActionType::OpenBotDifficultySettings) m_ChangeLevelBtn->Press();
     });
-    if (!Braxel::PlayerService().BuddyBotTutorialPlayed()) TutorialManager::Instance().PlayTutorial("Buddy_Bot");
+    if (!DeviceFlags::BuddyBotTutorialPlayed)
+        TutorialManager::Instance().PlayTutorial("Buddy_Bot");
 }
 
 void TurnFriendAIGamePanel::OnOriginBoardChange() {
