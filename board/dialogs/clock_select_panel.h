@@ -16,7 +16,7 @@ private:
     void OnDeclineMatchBtn();
 
     engine::Ref<PopUpCard> card_ = Bind(".");
-    engine::Refs<TimeControlTile> tiles_ = BindAll("Tiles");
+    engine::Refs<TimeControlTile> tiles_ = BindAll("tiles");
     engine::Ref<engine::Button> m_DeclineMatchBtn = Bind("m_DeclineMatchBtn");
     engine::Ref<engine::Image> declineIcon_ = Bind("m_DeclineMatchBtn/Icon");
     engine::Ref<engine::Label> declineText_ = Bind("m_DeclineMatchBtn/Label");

@@ -16,7 +16,7 @@ void TimeControlTile::Show(int timeConfigCid) {
     calendar_->SetActive(isDays);
     ring_->SetFill(static_cast<float>(seconds) / (60 * kMinute));
     number_->SetText(std::to_string(seconds / (isDays ? kDay : kMinute)));
-    if (unit_) unit_->SetText(isDays ? "days" : "min");
+    unit_->SetText(isDays ? "days" : "min");
 }
 
 }  // namespace braxel

@@ -17,7 +17,7 @@ private:
     engine::Ref<engine::Image> ring_ = Bind("Ring");
     engine::Ref<engine::Object> calendar_ = Bind("Calendar");
     engine::Ref<engine::Label> number_ = Bind("Number");
-    engine::Ref<engine::Label> unit_ = BindOptional("Unit");
+    engine::Ref<engine::Label> unit_ = Bind("Unit");
 };
 
 }  // namespace braxel

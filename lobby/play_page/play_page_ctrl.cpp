@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/matchmaking/match_player_panel.h"
 #include "chess/game/game_mgr.h"
 #include "chess/records/history_game_repository.h"
 #include "chess/records/playing_game_repository.h"
@@ -143,7 +144,7 @@ void PlayPageCtrl::EnterPlayGame(GameType mode) {
     if (const GamePtr game = isLive ? games.FindLiveGame() : games.FindByGameType(mode)) {
         GameMgr::Instance().EnterGame(game->GameID, GameLive::Playing);
     } else if (isLive) {
-        LobbyLinks::Get().findMatch(mode);
+        MatchPlayerPanel::Search(mode);
     } else if (mode == BOSS) {
         GameMgr::Instance().EnterPuzzle();
     }
