@@ -35,4 +35,23 @@ public:
     virtual void SetData(GamePtr game) = 0;
 };
 
+class ISavedGameCard {  // "GameSavesAddPanel", "GameSavesRemovePanel", "GameSavesAddEmotesPanel"
+public:
+    virtual ~ISavedGameCard() = default;
+    virtual void SetData(GamePtr game) = 0;
+};
+
+class IGameSharing {  // "ShareGamePanel": into a squad's chat
+public:
+    virtual ~IGameSharing() = default;
+    virtual void SetGame(std::int64_t gameID) = 0;
+};
+
+class IMatchPanel {  // "MatchPlayerPanel"
+public:
+    virtual ~IMatchPanel() = default;
+    // The opponent is found and the game is among the running ones; also right after the panel was opened.
+    virtual void SetMatchResult(std::int64_t gameID) = 0;
+};
+
 }  // namespace braxel

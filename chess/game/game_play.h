@@ -21,6 +21,8 @@ public:
     virtual void PlayExitAnimation(std::function<void()> /*done*/) {}
     // Whether the lobby comes back as it was left, instead of afresh.
     virtual bool IsReturnToPreviousUI() const { return false; }
+    // Whether it was opened from the profile of somebody else.
+    virtual bool IsFromPublicProfile() const { return false; }
 
     IGame* Game() const { return m_Game.get(); }  // none until the scene has loaded
     engine::Object& PanelRoot() const { return *m_PanelRoot; }
