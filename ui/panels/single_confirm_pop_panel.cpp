@@ -9,7 +9,7 @@
 namespace braxel {
 namespace {
 
-constexpr float kPawnLooks = -16, kPawnHides = -100;
+constexpr float kPawnLooks = 16, kPawnHides = -100;
 
 }  // namespace
 
