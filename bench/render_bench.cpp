@@ -141,7 +141,7 @@ void PicturesFirstShown(benchmark::State& state) {
         if (entry.path().extension() != ".png") continue;
         files.push_back(std::filesystem::relative(entry.path(), PACK).replace_extension());
     }
-    double longest = 0, longestWork = 0, sum = 0;
+    double longest = 0, longestWork = 0, sum = 0, firstFlag = 0;
     int frames = 0, slow = 0;
     std::string slowest;
     for (auto _ : state) {
@@ -160,11 +160,13 @@ void PicturesFirstShown(benchmark::State& state) {
                 slow += took > 8;
                 ++frames;
             }
+            if (firstFlag == 0) firstFlag = sum;
         }
     }
     state.SetLabel(slowest);
     state.counters["longest ms"] = longest;
     state.counters["longest work ms"] = longestWork;
+    state.counters["first flag ms"] = firstFlag;
     state.counters["mean ms"] = sum / frames;
     state.counters["frames over 8 ms"] = slow;
     state.counters["frames"] = frames;
