@@ -38,6 +38,9 @@ void Run(const Options& options) {
     Deployment::Load(folders.data / "Config/deployment.json", options.profile);
     ConfigeMgr::Instance();
 
+    // The resources are built with the program.
+    VersionData::SetVersionNumber(VersionNumberType::APP, VERSION);
+    VersionData::SetVersionNumber(VersionNumberType::Res, VERSION);
     if (!options.developer) VersionData::publishType = VersionPublishType::pub;
 
     SetServices();
