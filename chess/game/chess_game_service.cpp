@@ -150,10 +150,8 @@ void ChessGameService::UpdateGameMove(std::int64_t gameID, Move move, const Ches
     game->PGN.SetValue(board.PGN());
     game->Dirty.SetValue(true);
     ++unanswered_[gameID];
-    StartLater(kSendDelay,
-               [this, gameID, san = board.PGNNotationFromMove(move), moveCount = board.MoveCount()] {
-                   SendMove(gameID, san, moveCount);
-               });
+    StartLater(kSendDelay, [this, gameID, san = board.PGNNotationFromMove(move),
+                            moveCount = board.MoveCount()] { SendMove(gameID, san, moveCount); });
 }
 
 void ChessGameService::SendMove(std::int64_t gameID, const std::string& san, int moveCount) {
