@@ -1,73 +1,24 @@
 #include <gmock/gmock.h>
 
 #include "chess/game/chess_game_service.h"
-#include "chess/game/game_dialogs.h"
 #include "chess/rules/board_representation.h"
 #include "chess/rules/pgn_loader.h"
 #include "player/system_setting_repository.h"
+#include "tests/game/fake_dialog.h"
 #include "tests/game/game_screen.h"
 #include "tests/game/signed_in.h"
-#include "ui/animation/ui_animated_panel.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 
 REGISTER_COMPONENT(FakePiece);
+REGISTER_COMPONENT(FakeDialog);
 
 namespace {
 
 using namespace protodata;
 using testing::ElementsAre;
 using testing::IsEmpty;
-
-// Stands for every card that a game opens.
-class FakeDialog : public engine::Component,
-                   public IPawnPromotion,
-                   public IClockRequest,
-                   public IRepentanceRequest,
-                   public IGameResult,
-                   public IMatchPanel {
-public:
-    void SetPromotion(const std::vector<Move>& moves, std::function<void(Move)> onChoice) override {
-        promotions = moves;
-        choose = std::move(onChoice);
-    }
-    void OnClose() override { PanelMgr::Instance().ClosePanel("PawnPromotionPanel"); }
-    void SetRequesting(int) override {}
-    void Request() override {}
-    void SetData(GamePtr) override {}
-    void SetMatchResult(std::int64_t) override {}
-
-    std::vector<Move> promotions;
-    std::function<void(Move)> choose;
-};
-REGISTER_COMPONENT(FakeDialog);
-
-// The game's own files, with simple cards in place of those that belong to the screens.
-const std::filesystem::path& Assets() {
-    namespace fs = std::filesystem;
-    static const engine::TempFolder folder;
-    static const fs::path root = [] {
-        const fs::path source = PROJECT_DIR "/assets", copy = folder / "assets";
-        fs::create_directories(copy / "UIPrefab");
-        const auto link = [](const fs::path& from, const fs::path& to) {
-            for (const auto& entry : fs::directory_iterator(from)) {
-                const fs::path name = to / entry.path().filename();
-                if (!fs::exists(name)) fs::create_symlink(entry.path(), name);
-            }
-        };
-        for (const std::string name :
-             {"PawnPromotionPanel", "ClockRequestPanel", "ClockRequestPopPanel", "AskFriendBackMovePanel",
-              "LiveGameResultPanel", "FriendGameResultPanel", "GameViewPanel", "MatchPlayerPanel"}) {
-            engine::ReplaceFile(copy / "UIPrefab" / (name + ".xml"),
-                                "<object name=\"" + name + "\"><FakeDialog/><UIAnimatedPanel/></object>");
-        }
-        link(source, copy);
-        link(source / "UIPrefab", copy / "UIPrefab");
-        return copy;
-    }();
-    return root;
-}
 
 Coord Square(const std::string& name) {
     return Coord(name[0] - 'a', name[1] - '1');
@@ -76,7 +27,7 @@ Coord Square(const std::string& name) {
 class PlayedGame : public SignedIn {
 protected:
     PlayedGame() {
-        engine::Resources::Get().SetRoot(Assets());
+        engine::Resources::Get().SetRoot(AssetsWithFakeDialogs());
         SceneMgr::Instance().SetScene(ESceneType::GAME, std::make_unique<GameScene>());
         now = TimeMgr::Instance().TimeStamp();
         Login();
