@@ -4,6 +4,7 @@
 #include <exception>
 
 #include "academy/tutorial/tutorial_manager.h"
+#include "board/board.h"
 #include "chess/game/games.h"
 #include "client/options.h"
 #include "client/scenes.h"
@@ -52,6 +53,7 @@ void Run(const Options& options) {
     StartTutorials();
     StartUI();
     StartLobby();
+    StartBoard();
     SetScenes();
     const auto boot = [] { engine::Scenes::Get().Load("Boot"); };
     if (!options.script) {
