@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
 #include <stdexcept>
 
 #include "server/log.h"
@@ -20,6 +21,7 @@ constexpr const char* kUsage =
     "  --database FILE        where all players and games are kept\n"
     "  --accounts FILE        made-up outside accounts and the key of their tokens, by default those of the\n"
     "                         clients' development sign-in\n"
+    "  --hours-ahead HOURS    let the server's clock run ahead, to see what the next days bring\n"
     "  --developer PLAYER_ID  obey this player's developer commands; may be given several times\n"
     "  --maintenance MINUTES  let nobody in and name the end of the maintenance\n"
     "  --update-required      let nobody in and ask for a newer client\n"
@@ -75,6 +77,8 @@ Arguments Parse(int count, char** values) {
             options.database = value();
         } else if (name == "--accounts") {
             options.outsideAccounts = value();
+        } else if (name == "--hours-ahead") {
+            options.now = [ahead = number(24 * 365) * 3600] { return std::time(nullptr) + ahead; };
         } else if (name == "--developer") {
             options.developers.insert(value());
         } else if (name == "--maintenance") {

@@ -1,22 +1,43 @@
-// The players that the server makes up when a world begins.
-#include "server/economy/items.h"
+// The players that the server makes up, and the bosses of the ladder.
 #include "server/world.h"
 
 namespace server {
 
 using namespace protodata;
 
+namespace {
+
+// A first phase of any piece set of the colour.
+int AnyPieces(World& world, const char* colour) {
+    std::vector<int> skins;
+    for (const auto& row : world.tables["PieceSkin"]) {
+        if (row.at("color") == colour && row.at("unlock_phase") == 1) skins.push_back(row.at("skin_id"));
+    }
+    return skins[world.random() % skins.size()];
+}
+
+Uid Make(World& world, UserData player) {
+    player = world.players.Create(player);
+    const auto& hands = world.tables["HandsSkin"];
+    SkinData skin;
+    skin.set_whitepiece(AnyPieces(world, "W"));
+    skin.set_whitepiecephase(1);
+    skin.set_blackpiece(AnyPieces(world, "B"));
+    skin.set_blackpiecephase(1);
+    skin.set_hand(hands[static_cast<std::size_t>(player.uid()) % hands.size()].at("skin_id"));
+    skin.set_handphase(1);
+    for (const auto& row : world.tables["EmoteSkin"]) {
+        if (row.at("unlock") == 0) skin.add_emotelist(row.at("skin_id"));
+    }
+    world.players.Store(player.uid(), skin);
+    return player.uid();
+}
+
+}  // namespace
+
 void MakePeople(World& world) {
-    if (world.players.Count() > 0) return;
-    const auto& pieces = world.tables["PieceSkin"];
-    const auto anySkin = [&](const char* colour) {
-        std::vector<int> skins;
-        for (const auto& row : pieces) {
-            if (row.at("color") == colour && row.at("unlock_phase") == 1) skins.push_back(row.at("skin_id"));
-        }
-        return skins[std::uniform_int_distribution<std::size_t>(0, skins.size() - 1)(world.random)];
-    };
     for (const auto& row : world.beginnings["People"]) {
+        if (world.players.WithName(row.at("name")) != 0) continue;
         UserData player;
         player.set_nickname(row.at("name"));
         player.set_country(row.at("country"));
@@ -25,17 +46,18 @@ void MakePeople(World& world) {
         player.set_fastelo(row.at("fast_elo"));
         player.set_totalcollection(row.at("collection"));
         player.set_headicon(100000 + world.tables.League(player.slowelo()));
-        player = world.players.Create(player);
-
-        const auto& hands = world.tables["HandsSkin"];
-        SkinData skin;
-        skin.set_whitepiece(anySkin("W"));
-        skin.set_whitepiecephase(1);
-        skin.set_blackpiece(anySkin("B"));
-        skin.set_blackpiecephase(1);
-        skin.set_hand(hands[static_cast<std::size_t>(player.uid()) % hands.size()].at("skin_id"));
-        skin.set_handphase(1);
-        world.players.Store(player.uid(), skin);
+        Make(world, player);
+    }
+    for (const auto& row : world.tables["BossBots"]) {
+        const int tier = row.at("cid");
+        if (world.players.Boss(tier) != 0) continue;
+        UserData boss;
+        boss.set_nickname(row.at("name"));
+        boss.set_country(kNoCountry);
+        boss.set_slowelo(row.at("now_elo"));
+        boss.set_fastelo(row.at("now_elo"));
+        boss.set_headicon(300000 + tier);
+        world.players.SetBoss(tier, Make(world, boss));
     }
 }
 

@@ -1,5 +1,8 @@
 #include "server/presence.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "protocol/account.pb.h"
 
 namespace server {
@@ -28,24 +31,33 @@ void Presence::TakeOver(Uid uid, Connection& connection) {
 
 void Presence::Leave(Connection& connection) {
     for (auto player = players_.begin(); player != players_.end();) {
-        std::erase_if(player->second.connections, [&](const auto& one) {
+        auto& [uid, state] = *player;
+        const bool wasHere = !state.connections.empty();
+        std::erase_if(state.connections, [&](const auto& one) {
             const auto other = one.lock();
             return !other || other.get() == &connection;
         });
-        // What is held belongs to a login that may still be completed over a new connection.
-        const bool gone = player->second.connections.empty() && !player->second.holds;
+        if (wasHere && state.connections.empty()) state.lost = now_();
+        const bool gone = state.connections.empty() && !state.open && !state.holds;
         player = gone ? players_.erase(player) : std::next(player);
     }
 }
 
+void Presence::ForgetLost() {
+    constexpr std::int64_t kLongestBreak = 120;
+    std::erase_if(players_, [&](const auto& player) {
+        return player.second.connections.empty() && player.second.lost + kLongestBreak <= now_();
+    });
+}
+
 bool Presence::IsOnline(Uid uid) const {
     const auto player = players_.find(uid);
-    return player != players_.end() && player->second.open && !player->second.connections.empty();
+    return player != players_.end() && player->second.open;
 }
 
 std::size_t Presence::Online() const {
-    return static_cast<std::size_t>(std::count_if(
-        players_.begin(), players_.end(), [&](const auto& player) { return IsOnline(player.first); }));
+    return static_cast<std::size_t>(
+        std::ranges::count_if(players_, [](const auto& player) { return player.second.open; }));
 }
 
 void Presence::Hold(Uid uid) {
@@ -55,10 +67,7 @@ void Presence::Hold(Uid uid) {
 }
 
 void Presence::Release(Uid uid) {
-    Player& player = players_[uid];
-    player.holds = false;
-    for (Notification& notification : std::exchange(player.held, {}))
-        undelivered_.push_back(std::move(notification));
+    players_[uid].holds = false;
 }
 
 void Presence::Notify(Uid uid, const google::protobuf::Message& notification) {
@@ -67,18 +76,18 @@ void Presence::Notify(Uid uid, const google::protobuf::Message& notification) {
 }
 
 void Presence::DeliverAll() {
-    for (const Notification& notification : std::exchange(undelivered_, {})) Deliver(notification);
-}
-
-void Presence::Deliver(const Notification& notification) {
-    const auto player = players_.find(notification.uid);
-    if (player == players_.end()) return;
-    if (player->second.holds) {
-        player->second.held.push_back(notification);
-        return;
+    for (Notification& notification : std::exchange(undelivered_, {})) {
+        const auto player = players_.find(notification.uid);
+        if (player != players_.end()) player->second.held.push_back(std::move(notification));
     }
-    for (const auto& one : player->second.connections) {
-        if (const auto connection = one.lock()) connection->Send(0, notification.id, notification.payload);
+    for (auto& [uid, player] : players_) {
+        if (player.holds || player.connections.empty()) continue;
+        for (const Notification& notification : std::exchange(player.held, {})) {
+            for (const auto& one : player.connections) {
+                if (const auto connection = one.lock())
+                    connection->Send(0, notification.id, notification.payload);
+            }
+        }
     }
 }
 

@@ -2,6 +2,8 @@
 
 #include <google/protobuf/message.h>
 
+#include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -15,18 +17,21 @@ namespace server {
 // Which players are connected, and the way to them for notifications.
 class Presence {
 public:
+    explicit Presence(std::function<std::int64_t()> now) : now_(std::move(now)) {}
+
     // A request of the player has come over this connection.
     void Enter(Uid uid, Connection& connection);
     // The player has signed in here: other devices that play this account are told and left out.
     void TakeOver(Uid uid, Connection& connection);
     void Leave(Connection& connection);
 
-    // A player whose client is in the background counts as away.
+    // A player whose client is in the background counts as away; one whose line has just broken does not.
     void SetOpen(Uid uid, bool open) { players_[uid].open = open; }
     bool IsOnline(Uid uid) const;
     std::size_t Online() const;
 
-    // Between fetching its login data and having applied them a client loses notifications: they wait.
+    // Between fetching its login data and having applied them a client loses notifications: they wait, as
+    // they do while its line is broken.
     void Hold(Uid uid);
     void Release(Uid uid);
 
@@ -34,6 +39,8 @@ public:
     void Notify(Uid uid, const google::protobuf::Message& notification);
     void DeliverAll();
     void DropUndelivered() { undelivered_.clear(); }
+    // Gives up players who haven't come back over a new connection.
+    void ForgetLost();
 
 private:
     struct Notification {
@@ -45,11 +52,11 @@ private:
         std::vector<std::weak_ptr<Connection>> connections;
         bool open = true;
         bool holds = false;
+        std::int64_t lost = 0;  // when the last connection broke
         std::vector<Notification> held;
     };
 
-    void Deliver(const Notification& notification);
-
+    std::function<std::int64_t()> now_;
     std::map<Uid, Player> players_;
     std::vector<Notification> undelivered_;
 };

@@ -18,6 +18,10 @@ inline constexpr Error kOk = protodata::CODE_0_OK;
 
 class Connection;
 
+// Every reply has its error code in the same field.
+std::string Refusal(Error error);
+bool IsRefusal(const std::string& reply);
+
 // Who asks: the player whose login token came with the request, or 0.
 struct Caller {
     Uid uid = 0;
@@ -40,7 +44,7 @@ public:
     }
 
     bool NeedsPlayer(int id) const { return !handlers_.contains(id) || !handlers_.at(id).anyone; }
-    // The encoded reply. Requests that no module knows get the reply that stands for success without content.
+    // The encoded reply. Requests that no module knows are refused.
     std::string Answer(const Caller& caller, int id, std::string_view payload) const;
 
 private:

@@ -41,13 +41,6 @@ std::optional<std::int64_t> TokenOf(int id, const std::string& payload) {
     return isToken ? request->GetReflection()->GetInt64(*request, field) : 0;
 }
 
-// Every reply has its error code in the same field.
-std::string Refusal(Error error) {
-    protodata::S2C_67_change_client_status reply;
-    reply.set_errorcode(error);
-    return reply.SerializeAsString();
-}
-
 }  // namespace
 
 Server::Server(const Options& options)
@@ -102,9 +95,10 @@ void Server::Answer(Connection& connection, const Connection::Request& request) 
         reply = AnswerAnyone(connection, request);
     } catch (const std::exception& error) {
         Log("request {} failed: {}", request.messageId, error.what());
-        world_.presence.DropUndelivered();
         reply = Refusal(protodata::CODE_8_SERVER_ERROR);
     }
+    // What a refused request has written is undone, and nobody hears of it.
+    if (IsRefusal(reply)) world_.presence.DropUndelivered();
     connection.Send(request.clientMessageId, request.messageId + 1, reply);
     world_.presence.DeliverAll();
 }
@@ -121,7 +115,7 @@ std::string Server::AnswerAnyone(Connection& connection, const Connection::Reque
     if (exists && world_.requests.NeedsPlayer(request.messageId)) return Refusal(protodata::CODE_9_NOT_LOGIN);
     Database::Transaction transaction(world_.database);
     std::string reply = world_.requests.Answer(caller, request.messageId, request.payload);
-    transaction.Commit();
+    if (!IsRefusal(reply)) transaction.Commit();
     return reply;
 }
 
@@ -146,6 +140,7 @@ std::string Server::AnswerPlayer(const Caller& caller, const Connection::Request
     }
     const int changes = database.Changes();
     std::string reply = world_.requests.Answer(caller, request.messageId, request.payload);
+    if (IsRefusal(reply)) return reply;
     if (database.Changes() != changes) {
         database.Do(
             "REPLACE INTO answers (uid, client_message_id, message_id, payload, reply) VALUES (?, ?, ?, ?, "

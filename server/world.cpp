@@ -21,6 +21,7 @@ World::World(const Options& options)
           AnswerStarting, AnswerPlay, GiveFirstGames, AnswerNotices})
         area(*this);
     everySecond.push_back([this] { players.EraseDue(now()); });
+    everySecond.push_back([this] { presence.ForgetLost(); });
 
     Database::Transaction transaction(database);
     MakePeople(*this);

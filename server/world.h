@@ -50,7 +50,7 @@ struct World {
     Games games;
     OutsideAccounts outsideAccounts;
     Requests requests;
-    Presence presence;
+    Presence presence{now};
     std::mt19937 random{std::random_device()()};
 
     // Called about once a second, each in a transaction of its own.
@@ -59,6 +59,9 @@ struct World {
     // Made-up players seem to come and go.
     std::int64_t LastActive(const protodata::UserData& player) const;
 };
+
+// Adds the people and bosses that the world does not know yet.
+void MakePeople(World& world);
 
 // The areas, in the order in which they fill a new player's account.
 void AnswerStatus(World& world);
@@ -77,7 +80,5 @@ void AnswerStarting(World& world);
 void AnswerPlay(World& world);
 void GiveFirstGames(World& world);
 void AnswerNotices(World& world);
-
-void MakePeople(World& world);
 
 }  // namespace server

@@ -31,6 +31,11 @@ Players::Players(Database& database, const Tables& tables) : database_(database)
     database_.Do(R"(CREATE TABLE IF NOT EXISTS sign_ins (
         channel INTEGER, id TEXT, uid INTEGER, secret TEXT, PRIMARY KEY (channel, id)) WITHOUT ROWID)");
     database_.Do("CREATE INDEX IF NOT EXISTS sign_ins_by_player ON sign_ins (uid)");
+    database_.Do("CREATE TABLE IF NOT EXISTS bosses (tier INTEGER PRIMARY KEY, uid INTEGER)");
+    database_.Do(R"(CREATE TEMP VIEW people AS SELECT uid, name, data FROM players
+        WHERE name != '' AND uid NOT IN (SELECT uid FROM bosses))");
+    database_.Do(
+        "CREATE TEMP VIEW made_up AS SELECT * FROM people WHERE uid NOT IN (SELECT uid FROM sign_ins)");
 }
 
 UserData Players::Create(UserData player) {
@@ -81,6 +86,18 @@ Uid Players::WithAccount(const std::string& account) const {
 
 Uid Players::WithName(const std::string& name) const {
     return FirstUid(database_.Ask("SELECT uid FROM players WHERE name = ?", name));
+}
+
+Uid Players::MadeUp(const std::string& name) const {
+    return FirstUid(database_.Ask("SELECT uid FROM made_up WHERE name = ?", name));
+}
+
+Uid Players::Boss(int tier) const {
+    return FirstUid(database_.Ask("SELECT uid FROM bosses WHERE tier = ?", tier));
+}
+
+void Players::SetBoss(int tier, Uid uid) {
+    database_.Do("REPLACE INTO bosses (tier, uid) VALUES (?, ?)", tier, uid);
 }
 
 std::int64_t Players::TokenOf(Uid uid) const {

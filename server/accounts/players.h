@@ -13,7 +13,15 @@
 
 namespace server {
 
+// The country of players who haven't chosen one.
+inline constexpr const char* kNoCountry = "ZZ";
+// The ladder leads from here to tier 1.
+inline constexpr int kFirstBossTier = 7;
+
 // All accounts: each player's own record, what the areas keep for a player, and the ways to sign in.
+// For questions about many of them the database has two views with the columns uid, name and data:
+//     people    who may stand in lists: everybody with a name but the bosses
+//     made_up   those of them whom the server plays
 class Players {
 public:
     Players(Database& database, const Tables& tables);
@@ -31,6 +39,11 @@ public:
     Uid WithToken(std::int64_t token) const;
     Uid WithAccount(const std::string& account) const;
     Uid WithName(const std::string& name) const;
+    // A made-up player, or 0; a real one may have taken the name before.
+    Uid MadeUp(const std::string& name) const;
+    // The account that plays for the boss of a tier.
+    Uid Boss(int tier) const;
+    void SetBoss(int tier, Uid uid);
     std::int64_t TokenOf(Uid uid) const;
     int Count() const;
     // Not one that the server has made up.

@@ -5,6 +5,7 @@
 #include "protocol/chess.pb.h"
 #include "protocol/system.pb.h"
 #include "server/log.h"
+#include "server/texts.h"
 #include "server/world.h"
 
 namespace server {
@@ -14,10 +15,13 @@ using namespace protodata;
 namespace {
 
 constexpr int kRenamePrice = 16;  // its row in the table "General"
+constexpr int kShortestName = 3, kLongestName = 12;
 constexpr std::int64_t kDeletionDelay = 14 * 24 * 3600;
 
-Error Rename(World& world, Uid uid, const std::string& name) {
+Error Rename(World& world, Uid uid, const std::string& wanted) {
+    const std::string name = CleanText(wanted);
     if (name.empty()) return CODE_13_NICK_NAME_IS_NULL;
+    if (TextLength(name) < kShortestName || TextLength(name) > kLongestName) return CODE_1_DATA_NULL;
     const Uid holder = world.players.WithName(name);
     if (holder != 0 && holder != uid) return CODE_12_NICK_NAME_IS_EXISTS;
     UserData player = world.players.Get(uid);

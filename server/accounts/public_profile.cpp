@@ -67,7 +67,8 @@ Error Describe(World& world, Uid uid, ProfileData& profile) {
 void Rank(World& world, Uid uid, const C2S_172_get_ranking_list& request, S2C_173_get_ranking_list& reply) {
     const UserData self = world.players.Get(uid);
     std::vector<UserData> players;
-    auto rows = world.database.Ask("SELECT data FROM players WHERE name != '' OR uid = ?", uid);
+    auto rows =
+        world.database.Ask("SELECT data FROM people UNION SELECT data FROM players WHERE uid = ?", uid);
     while (rows.Next()) {
         UserData player = rows.Parse<UserData>(0);
         if (request.ranktype() == WORLD_RANK || player.country() == self.country())

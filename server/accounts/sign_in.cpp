@@ -12,8 +12,6 @@ namespace {
 constexpr float kFirstElo = 800;
 constexpr int kFirstCoins = 300, kFirstDiamonds = 20;
 constexpr int kFirstHeadIcon = 100007;  // the lowest league of slow games
-constexpr const char* kNoCountry = "ZZ";
-constexpr int kLowestBossTier = 7;
 
 // The identity service's route leads to the same outside accounts.
 LoginChannel Provider(LoginChannel channel) {
@@ -29,7 +27,7 @@ Uid NewPlayer(World& world, LoginChannel channel, const std::string& id, const s
     player.set_diamonds(kFirstDiamonds);
     player.set_headicon(kFirstHeadIcon);
     player.set_country(kNoCountry);
-    player.set_bosstier(kLowestBossTier);
+    player.set_bosstier(kFirstBossTier);
     player.set_bossstage(1);
     player.set_email(email);
     player.set_isbindedgoogle(channel == GOOGLE);

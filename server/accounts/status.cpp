@@ -15,7 +15,9 @@ void AnswerStatus(World& world) {
 
     world.requests.On([&world](const Caller& caller, const C2S_66_change_client_status& request,
                                S2C_67_change_client_status&) {
-        world.presence.SetOpen(caller.uid, request.open());
+        // The device that was left out cannot take its player away from the other one.
+        if (request.open() || !caller.connection->replaced)
+            world.presence.SetOpen(caller.uid, request.open());
         UserData player = world.players.Get(caller.uid);
         player.set_lastactivetime(world.now());
         world.players.Save(player);
@@ -27,8 +29,7 @@ void AnswerStatus(World& world) {
         [&world](const Caller&, const C2S_120_get_server_info&, S2C_121_get_server_info& reply) {
             // Everybody who is around counts as playing one of the three leagues.
             int playing[3] = {static_cast<int>(world.presence.Online()), 0, 0};
-            auto rows =
-                world.database.Ask("SELECT data FROM players WHERE uid NOT IN (SELECT uid FROM sign_ins)");
+            auto rows = world.database.Ask("SELECT data FROM made_up");
             while (rows.Next()) {
                 const UserData player = rows.Parse<UserData>(0);
                 playing[player.uid() % 3] += world.LastActive(player) == 0;

@@ -139,7 +139,7 @@ void Recommend(World& world, Uid player, const UserData& user, Recommended& data
 
 void RecommendFriends(World& world, Uid player, S2C_137_get_recommend_friend_list& reply) {
     std::vector<UserData> candidates;
-    auto rows = world.database.Ask(R"(SELECT data FROM players WHERE uid != ? AND name != '' AND uid NOT IN
+    auto rows = world.database.Ask(R"(SELECT data FROM people WHERE uid != ? AND uid NOT IN
         (SELECT friend FROM friends WHERE player = ? UNION SELECT asker FROM friend_requests WHERE asked = ?
          UNION SELECT other FROM dismissed WHERE player = ?))",
                                    player, player, player, player);
@@ -259,7 +259,8 @@ void AnswerFriends(World& world) {
     world.players.onNewPlayer.push_back([&world](const UserData& player) {
         Befriend(world, player.uid(), kBot);
         for (const auto& row : world.beginnings["Friends"]) {
-            const Uid other = world.players.WithName(row.at("name"));
+            const Uid other = world.players.MadeUp(row.at("name"));
+            if (other == 0) continue;
             if (row.at("asks")) {
                 world.database.Do("INSERT INTO friend_requests (asker, asked) VALUES (?, ?)", other,
                                   player.uid());

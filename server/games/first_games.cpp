@@ -13,9 +13,13 @@ namespace {
 
 constexpr std::int64_t kDay = 24 * 3600;
 
-GameInfoData Start(World& world, Uid player, const nlohmann::json& row, GameType type) {
+// Nothing when a real player has taken the opponent's name.
+std::optional<GameInfoData> Start(World& world, Uid player, const nlohmann::json& row, GameType type) {
     const std::string opponent = row.at("opponent");
-    const Uid other = opponent.empty() ? kBot : world.players.WithName(opponent);
+    const Uid other = type == BOSS       ? world.players.Boss(kFirstBossTier)
+                      : type == FRIENDAI ? kBot
+                                         : world.players.MadeUp(opponent);
+    if (other == 0) return std::nullopt;
     const bool white = row.at("white");
     GameInfoData game =
         world.games.Create(white ? player : other, white ? other : player, type, row.at("time_config"));
@@ -27,7 +31,11 @@ GameInfoData Start(World& world, Uid player, const nlohmann::json& row, GameType
 }
 
 void AddRunning(World& world, Uid player, const nlohmann::json& row) {
-    GameInfoData game = Start(world, player, row, row.at("opponent") == "" ? FRIENDAI : FRIEND);
+    auto started = Start(world, player, row, row.at("opponent") == "" ? FRIENDAI : FRIEND);
+    if (!started) return;
+    GameInfoData& game = *started;
+    // Invited by the opponent, the player may decline a game that has not begun.
+    game.set_invitateuid(OpponentOf(game, player));
     const std::int64_t own = row.at("own_time"), other = row.at("opponent_time");
     const bool white = row.at("white");
     game.set_whitetimeremaining(white ? own : other);
@@ -44,7 +52,9 @@ void AddFinished(World& world, Uid player, const nlohmann::json& row) {
     if (!GameType_Parse(row.at("game_type").get<std::string>(), &type) ||
         !OutcomeType_Parse(row.at("outcome").get<std::string>(), &outcome))
         throw std::runtime_error("unknown kind or outcome of a finished game");
-    GameInfoData game = Start(world, player, row, type);
+    auto started = Start(world, player, row, type);
+    if (!started) return;
+    GameInfoData& game = *started;
     if (!IsOver(game)) world.games.End(game, outcome);
     game.set_outcometime(world.now() - row.at("days_ago").get<std::int64_t>() * kDay);
     world.games.Save(game);

@@ -1,6 +1,7 @@
 // The lists of games that the lobby, the profiles and the collection show.
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
+#include "server/texts.h"
 #include "server/world.h"
 
 namespace server {
@@ -10,6 +11,7 @@ using namespace protodata;
 namespace {
 
 constexpr int kPageSize = 20;
+constexpr int kLongestTitle = 69;
 constexpr std::size_t kMostSaved = 100, kMostPinned = 20;
 
 // Changes what the player does with one of their finished games.
@@ -75,7 +77,8 @@ void AnswerGameLists(World& world) {
                 if (!seat.saved && world.games.Saved(caller.uid, RECENT_SORT).size() >= kMostSaved)
                     return CODE_124_SAVE_GAME_IS_MAX;
                 seat.saved = true;
-                seat.title = request.title();
+                seat.title = CleanText(request.title());
+                if (TextLength(seat.title) > kLongestTitle) return CODE_1_DATA_NULL;
                 return kOk;
             });
         });

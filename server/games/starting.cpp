@@ -108,7 +108,7 @@ Uid FindMadeUpPlayer(World& world, const Search& search) {
     for (const GameInfoData& game : world.games.Running(search.player))
         busy.insert(OpponentOf(game, search.player));
     std::vector<std::pair<float, Uid>> candidates;
-    auto rows = world.database.Ask("SELECT data FROM players WHERE uid NOT IN (SELECT uid FROM sign_ins)");
+    auto rows = world.database.Ask("SELECT data FROM made_up");
     while (rows.Next()) {
         const UserData other = rows.Parse<UserData>(0);
         const float distance =

@@ -10,8 +10,8 @@ namespace {
 
 constexpr Uid kGlobalChat = -1;
 
-SquadMemeberData Member(World& world, const std::string& name, int hearts) {
-    const UserData user = world.players.Get(world.players.WithName(name));
+SquadMemeberData Member(World& world, Uid uid, int hearts) {
+    const UserData user = world.players.Get(uid);
     SquadMemeberData member;
     member.set_uid(user.uid());
     member.set_name(user.nickname());
@@ -49,7 +49,9 @@ void AnswerSquads(World& world) {
             const auto& members = row.at("members");
             const int each = squad.allhearts() / static_cast<int>(members.size());
             for (const auto& name : members) {
-                *squad.add_memberlist() = Member(world, name, each);
+                const Uid uid = world.players.MadeUp(name);
+                if (uid == 0) continue;
+                *squad.add_memberlist() = Member(world, uid, each);
                 squad.set_allelo(squad.allelo() + squad.memberlist(squad.memberlist_size() - 1).totalelo());
             }
             squad.set_owner(squad.memberlist(0).uid());

@@ -69,7 +69,8 @@ TEST(Server, EveryRequestIsAnswered) {
     };
     C2S_352_read_confirm_trade_offer unanswered;
     unanswered.set_token(client.token);
-    for (const Case& one : {Case{352, unanswered.SerializeAsString(), ""}, Case{998, "no such message", ""},
+    for (const Case& one : {Case{352, unanswered.SerializeAsString(), "\x08\x08"},
+                            Case{998, "no such message", "\x08\x08"},
                             Case{30, "\x08", "\x08\x01"}, Case{30, "\x08\x05", "\x08\x09"}}) {
         client.Send(77, one.id, one.payload);
         const Client::Frame frame = client.Receive();

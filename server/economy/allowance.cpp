@@ -1,0 +1,69 @@
+#include "server/economy/allowance.h"
+
+#include "server/economy/items.h"
+#include "server/economy/skins.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace protodata;
+
+namespace {
+
+constexpr int kExpPerDay = 600, kCoinsPerDay = 500, kGemsPerDay = 20;
+
+// All of one skin, so that they add up to something.
+std::vector<AddSkinData> GiveShards(World& world, Uid uid, int amount) {
+    if (amount <= 0) return {};
+    const auto skins = AllSkins(world);
+    AddSkinData gain;
+    gain.set_skinid(skins[world.random() % skins.size()]);
+    gain.set_addskinchips(amount);
+    auto owned = world.players.Load<S2C_87_get_skin_list>(uid);
+    gain.set_oldskinchips(SkinIn(owned, gain.skinid()).chips());
+    gain.set_newskinchips(gain.oldskinchips() + amount);
+    AddItem(world, uid, gain.skinid(), amount);
+    return {gain};
+}
+
+}  // namespace
+
+Earned Earn(World& world, Uid uid, const Earnings& earnings) {
+    constexpr std::int64_t kDay = 24 * 3600;
+    // The day's rewards added up.
+    auto given = world.players.Load<S2C_57_get_game_reward>(uid);
+    if (given.refreshtime() <= world.now()) given.Clear();
+    given.set_refreshtime((world.now() / kDay + 1) * kDay);
+
+    Earned earned{.amounts = earnings,
+                  .shardsBefore = given.dailyaddskinindex(),
+                  .bonusShardsBefore = given.subdailyaddskinindex(),
+                  .renewal = given.refreshtime()};
+    Earnings& amounts = earned.amounts;
+    earned.expFull = given.exp() >= kExpPerDay;
+    earned.coinsFull = given.addcoins() >= kCoinsPerDay;
+    earned.gemsFull = given.adddiamonds() >= kGemsPerDay;
+    amounts.exp = std::min(amounts.exp, kExpPerDay - given.exp());
+    amounts.coins = std::min(amounts.coins, kCoinsPerDay - given.addcoins());
+    amounts.gems = std::min(amounts.gems, kGemsPerDay - given.adddiamonds());
+    amounts.shards = std::min(amounts.shards, kShardsPerDay - earned.shardsBefore);
+    amounts.bonusShards = std::min(amounts.bonusShards, kShardsPerDay - earned.bonusShardsBefore);
+
+    given.set_exp(given.exp() + amounts.exp);
+    given.set_addcoins(given.addcoins() + amounts.coins);
+    given.set_adddiamonds(given.adddiamonds() + amounts.gems);
+    given.set_dailyaddskinindex(earned.shardsBefore + amounts.shards);
+    given.set_subdailyaddskinindex(earned.bonusShardsBefore + amounts.bonusShards);
+    world.players.Store(uid, given);
+
+    UserData player = world.players.Get(uid);
+    player.set_exp(player.exp() + amounts.exp);
+    player.set_coins(player.coins() + amounts.coins);
+    player.set_diamonds(player.diamonds() + amounts.gems);
+    world.players.Save(player);
+    earned.shards = GiveShards(world, uid, amounts.shards);
+    earned.bonusShards = GiveShards(world, uid, amounts.bonusShards);
+    return earned;
+}
+
+}  // namespace server
