@@ -35,7 +35,9 @@ public:
 
     // The light of the last move takes the place of the shadow.
     void SetLastMove() { m_Shadow->SetColor({0, 0, 0, 0}); }
-    void RevertLastMove() { m_Shadow->SetColor(engine::kWhite); }
+    void RevertLastMove() {
+        if (m_State != PieceState::Premove) m_Shadow->SetColor(engine::kWhite);
+    }
 
     virtual void SetOnSelect() { Lift(PieceState::Select); }
     void SetOnStalemate() { Lift(PieceState::Stalemate); }

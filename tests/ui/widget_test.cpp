@@ -48,7 +48,7 @@ TEST_F(Widgets, TheClockRunsDownAndIsRaised) {
     EXPECT_FALSE(labels());
     for (int left = 59; left >= 0; --left) {
         clock.SetRemainingTime(left);
-        driver.StepSeconds(1.1);
+        driver.StepSeconds(1);
         EXPECT_EQ(Shown(object), fmt::format("00{:02}", left));
     }
     EXPECT_EQ(color(), red);
