@@ -1,6 +1,7 @@
 #include "board/items/piece_ctrl.h"
 
 #include "board/items/piece_look.h"
+#include "chess/game/board_geometry.h"
 #include "chess/game/i_game.h"
 #include "engine/scene/component_types.h"
 
@@ -50,7 +51,6 @@ void PieceCtrl::ShowFlatAgain() {
 void PieceCtrl::SetToPreMove() {
     constexpr float kFade = 0.25f;
     m_State = PieceState::Premove;
-    m_PreMovePosition = GetTransform().Position();
     engine::Tween::Fade(m_PieceRenderer, 0.5f, kFade);
     engine::Tween::Tint(m_Shadow, {0, 0, 0, 0}, kFade);
     RefreshSprite();
@@ -64,7 +64,7 @@ void PieceCtrl::ConfirmPremove() {
 
 void PieceCtrl::RevertPreMove() {
     engine::Tween::CompleteOn(this);
-    GetTransform().SetPosition(m_PreMovePosition);
+    GetTransform().SetLocalPosition(Position(Coord()));
     BecomeSolid();
     SetNormal();
 }

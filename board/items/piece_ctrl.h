@@ -17,7 +17,7 @@ public:
     // Moved while the opponent thinks: half transparent until the move is played or dropped.
     void SetToPreMove();
     void ConfirmPremove();
-    void RevertPreMove();  // back where it came from
+    void RevertPreMove();  // back on the square that it has by now
 
     engine::Ref<engine::Animator> pieceAnimator = BindOptional("pieceAnimator");
 
@@ -30,7 +30,6 @@ private:
 
     engine::Ref<engine::SpriteRenderer> m_OriginPiece = Bind("m_OriginPiece");
     bool m_ShowSkin = true;
-    engine::Vec3 m_PreMovePosition{0, 0, 0};
 };
 
 }  // namespace braxel

@@ -11,16 +11,19 @@ namespace {
 // The picture of a toppled king is smaller than those of the pieces that stand.
 constexpr float kDefeatScale = 1.7f;
 
-struct Set {
-    int skin, phase;
-};
-
-Set SetOf(const IPlayer& player, int color) {
+PieceSet SetOf(const IPlayer& player, int color) {
     if (color == Piece::White) return {player.WhitePieceID(), player.WhitePiecePhase()};
     return {player.BlackPieceID(), player.BlackPiecePhase()};
 }
 
-Set ShownSet(const PieceLook& look, IGame& game) {
+void Place(engine::SpriteRenderer& picture, engine::Vec3 position, float scale) {
+    picture.GetTransform().SetLocalPosition(position);
+    picture.GetTransform().SetLocalScale(scale);
+}
+
+}  // namespace
+
+PieceSet ShownSet(const PieceLook& look, IGame& game) {
     switch (game.PieceSkinMode()) {
         case PieceSkinShowMode::Self:
             return SetOf(game.SelfPlayer(), look.color);
@@ -31,13 +34,6 @@ Set ShownSet(const PieceLook& look, IGame& game) {
     }
 }
 
-void Place(engine::SpriteRenderer& picture, engine::Vec3 position, float scale) {
-    picture.GetTransform().SetLocalPosition(position);
-    picture.GetTransform().SetLocalScale(scale);
-}
-
-}  // namespace
-
 bool PiecePictures::Show(const PieceLook& look, IGame& game) const {
     const bool hasSkin = game.PieceSkinMode() != PieceSkinShowMode::None;
     skin.GetObject().SetActive(hasSkin);
@@ -47,7 +43,7 @@ bool PiecePictures::Show(const PieceLook& look, IGame& game) const {
                                    : UILoad::GetPieceOriginSprite(look.type, look.color));
 
     // Without skins too: a dragged piece always shows its own.
-    const Set set = ShownSet(look, game);
+    const PieceSet set = ShownSet(look, game);
     const PieceSkin& row = GetPieceSkinConfig(set.skin, set.phase);
     const engine::Vec3 position{row.offestX, look.type == Piece::Pawn ? row.pawnOffestY : row.offestY, 0};
     const float scale = look.isDefeated ? kDefeatScale : row.scale;

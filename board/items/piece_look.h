@@ -15,6 +15,12 @@ struct PieceLook {
     bool isPremoved = false;
 };
 
+struct PieceSet {
+    int skin, phase;
+};
+// In which the game shows the piece at present: its owner's, or one of its player's choice.
+PieceSet ShownSet(const PieceLook& look, IGame& game);
+
 // The pictures that every piece has, and ghosts too: one with its set's skin, that one's shadow, and a flat
 // one for players who have skins switched off.
 struct PiecePictures {
@@ -22,7 +28,7 @@ struct PiecePictures {
     engine::SpriteRenderer& shadow;
     engine::SpriteRenderer& flat;
 
-    // In the sets that the game shows at present. Answers whether these have skins.
+    // Answers whether the game shows skins at present.
     bool Show(const PieceLook& look, IGame& game) const;
 };
 
