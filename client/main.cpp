@@ -21,6 +21,7 @@
 #include "lobby/lobby.h"
 #include "net/net.h"
 #include "player/player.h"
+#include "puzzles/screens/puzzles.h"
 #include "social/social.h"
 #include "ui/ui.h"
 
@@ -49,6 +50,7 @@ void Run(const Options& options) {
     StartTutorials();
     StartUI();
     StartLobby();
+    StartPuzzles();
     SetScenes();
     const auto boot = [] { engine::Scenes::Get().Load("Boot"); };
     if (!options.script) {
