@@ -93,7 +93,6 @@ void RecordedGame::ViewAtIndex(int moveIndex) {
 
 void RecordedGame::JumpToIndex(int moveIndex) {
     if (ViewMoveCount() == moveIndex + 1) return;
-    m_GamePanel->FollowJump();
     ViewAtIndex(moveIndex);
 }
 
