@@ -29,6 +29,8 @@ public:
     void SetOpen(Uid uid, bool open) { players_[uid].open = open; }
     bool IsOnline(Uid uid) const;
     std::size_t Online() const;
+    // Seconds since the player's line broke; 0 while it holds.
+    std::int64_t AwayFor(Uid uid) const;
 
     // Between fetching its login data and having applied them a client loses notifications: they wait, as
     // they do while its line is broken.

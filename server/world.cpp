@@ -6,6 +6,7 @@ namespace server {
 
 World::World(const Options& options)
     : now(options.now ? options.now : [] { return static_cast<std::int64_t>(std::time(nullptr)); }),
+      pack(options.pack),
       developers(options.developers),
       database(options.database),
       tables(options.pack / "JsonData/data.json"),
@@ -16,9 +17,11 @@ World::World(const Options& options)
     database.Do(R"(CREATE TABLE IF NOT EXISTS answers (
         uid INTEGER PRIMARY KEY, client_message_id INTEGER, message_id INTEGER, payload BLOB, reply BLOB))");
     for (const auto area :
-         {AnswerStatus, AnswerSignIn, AnswerProfile, AnswerPublicProfiles, AnswerSkins, AnswerMarket,
-          AnswerQuests, AnswerGifts, AnswerLadder, AnswerFriends, AnswerSquads, AnswerGameLists,
-          AnswerStarting, AnswerPlay, GiveFirstGames, AnswerNotices})
+         {AnswerStatus,      AnswerSignIn,  AnswerProfile, AnswerPublicProfiles, AnswerSkins,
+          AnswerMarket,      AnswerQuests,  AnswerGifts,   AnswerLadder,         AnswerPuzzles,
+          AnswerAcademy,     AnswerFriends, AnswerSquads,  AnswerGameLists,      AnswerStarting,
+          AnswerMatchmaking, AnswerPlay,    AnswerRewards, PlayMadeUpPlayers,    GiveFirstGames,
+          AnswerNotices})
         area(*this);
     everySecond.push_back([this] { players.EraseDue(now()); });
     everySecond.push_back([this] { presence.ForgetLost(); });
@@ -26,6 +29,18 @@ World::World(const Options& options)
     Database::Transaction transaction(database);
     MakePeople(*this);
     transaction.Commit();
+}
+
+void World::Later(std::int64_t seconds, std::function<void()> act) {
+    planned_.emplace(now() + seconds, std::move(act));
+}
+
+std::vector<std::function<void()>> World::TakeDue() {
+    const auto end = planned_.upper_bound(now());
+    std::vector<std::function<void()>> due;
+    for (auto act = planned_.begin(); act != end; ++act) due.push_back(std::move(act->second));
+    planned_.erase(planned_.begin(), end);
+    return due;
 }
 
 std::int64_t World::LastActive(const protodata::UserData& player) const {

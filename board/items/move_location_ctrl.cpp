@@ -26,7 +26,7 @@ engine::Routine MoveLocationCtrl::Appear(int level) {
     constexpr float kStep = 0.05f, kGrow = 0.25f, kSmall = 0.4f;
     static const engine::Curve kOvershoot({{0, 0, 0, 4}, {0.5f, 1.25f}, {1, 1}});
     if (level > 0) co_await engine::Seconds(static_cast<float>(level) * kStep);
-    const bool canCapture = m_Game->Board().TryMarkPieceCanCapture(m_Index);
+    const bool canCapture = m_MDistance > 0 && m_Game->Board().TryMarkPieceCanCapture(m_Index);
     m_CaptureTag->GetObject().SetActive(canCapture && m_CanMove);
     engine::Tween::Tint(m_Renderer, engine::kWhite, kStep);
     for (const auto& picture : {m_Renderer, m_CaptureTag}) {

@@ -8,8 +8,8 @@
 
 namespace braxel {
 
-// Bots of live games and the buddy bot think on this device. Their moves are only sent: the server plays them,
-// and they come back as those of any opponent.
+// Bots of live games and the buddy bot think on this device. Their moves are only sent: the server plays
+// them, and they come back as those of any opponent.
 class BotOpponent {
 public:
     // Makes the bot think when it is to move; whenever a game may have come to that.

@@ -150,10 +150,8 @@ void ChessGameService::UpdateGameMove(std::int64_t gameID, Move move, const Ches
     game->PGN.SetValue(board.PGN());
     game->Dirty.SetValue(true);
     ++unanswered_[gameID];
-    StartLater(kSendDelay,
-               [this, gameID, san = board.PGNNotationFromMove(move), moveCount = board.MoveCount()] {
-                   SendMove(gameID, san, moveCount);
-               });
+    StartLater(kSendDelay, [this, gameID, san = board.PGNNotationFromMove(move),
+                            moveCount = board.MoveCount()] { SendMove(gameID, san, moveCount); });
 }
 
 void ChessGameService::SendMove(std::int64_t gameID, const std::string& san, int moveCount) {
@@ -161,14 +159,9 @@ void ChessGameService::SendMove(std::int64_t gameID, const std::string& san, int
     request.set_move(san);
     NetworkMgr::Instance().Send(
         request, [this, moveCount](const S2C_13_game_move& reply) { OnMoveAccepted(reply, moveCount); },
-        [this, gameID](Error error) {
+        [this, gameID, moveCount](Error error) {
             engine::log::Warning("game {}: a move was refused with {}", gameID, Error_Name(error));
-            --unanswered_[gameID];
-            if (const GamePtr game = PlayingGameRepository::Instance().Get(gameID)) {
-                game->Dirty.SetValue(false);
-                game->Premove.SetValue({});
-            }
-            FetchGame(gameID);
+            OnMoveRefused(gameID, moveCount);
         });
 
     const GamePtr game = PlayingGameRepository::Instance().Get(gameID);
@@ -188,6 +181,20 @@ void ChessGameService::OnMoveAccepted(const S2C_13_game_move& reply, int moveCou
     CheckAIMove(game);
     // An older list has taken the move out of the record meanwhile.
     if (game->MoveCount() < moveCount) FetchGame(reply.uid());
+}
+
+void ChessGameService::OnMoveRefused(std::int64_t gameID, int moveCount) {
+    --unanswered_[gameID];
+    if (const GamePtr game = PlayingGameRepository::Instance().Get(gameID)) {
+        game->Dirty.SetValue(false);
+        game->Premove.SetValue({});
+        return FetchGame(gameID);
+    }
+    // It came too late for a game that has ended meanwhile.
+    const GamePtr game = HistoryGameRepository::Instance().Get(gameID);
+    if (!game || game->MoveCount() != moveCount) return;
+    const Move move = TakeBack(*game);
+    if (IGame* screen = OnScreen(*game)) screen->RepentanceMove(move);
 }
 
 void ChessGameService::MakeOpponentMove(const S2C_15_game_move_notify& notify) {

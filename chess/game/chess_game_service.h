@@ -53,6 +53,7 @@ public:
 private:
     void SendMove(std::int64_t gameID, const std::string& san, int moveCount);
     void OnMoveAccepted(const protodata::S2C_13_game_move& reply, int moveCount);
+    void OnMoveRefused(std::int64_t gameID, int moveCount);
     void ResolvePremove(const GamePtr& game);
 
     std::map<std::int64_t, int> unanswered_;  // own moves that the server has still to accept

@@ -37,12 +37,14 @@ void GameMgr::EnterGame(std::int64_t uid, GameLive live) {
         OnEnteringGame.Raise();
     };
     const auto refuse = [] {
-        PanelMgr::Instance().OpenPanel<UITipPanel>("UITipPanel")->SetInfo(
-            Enum_Tip::errorTipOK, "This game is not available any more.");
+        PanelMgr::Instance()
+            .OpenPanel<UITipPanel>("UITipPanel")
+            ->SetInfo(Enum_Tip::errorTipOK, "This game is not available any more.");
     };
     if (FindGame(uid, live)) return enter();
     if (live != GameLive::Playing) return refuse();
-    PlayingGameRepository::Instance().UpdateGameEntity(uid, [=](const GamePtr&) { enter(); }, refuse);
+    PlayingGameRepository::Instance().UpdateGameEntity(
+        uid, [=](const GamePtr&) { enter(); }, refuse);
 }
 
 void GameMgr::EnterSearchGame() {

@@ -85,7 +85,8 @@ void KeptGames::GameRewardDistribute(const S2C_57_get_game_reward& reward) {
     game->SettlemenmtLog.SetValue(log);
 
     // The score between friends has changed.
-    const bool isFriend = game->GameType == FRIEND && Braxel::FriendsService().IsPlayerIsFriend(game->OpponentUserUid());
+    const bool isFriend =
+        game->GameType == FRIEND && Braxel::FriendsService().IsPlayerIsFriend(game->OpponentUserUid());
     if (isFriend || game->GameType == FRIENDAI) FriendsRepository::Instance().Refresh();
 
     playing.Remove(reward.uid());

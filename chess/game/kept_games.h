@@ -12,7 +12,7 @@ namespace braxel {
 // What comes after a game: its reward, and a place among the saved games and on the player's profile.
 class KeptGames {
 public:
-    using OnDone = std::function<void()>;                 // both may be empty
+    using OnDone = std::function<void()>;  // both may be empty
     using OnRefused = std::function<void(protodata::Error)>;
 
     void FetchGameReward(std::int64_t gameID);

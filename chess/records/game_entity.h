@@ -116,9 +116,9 @@ public:
     ObservableProperty<int> LeaveEmoteIndex;
 
     // Known on this device only.
-    ObservableProperty<bool> Dirty;  // the server has not answered the owner's last move yet
-    ObservableProperty<Move> Premove;  // for the turn after the move that the opponent thinks about
-    int PremoveAfter = 0;              // how many moves had been made then
+    ObservableProperty<bool> Dirty;             // the server has not answered the owner's last move yet
+    ObservableProperty<Move> Premove;           // for the turn after the move that the opponent thinks about
+    int PremoveAfter = 0;                       // how many moves had been made then
     ObservableProperty<int> OpponentSendEmote;  // waits for the game to be shown
     ObservableProperty<PieceSkinShowMode> PieceSkinMode;
     ObservableProperty<protodata::S2C_57_get_game_reward> RewardData;

@@ -126,6 +126,7 @@ public:
     void ShakeCamera() override { play_.ShakeCamera(); }
 
     void ClickBoard(engine::Vec3 point) override {
+        TryRevertFlipBoard();
         const Coord square = CoordFromPoint(point);
         const auto selected = board_.CurrentSelectPiece();
         if (selected) {

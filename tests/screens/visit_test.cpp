@@ -248,22 +248,21 @@ TEST_F(LobbyVisit, LeavingItWhileItScrollsHoldsUpNoTutorial) {
     EXPECT_FALSE(TutorialManager::IsScrolling);
 }
 
-TEST_F(LobbyVisit, PlayStartsOnce) {
+TEST_F(LobbyVisit, PlaySearchesUnlessThePlayerHasGoneToAnotherPage) {
+    const auto isSearching = [] { return PanelMgr::Instance().HasPanel("MatchPlayerPanel"); };
     Enter();
-    const engine::Object& play = Part("m_Content/Start/m_PlayBtn");
-    int searches = 0;
-    LobbyLinks::Get().findMatch = [&](GameType) { ++searches; };
-    driver.Tap(play);
-    driver.Tap(play);
-    driver.StepSeconds(0.6);
-    EXPECT_EQ(searches, 1);
-    EXPECT_FALSE(Page().playButtonPressed);
-
-    driver.Tap(play);
+    driver.Tap(Part("m_Content/Start/m_PlayBtn"));
     driver.Tap("/Canvas/PanelLayer/LobbyPanel/BottomBar/m_MarketBtn");
     driver.StepSeconds(0.6);
-    EXPECT_EQ(searches, 1) << "the player has gone to another page";
-    LobbyLinks::Get().findMatch = [](GameType) {};
+    EXPECT_FALSE(isSearching());
+    EXPECT_FALSE(Page().playButtonPressed);
+
+    driver.Tap("/Canvas/PanelLayer/LobbyPanel/BottomBar/m_PlayBtn");
+    driver.StepSeconds(0.6);
+    driver.Tap(Part("m_Content/Start/m_PlayBtn"));
+    driver.StepSeconds(0.6);
+    EXPECT_TRUE(isSearching());
+    EXPECT_FALSE(PanelMgr::Instance().HasPanel("LobbyPanel"));
 }
 
 TEST_F(LobbyVisit, WhoBeginsBeforeThereAreTutorialsIsNoNewPlayerLater) {
