@@ -29,6 +29,7 @@ public:
     void SetOpen(Uid uid, bool open) { players_[uid].open = open; }
     bool IsOnline(Uid uid) const;
     std::size_t Online() const;
+    std::vector<Uid> WhoIsOnline() const;
 
     // Between fetching its login data and having applied them a client loses notifications: they wait, as
     // they do while its line is broken.

@@ -29,7 +29,7 @@ struct Options {
     // The made-up outside accounts of the clients' development sign-in, with the key of their tokens; may be
     // empty.
     std::filesystem::path outsideAccounts;
-    // The people and games that a world begins with.
+    // The people and games that a world begins with. What its people write stands beside it in lines.json.
     std::filesystem::path beginnings;
     // Public ids of the players whose developer commands are obeyed.
     std::set<std::string> developers;
@@ -46,6 +46,8 @@ struct World {
     Database database;
     Tables tables;
     Tables beginnings;
+    Tables lines;  // what made-up people write
+    std::string linkPrefix;
     Players players;
     Games games;
     OutsideAccounts outsideAccounts;
@@ -62,6 +64,8 @@ struct World {
 
 // Adds the people and bosses that the world does not know yet.
 void MakePeople(World& world);
+// After the people, of whom they consist.
+void MakeSquads(World& world);
 
 // The areas, in the order in which they fill a new player's account.
 void AnswerStatus(World& world);
@@ -74,11 +78,22 @@ void AnswerQuests(World& world);
 void AnswerGifts(World& world);
 void AnswerLadder(World& world);
 void AnswerFriends(World& world);
+void AnswerRecommendations(World& world);
+void KeepLinks(World& world);
+void AnswerFriendInvitations(World& world);
+void KeepSquads(World& world);
 void AnswerSquads(World& world);
+void AnswerSquadInvitations(World& world);
+void AnswerSquadStandings(World& world);
+void AnswerChats(World& world);
+void AnswerHands(World& world);
+void AnswerChatGames(World& world);
+void AnswerTrades(World& world);
 void AnswerGameLists(World& world);
 void AnswerStarting(World& world);
 void AnswerPlay(World& world);
 void GiveFirstGames(World& world);
 void AnswerNotices(World& world);
+void LetPeopleAct(World& world);
 
 }  // namespace server

@@ -65,6 +65,21 @@ OutcomeType OutcomeOf(const BoardLogic& board) {
 
 }  // namespace
 
+Uid WinnerOf(const GameInfoData& game) {
+    switch (game.outcome()) {
+        case WHITE_CHECKMATE:
+        case BLACK_RESIGNATION:
+        case BLACK_TIME_OUT:
+            return game.whiteuseruid();
+        case BLCAK_CHECKMATE:
+        case WHITE_RESIGNATION:
+        case WHITE_TIME_OUT:
+            return game.blackuseruid();
+        default:
+            return 0;
+    }
+}
+
 Games::Games(Database& database, const Tables& tables, const Players& players,
              std::function<std::int64_t()> now)
     : database_(database), tables_(tables), players_(players), now_(std::move(now)) {

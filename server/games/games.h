@@ -20,6 +20,8 @@ inline constexpr Uid kBot = -1;
 inline bool IsOver(const protodata::GameInfoData& game) {
     return game.outcome() != protodata::NORMAL;
 }
+// The uid of who has won, or 0.
+Uid WinnerOf(const protodata::GameInfoData& game);
 inline Uid OpponentOf(const protodata::GameInfoData& game, Uid player) {
     return game.whiteuseruid() == player ? game.blackuseruid() : game.whiteuseruid();
 }
