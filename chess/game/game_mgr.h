@@ -1,7 +1,11 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
+#include <string>
 
+#include "chess/game/game_play.h"
+#include "engine/core/event.h"
 #include "framework/singleton.h"
 
 namespace braxel {
@@ -18,12 +22,33 @@ enum class GameLive {
     DailySearch
 };
 
-// The way from the lobby to the boards.
+// The way from the lobby to the boards and back.
 class GameMgr : public VuvuSingleton<GameMgr> {
 public:
-    // There are no boards to enter yet: these write a line to the log and leave the player in the lobby.
     void EnterGame(std::int64_t uid, GameLive live);
-    void EnterPuzzle();
+    void EnterSearchGame();
+    void EnterPuzzle();  // the player's own place on the ladder
+    void EnterPuzzle(int tier, int stage, int puzzle);
+    void EnterPuzzleQuest(std::int64_t questID);
+    void EnterAcademy(const std::string& path);  // a lesson's file
+    void EnterAcademy(int cid);
+    void EnterSectionPractice(const std::string& sectionID);
+    void LeaveGame();
+
+    static inline engine::Event<> OnEnteringGame;
+
+    // What is played on the screen. None in the lobby.
+    GamePlay* Service() const { return service_.get(); }
+    IGame& Game() const;  // throws where none is played
+    // Whether that game of the server is on the screen.
+    bool IsActive(std::int64_t gameID) const;
+
+    // For the scenes with boards, at their entry and exit.
+    void SetService(std::unique_ptr<GamePlay> play);
+    void DisposeGame();
+
+private:
+    std::unique_ptr<GamePlay> service_;
 };
 
 }  // namespace braxel

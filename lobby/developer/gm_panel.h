@@ -21,7 +21,6 @@ public:
     };
     static inline Commands commands;
 
-    // Only in developer builds; elsewhere nothing happens.
     // The server runs it for this player, who then signs in anew.
     static void SendCommand(const std::string& command);
 

@@ -25,7 +25,8 @@ protected:
         std::ofstream(folder / "art" / name) << text;
     }
     std::vector<Picture> Read(const std::string& pictures) const {
-        Write("family/recipe.json", R"({"values": {"fill": "#FF0000"}, "pictures": )" + pictures + "}");
+        Write("family/recipe.json", R"({"values": {"fill": "#FF0000"}, "lists": {"ends": ["a", {"y": "b", "fill": "#0000FF"}]},
+                                       "pictures": )" + pictures + "}");
         return ReadRecipe(folder / "art", "family");
     }
     void Fill(const std::vector<Picture>& pictures) {
@@ -64,7 +65,7 @@ TEST_F(ArtistTest, DrawsEveryCombinationAtItsSize) {
         R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 4 2"><path d="M0 0H4V2H0Z" fill="{{fill}}"/></svg>)");
     const auto pictures = Read(R"([
         {"name": "Sprites/UISprite/{{x}}{{y}}", "source": "a.svg", "border": [1, 0, 1, 0],
-         "each": {"x": "1..2", "y": ["a", {"y": "b", "fill": "#0000FF"}]}},
+         "each": {"x": "1..2", "y": "ends"}},
         {"name": "Sprites/world", "source": "a.svg", "size": [0.5, 0.25], "pixelsPerUnit": 200}])");
     Fill(pictures);
 

@@ -9,9 +9,10 @@
 namespace artist {
 namespace {
 
-constexpr int CellSize = 180;
+constexpr int UsualTile = 180;
 constexpr int Margin = 10;
 constexpr int LabelHeight = 16;
+constexpr int BoardColumns = 12;
 
 void Fill(cairo_t* context, int colour, double x, double y, double width, double height) {
     cairo_set_source_rgb(context, (colour >> 16) / 255.0, (colour >> 8 & 255) / 255.0,
@@ -20,12 +21,12 @@ void Fill(cairo_t* context, int colour, double x, double y, double width, double
     cairo_fill(context);
 }
 
-void Label(cairo_t* context, const std::string& text, double x, double y) {
+void Label(cairo_t* context, const std::string& text, double x, double y, int width) {
     PangoLayout* layout = pango_cairo_create_layout(context);
     PangoFontDescription* font = pango_font_description_from_string("Manrope 8");
     pango_layout_set_font_description(layout, font);
     pango_layout_set_text(layout, text.c_str(), -1);
-    pango_layout_set_width(layout, CellSize * PANGO_SCALE);
+    pango_layout_set_width(layout, width * PANGO_SCALE);
     pango_layout_set_height(layout, 0);
     pango_layout_set_ellipsize(layout, PANGO_ELLIPSIZE_START);
     cairo_set_source_rgb(context, 1, 1, 1);
@@ -35,6 +36,14 @@ void Label(cairo_t* context, const std::string& text, double x, double y) {
     g_object_unref(layout);
 }
 
+// In the middle of its tile, shrunk where it is larger.
+void DrawInto(Surface& sheet, const std::filesystem::path& file, int x, int y, int tile) {
+    const Surface picture = Surface::Load(file);
+    const double scale = std::min({1.0, 1.0 * tile / picture.Width(), 1.0 * tile / picture.Height()});
+    sheet.Draw(picture, x + (tile - picture.Width() * scale) / 2, y + (tile - picture.Height() * scale) / 2,
+               scale);
+}
+
 }  // namespace
 
 void SaveContactSheet(const std::filesystem::path& png, const std::vector<Picture>& pictures,
@@ -42,19 +51,35 @@ void SaveContactSheet(const std::filesystem::path& png, const std::vector<Pictur
     const int count = static_cast<int>(pictures.size());
     const int columns = std::clamp(static_cast<int>(std::ceil(std::sqrt(count * 1.3))), 1, 16);
     const int rows = (count + columns - 1) / columns;
-    const int stepX = CellSize + Margin, stepY = CellSize + LabelHeight + Margin;
+    const int stepX = UsualTile + Margin, stepY = UsualTile + LabelHeight + Margin;
     Surface sheet(columns * stepX + Margin, rows * stepY + Margin);
     const auto context = sheet.Context();
     Fill(context.get(), 0x1C1F23, 0, 0, sheet.Width(), sheet.Height());
     for (int i = 0; i < count; ++i) {
         const int x = Margin + i % columns * stepX, y = Margin + i / columns * stepY;
-        Fill(context.get(), 0x313842, x, y, CellSize, CellSize);
-        const Surface picture = Surface::Load(files[i]);
-        const double scale =
-            std::min({1.0, 1.0 * CellSize / picture.Width(), 1.0 * CellSize / picture.Height()});
-        sheet.Draw(picture, x + (CellSize - picture.Width() * scale) / 2,
-                   y + (CellSize - picture.Height() * scale) / 2, scale);
-        Label(context.get(), pictures[i].name, x, y + CellSize + 1);
+        Fill(context.get(), 0x313842, x, y, UsualTile, UsualTile);
+        DrawInto(sheet, files[i], x, y, UsualTile);
+        Label(context.get(), pictures[i].name, x, y + UsualTile + 1, UsualTile);
+    }
+    sheet.Save(png);
+}
+
+void SaveBoardSheet(const std::filesystem::path& png, const std::vector<Picture>& pictures,
+                    const std::vector<std::filesystem::path>& files, int square) {
+    std::vector<std::filesystem::path> shown;
+    for (size_t i = 0; i < pictures.size(); ++i) {
+        // Every picture stands on a light and on a dark square.
+        if (!pictures[i].IsSheet()) shown.insert(shown.end(), 2, files[i]);
+    }
+    const int rows = (static_cast<int>(shown.size()) + BoardColumns - 1) / BoardColumns;
+    Surface sheet(BoardColumns * square, rows * square);
+    const auto context = sheet.Context();
+    for (int i = 0; i < rows * BoardColumns; ++i) {
+        const int column = i % BoardColumns, row = i / BoardColumns;
+        Fill(context.get(), (column + row) % 2 == 0 ? 0xCDD4DB : 0x71808F, column * square, row * square,
+             square, square);
+        if (i < static_cast<int>(shown.size()))
+            DrawInto(sheet, shown[i], column * square, row * square, square);
     }
     sheet.Save(png);
 }

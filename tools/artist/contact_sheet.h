@@ -11,4 +11,8 @@ namespace artist {
 void SaveContactSheet(const std::filesystem::path& png, const std::vector<Picture>& pictures,
                       const std::vector<std::filesystem::path>& files);
 
+// All pictures that are no sheets on the squares of a board, in the size that they have there on a screen.
+void SaveBoardSheet(const std::filesystem::path& png, const std::vector<Picture>& pictures,
+                    const std::vector<std::filesystem::path>& files, int square);
+
 }  // namespace artist

@@ -10,11 +10,14 @@ namespace {
 constexpr const char* Usage =
     "Usage: artist [--art FOLDER] --pack FOLDER\n"
     "       artist [--art FOLDER] --contact-sheet FAMILY OUT.png\n"
-    "Draws all recipes below the art folder (assets/art) into a resource pack, or one family for a look.\n";
+    "       artist [--art FOLDER] --board-sheet FAMILY PIXELS OUT.png\n"
+    "Draws all recipes below the art folder (assets/art) into a resource pack, or one family for a look:\n"
+    "beside each other, or on the squares of a board that measure so many pixels.\n";
 
 void Run(const std::vector<std::string>& arguments) {
     std::filesystem::path art = "assets/art", pack, sheet;
     std::string family;
+    int square = 0;
     for (size_t i = 0; i < arguments.size(); ++i) {
         const auto value = [&] {
             if (++i == arguments.size()) throw std::invalid_argument(Usage);
@@ -26,6 +29,11 @@ void Run(const std::vector<std::string>& arguments) {
             pack = value();
         } else if (arguments[i] == "--contact-sheet") {
             family = value();
+            sheet = value();
+        } else if (arguments[i] == "--board-sheet") {
+            family = value();
+            square = std::stoi(value());
+            if (square <= 0) throw std::invalid_argument(Usage);
             sheet = value();
         } else {
             throw std::invalid_argument(Usage);
@@ -42,6 +50,8 @@ void Run(const std::vector<std::string>& arguments) {
     const auto files = studio.Draw(pictures);
     if (sheet.empty()) {
         artist::FillPack(pack, pictures, files);
+    } else if (square > 0) {
+        artist::SaveBoardSheet(sheet, pictures, files, square);
     } else {
         artist::SaveContactSheet(sheet, pictures, files);
     }

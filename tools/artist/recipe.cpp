@@ -28,6 +28,7 @@ public:
     std::vector<Picture> Read() {
         std::ifstream in(folder_ / "recipe.json");
         const Json recipe = Json::parse(in, nullptr, true, true);
+        lists_ = recipe.value("lists", Json::object());
         const Variables values = With({}, recipe.value("values", Json::object()));
         std::vector<Picture> pictures;
         for (const Json& entry : recipe.at("pictures")) {
@@ -53,12 +54,13 @@ private:
         return variables;
     }
 
-    // The values of one axis of "each": a list, or "first..last".
-    static std::vector<Json> Values(const Json& axis) {
+    // The values of one axis of "each": a list, the name of one, or "first..last".
+    std::vector<Json> Values(const Json& axis) const {
         if (!axis.is_string()) return {axis.begin(), axis.end()};
         const auto text = axis.get<std::string>();
+        if (lists_.contains(text)) return Values(lists_[text]);
         const size_t dots = text.find("..");
-        if (dots == std::string::npos) throw std::runtime_error("\"" + text + "\" is no range");
+        if (dots == std::string::npos) throw std::runtime_error("\"" + text + "\" is no list and no range");
         std::vector<Json> values;
         for (int i = std::stoi(text); i <= std::stoi(text.substr(dots + 2)); ++i) values.emplace_back(i);
         return values;
@@ -127,6 +129,7 @@ private:
 
     Markup markup_;
     std::filesystem::path folder_;
+    Json lists_;
 };
 
 }  // namespace

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+namespace braxel {
+
+class IGame;
+
+// Base of everything that stands on a board: pieces, markers, lights, arrows. While it is handed out it
+// follows its game's end, its change of skins and the flip of the board.
+class BoardItem : public engine::Component {
+public:
+    virtual void OnActive(IGame& game);
+    virtual void OnInactive();
+
+    bool m_Active = false;  // handed out by its list
+
+    void OnDestroy() override { OnInactive(); }
+
+protected:
+    virtual void RefreshGameOver() {}
+    virtual void RefreshSprite() {}
+    virtual void OnBoardFlip();
+
+    engine::Ref<IGame> m_Game;  // gone when the scene ends with items still out
+
+private:
+    engine::Connections following_;
+};
+
+}  // namespace braxel

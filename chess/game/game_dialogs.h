@@ -1,0 +1,57 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "chess/records/game_entity.h"
+#include "chess/rules/move.h"
+
+namespace braxel {
+
+// What games tell the panels that they open by name. The screens implement them.
+
+class IPawnPromotion {  // "PawnPromotionPanel"
+public:
+    virtual ~IPawnPromotion() = default;
+    virtual void SetPromotion(const std::vector<Move>& moves, std::function<void(Move)> onChoice) = 0;
+    virtual void OnClose() = 0;  // without a choice
+};
+
+class IClockRequest {  // "ClockRequestPanel" for one's own wish, "ClockRequestPopPanel" for the opponent's
+public:
+    virtual ~IClockRequest() = default;
+    virtual void SetRequesting(int timeConfigCid) = 0;
+};
+
+class IRepentanceRequest {  // "AskFriendBackMovePanel"
+public:
+    virtual ~IRepentanceRequest() = default;
+    virtual void Request() = 0;  // the opponent asks to take back a move
+};
+
+class IGameResult {  // "LiveGameResultPanel", "FriendGameResultPanel", "BossGameResultPanel"
+public:
+    virtual ~IGameResult() = default;
+    virtual void SetData(GamePtr game) = 0;
+};
+
+class ISavedGameCard {  // "GameSavesAddPanel", "GameSavesRemovePanel", "GameSavesAddEmotesPanel"
+public:
+    virtual ~ISavedGameCard() = default;
+    virtual void SetData(GamePtr game) = 0;
+};
+
+class IGameSharing {  // "ShareGamePanel": into a squad's chat
+public:
+    virtual ~IGameSharing() = default;
+    virtual void SetGame(std::int64_t gameID) = 0;
+};
+
+class IMatchPanel {  // "MatchPlayerPanel"
+public:
+    virtual ~IMatchPanel() = default;
+    // The opponent is found and the game is among the running ones; also right after the panel was opened.
+    virtual void SetMatchResult(std::int64_t gameID) = 0;
+};
+
+}  // namespace braxel

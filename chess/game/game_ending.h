@@ -1,0 +1,35 @@
+#pragma once
+
+#include <functional>
+
+#include "chess/records/game_entity.h"
+#include "engine/core/event.h"
+#include "engine/scene/routine.h"
+
+namespace braxel {
+
+class GamePlay;
+class IGame;
+
+// The end of a game on the screen: the defeated king, a clock that runs down, the way out of the pieces, the
+// reward and its card.
+class GameEnding {
+public:
+    GameEnding(IGame& game, GamePtr entity, GamePlay& play);
+    ~GameEnding();
+
+    void Present();     // the game has an outcome
+    void ShowResult();  // its reward has come
+
+private:
+    void FinishAfterPresentation();
+    engine::Routine WatchClocks();
+
+    IGame& game_;
+    const GamePtr entity_;
+    GamePlay& play_;
+    engine::Connections following_;
+    engine::RoutineHandle clocks_;
+};
+
+}  // namespace braxel

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <memory>
+
+#include "chess/game/chess_game.h"
+
+namespace braxel {
+
+// The kind that fits the record. Once the reward is there, every game is one to analyse.
+std::unique_ptr<ChessGame> MakeGame(IBoard& board, GamePtr entity, GamePlay& play);
+
+class AnalysisGame : public ChessGame {
+public:
+    using ChessGame::ChessGame;
+
+protected:
+    const char* PanelTemplate() const override { return "UIPrefab/EndGameAnalysisPanel"; }
+};
+
+class BossGame : public ChessGame {
+public:
+    using ChessGame::ChessGame;
+
+protected:
+    const char* PanelTemplate() const override { return "UIPrefab/LiveGamePanel"; }
+};
+
+// Nothing moves before the server has started the clock.
+class LiveGame : public ChessGame {
+public:
+    using ChessGame::ChessGame;
+
+    void ClickBoard(engine::Vec3 point) override;
+    bool IsCanDrag(MovablePiece& piece) override;
+
+protected:
+    const char* PanelTemplate() const override { return "UIPrefab/LiveGamePanel"; }
+};
+
+class SlowGame : public LiveGame {
+public:
+    using LiveGame::LiveGame;
+};
+
+class FastGame : public LiveGame {
+public:
+    using LiveGame::LiveGame;
+};
+
+class SquadGame : public ChessGame {
+public:
+    using ChessGame::ChessGame;
+
+protected:
+    const char* PanelTemplate() const override { return "UIPrefab/TurnFriendGamePanel"; }
+};
+
+// After the player's move it offers the other games that wait for one.
+class FriendGame : public ChessGame {
+public:
+    using ChessGame::ChessGame;
+
+    void SetActive(bool animated) override;
+
+protected:
+    const char* PanelTemplate() const override { return "UIPrefab/TurnFriendGamePanel"; }
+
+private:
+    void OnMakeMove();
+};
+
+class FriendAIGame : public FriendGame {
+public:
+    using FriendGame::FriendGame;
+
+protected:
+    const char* PanelTemplate() const override { return "UIPrefab/TurnFriendAIGamePanel"; }
+};
+
+}  // namespace braxel

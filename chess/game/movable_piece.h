@@ -1,0 +1,73 @@
+#pragma once
+
+#include "chess/game/board_item.h"
+#include "chess/rules/coord.h"
+#include "engine/anim/tween.h"
+#include "engine/render/sprite_renderer.h"
+#include "engine/scene/object.h"
+#include "engine/ui/pointer.h"
+
+namespace braxel {
+
+// A piece on a board, which can be tapped and dragged while the game runs. What it looks like is up to the
+// kinds that derive from it.
+class MovablePiece : public BoardItem {
+public:
+    enum class PieceState { Normal, Premove, Select, Drag, DefeatKing, Stalemate };
+
+    void Init(int pieceType, int color, braxel::Coord coord);
+
+    braxel::Coord Coord() const { return m_Coord; }
+    // Its place among the pieces in front and behind; the picture stays where it is.
+    void SetCoord(braxel::Coord coord);
+    int PieceType() const { return m_PieceType; }
+    int PieceColor() const { return m_PieceColor; }
+    int PieceID() const { return m_PieceID; }  // of its owner's set
+    int PiecePhase() const { return m_PiecePhase; }
+    PieceState State() const { return m_State; }
+
+    void SetType(int pieceType);  // at a promotion and when that is taken back
+    void SetKingDefeat();         // kings only
+    void SetNormal();
+
+    engine::Tween DoMove(braxel::Coord square, float seconds);
+    void DoShake();
+
+    // The light of the last move takes the place of the shadow.
+    void SetLastMove() { m_Shadow->SetColor({0, 0, 0, 0}); }
+    void RevertLastMove() { m_Shadow->SetColor(engine::kWhite); }
+
+    virtual void SetOnSelect() { Lift(PieceState::Select); }
+    void SetOnStalemate() { Lift(PieceState::Stalemate); }
+    virtual void Deselect();
+    virtual void SetOnDrag();
+    virtual void SetOnEndDrag();
+    virtual void StopDrag();
+
+protected:
+    void RefreshGameOver() override;
+
+    engine::Ref<engine::SpriteRenderer> m_PieceRenderer = Bind("m_PieceRenderer");
+    engine::Ref<engine::SpriteRenderer> m_Shadow = Bind("m_Shadow");
+    PieceState m_State = PieceState::Normal;
+
+private:
+    void Lift(PieceState state);
+    void PutBack();
+
+    void OnClick(engine::PointerEvent& event);
+    void OnBeginDrag(engine::PointerEvent& event);
+    void OnDrag(engine::PointerEvent& event);
+    void OnEndDrag(engine::PointerEvent& event);
+
+    int m_PieceID = 0, m_PiecePhase = 0;
+    int m_PieceColor = 0, m_PieceType = 0;
+    braxel::Coord m_Coord = braxel::Coord::InvalidCoord;
+    bool m_IsDrag = false;
+    // Before it was selected or dragged.
+    engine::Vec3 m_StartPosition{0, 0, 0};
+    engine::Vec3 m_StartDragScale{1, 1, 1};
+    engine::Color m_StartColor = engine::kWhite;
+};
+
+}  // namespace braxel

@@ -1,0 +1,119 @@
+#pragma once
+
+#include <string>
+
+#include "chess/game/chess_board_logic.h"
+#include "chess/game/game_play.h"
+#include "chess/game/i_board.h"
+#include "chess/game/i_game.h"
+#include "chess/game/i_game_panel.h"
+#include "chess/game/player.h"
+
+namespace braxel {
+
+// A game that the server keeps, on a board: what its record tells, and the steps through its moves. The moves
+// of the view board are always the first ones of the origin board.
+class RecordedGame : public IGame {
+public:
+    RecordedGame(IBoard& board, GamePtr entity, GamePlay& play);
+
+    const GamePtr& Entity() const { return m_Entity; }
+
+    void InitBoard() override;
+    void Dispose() override;
+
+    bool IsServerGame() const override { return true; }
+    std::int64_t GameID() const override { return m_Entity->GameID; }
+    protodata::GameType GameType() const override { return m_Entity->GameType; }
+    IBoard& Board() const override { return m_Board; }
+    IPlayer& WhitePlayer() override { return m_WhitePlayer; }
+    IPlayer& BlackPlayer() override { return m_BlackPlayer; }
+    IPlayer& SelfPlayer() override;
+    IPlayer& OpponentPlayer() override;
+
+    bool IsGameOver() const override { return m_Entity->Outcome != protodata::NORMAL; }
+    protodata::OutcomeType OutcomeType() const override { return m_Entity->Outcome; }
+    bool IsInReview() const override { return ViewMoveCount() != OriginMoveCount(); }
+    bool IsInCheck() const override { return m_ViewBoard.InCheck(); }
+    bool IsInCheckmated() const override { return m_ViewBoard.IsInCheckmate(); }
+    bool IsInStalemate() const override { return m_ViewBoard.IsInStalemate(); }
+
+    int OriginMoveCount() const override { return m_OriginBoard.MoveCount(); }
+    int WhiteMoveCount() const override { return m_OriginBoard.WhiteMoveCount(); }
+    int BlackMoveCount() const override { return m_OriginBoard.BlackMoveCount(); }
+    int OriginColorToMove() const override { return m_OriginBoard.ColorToMove(); }
+    std::string OriginFen() const override { return m_OriginBoard.FEN(); }
+    std::vector<std::string> GetMoveNotations() const override { return m_OriginBoard.GetMoveNotations(); }
+
+    int ViewMoveCount() const override { return m_ViewBoard.MoveCount(); }
+    int ViewColorToMove() const override { return m_ViewBoard.ColorToMove(); }
+    std::string ViewFen() const override { return m_ViewBoard.FEN(); }
+    const std::map<int, int>& ViewSquare() override { return m_ViewBoard.Square(); }
+    Move LastMove() const override { return m_ViewBoard.LastMove(); }
+    std::vector<int> GetCapturedList(int colour) const override {
+        return m_ViewBoard.GetCapturedList(colour);
+    }
+    Coord FindKing() const override { return m_ViewBoard.FindKing(); }
+    Coord FindKing(int colour) const override { return m_OriginBoard.FindKing(colour); }
+    std::vector<Move> GetMovesForPiece(Coord square) const override;
+    std::vector<Move> GetPreMoveForPiece(Coord square) const override;
+
+    void LookFront(Done done = {}) override;
+    void LookBack(Done done = {}) override;
+    void ViewAtIndex(int moveIndex) override;
+    void JumpToIndex(int moveIndex) override;
+    bool IsReadyToFrontMove() const override { return !IsInReview(); }
+    void FlipBoard() override;
+    void TryRevertFlipBoard() override;
+
+    std::int64_t WaitOutTime() const override { return m_Entity->WaitOutTime; }
+    int TimeConfigCid() const override { return m_Entity->TimeConfigCid; }
+    int ModuleTotalTime() const override { return m_Entity->ModuleTotalTime(); }
+    bool Dirty() const override { return m_Entity->Dirty; }
+    int RequestTimeConfigID() const override { return m_RequestTimeConfigID; }
+    void SetRequestTimeConfigID(int cid) override { m_RequestTimeConfigID = cid; }
+    protodata::ChangeWaitTimeNotify ChangeWaitTime() const override { return m_Entity->ChangeWaitTimeNotify; }
+    void CancelTimeModuleRequest() override;
+    void ShowClockAnim() override { m_GamePanel->ShowClockStartAnim(); }
+    float GetSelfClockY() const override { return m_GamePanel->SelfClockY(); }
+    float GetOpponentClockY() const override { return m_GamePanel->OpponentClockY(); }
+
+    bool IdeaButtonStatus() const override { return m_Entity->IdeaButtonStatus; }
+    void ShowTipMove(const std::string& first, const std::string& second, const std::string& third) override;
+    bool HasTipMove() const override { return m_IsShowIdea; }
+    void ClearAllIdeaTip() override;
+
+    void SelfSendEmote(int emote) override;
+    void OpponentSendEmote(int emote) override;
+
+    PieceSkinShowMode PieceSkinMode() const override { return m_Entity->PieceSkinMode; }
+    void ChangePieceSkinMode() override { m_Entity->ChangePieceSkinMode(); }
+    void ShakeCamera() override { m_Service.ShakeCamera(); }
+
+protected:
+    virtual const char* PanelTemplate() const = 0;
+    virtual void InitPanel();  // puts m_GamePanel around the board
+    // Selections and moves that are seen but not made yet.
+    virtual void CancelUnmade() = 0;
+
+    void CancelSelectedPiece();
+    // What the selected piece may do after the position has changed. It is gone when `lost` is its square.
+    void RefreshSelectedPiece(int lost);
+
+    IBoard& m_Board;
+    const GamePtr m_Entity;
+    GamePlay& m_Service;
+    engine::Ref<IGamePanel> m_GamePanel;
+    ChessBoardLogic m_OriginBoard, m_ViewBoard;
+    Player m_WhitePlayer, m_BlackPlayer;
+    engine::Connections m_Following;  // of the record and the positions, until Dispose
+
+private:
+    void OnOriginBoardChange();
+
+    int m_RequestTimeConfigID = 0;
+    bool m_IsShowIdea = false;
+    bool m_BoardFlip = false;
+};
+
+}  // namespace braxel

@@ -1,0 +1,105 @@
+#include "chess/rules/mate_search.h"
+
+#include <tuple>
+
+#include "chess/rules/bitboard.h"
+#include "chess/rules/move_generator.h"
+
+namespace braxel {
+
+namespace {
+
+bool IsQueenOrNoPromotion(Move move) {
+    return !move.IsPromotion() || move.MoveFlag() == Move::Flag::PromoteToQueen;
+}
+
+}  // namespace
+
+std::vector<Move> MateSearch::Moves() const {
+    auto moves = MoveGenerator().GenerateMoves(board_);
+    std::erase_if(moves, [this](Move move) {
+        return !Contains(squares_, move.TargetSquare()) || !IsQueenOrNoPromotion(move);
+    });
+    return moves;
+}
+
+bool MateSearch::InCheck() const {
+    // The moves of an empty square are none, and cost nothing.
+    MoveGenerator generator;
+    const auto& squares = board_.Square();
+    const auto empty = std::ranges::find(squares, int{Piece::None}) - squares.begin();
+    generator.GenerateMoves(board_, static_cast<int>(empty), board_.ColorToMove());
+    return generator.InCheck();
+}
+
+bool MateSearch::IsMated() const {
+    return InCheck() && Moves().empty();
+}
+
+std::optional<MateSearch::Mate> MateSearch::FindMate(int within) {
+    for (int moves = 1; moves <= within; ++moves) {
+        if (const auto mating = MatingMoves(moves); !mating.empty()) return Mate{mating.front(), moves};
+    }
+    return {};
+}
+
+std::vector<Move> MateSearch::MatingMoves(int within) {
+    std::vector<Move> mating;
+    for (const Move move : Moves()) {
+        board_.MakeMove(move);
+        if (IsLost(within - 1)) mating.push_back(move);
+        board_.UnmakeMove(move);
+    }
+    return mating;
+}
+
+Move MateSearch::BestReply(int whiteMovesLeft) {
+    Move best;
+    std::tuple<int, int, int> bestValue;
+    for (const Move move : Moves()) {
+        const int captured = Piece::PieceType(board_.Square()[move.TargetSquare()]);
+        board_.MakeMove(move);
+        const auto mate = FindMate(whiteMovesLeft);
+        const int length = mate ? mate->moves : whiteMovesLeft + 1;
+        const int ways = mate ? static_cast<int>(MatingMoves(mate->moves).size()) : 0;
+        board_.UnmakeMove(move);
+        const std::tuple value(length, -ways, captured);
+        if (best.IsInvalid() || value > bestValue) {
+            best = move;
+            bestValue = value;
+        }
+    }
+    return best;
+}
+
+bool MateSearch::CanMate(int within) {
+    for (const Move move : Moves()) {
+        board_.MakeMove(move);
+        const bool isLost = IsLost(within - 1);
+        board_.UnmakeMove(move);
+        if (isLost) return true;
+    }
+    return false;
+}
+
+bool MateSearch::IsLost(int whiteMovesLeft) {
+    if (whiteMovesLeft <= 0) return IsMated();
+    auto replies = Moves();
+    if (replies.empty()) return InCheck();
+
+    Move& refutation = refutations_[std::min<std::size_t>(whiteMovesLeft, refutations_.size() - 1)];
+    if (const auto known = std::ranges::find(replies, refutation); known != replies.end()) {
+        std::iter_swap(replies.begin(), known);
+    }
+    for (const Move reply : replies) {
+        board_.MakeMove(reply);
+        const bool holds = !CanMate(whiteMovesLeft);
+        board_.UnmakeMove(reply);
+        if (!holds) continue;
+        refutation = reply;
+        return false;
+    }
+    return true;
+}
+
+}  // namespace braxel

@@ -1,0 +1,113 @@
+#include "engine/ui/input_field.h"
+#include "tests/ui/screen.h"
+#include "ui/kit/price_tag.h"
+#include "ui/kit/progress_line.h"
+#include "ui/kit/question.h"
+#include "ui/kit/tabs.h"
+#include "ui/kit/waiting_button.h"
+
+namespace braxel {
+namespace {
+
+class Kit : public Screen {
+protected:
+    void Tap(engine::Object& object) {
+        driver.Step();
+        driver.Tap(engine::ScreenPosition(object));
+    }
+    static engine::Object& Use(const std::string& part, const std::string& inside = "") {
+        return Build("<object name='Place'><use template='UIPrefab/Common/" + part + "' name='Part'>" +
+                     inside + "</use><object name='First'/><object name='Second'/></object>")
+            .Child(0);
+    }
+
+    PanelMgr& panels = PanelMgr::Instance();
+};
+
+TEST_F(Kit, TabsSwitchTheirPages) {
+    engine::Object& object = Use("Tabs",
+                                 "<use template='UIPrefab/Common/TabItem' name='A'/>"
+                                 "<use template='UIPrefab/Common/TabItem' name='B'/>");
+    Tabs& tabs = *object.Get<Tabs>();
+    const auto first = object.Parent()->Find("First"), second = object.Parent()->Find("Second");
+    std::vector<int> told;
+    tabs.onTab.Add([&](int tab) { told.push_back(tab); });
+    tabs.SetPages({first, second});
+    EXPECT_TRUE(first->IsActive() && !second->IsActive());
+    const engine::Label& caption = *object.Find<engine::Label>("B/Content/Label");
+    const engine::Color plain = caption.GetColor();
+    for (int i = 0; i < 2; ++i) Tap(*object.Find("B"));
+    EXPECT_TRUE(!first->IsActive() && second->IsActive());
+    EXPECT_NE(caption.GetColor(), plain);
+    tabs.Choose(0);
+    EXPECT_EQ(caption.GetColor(), plain);
+    EXPECT_THAT(told, testing::ElementsAre(1, 0));
+}
+
+TEST_F(Kit, AWaitingButtonTakesNoTaps) {
+    engine::Object& object = Use("YellowButton");
+    int taps = 0;
+    object.Get<engine::Button>()->onClick.Add([&] { ++taps; });
+    for (const bool waiting : {true, false}) {
+        object.Get<WaitingButton>()->SetWaiting(waiting);
+        Tap(object);
+        EXPECT_EQ(taps, waiting ? 0 : 1);
+    }
+}
+
+TEST_F(Kit, WhatWasBoughtCantBeBoughtAgain) {
+    engine::Object& object = Use("PriceButton");
+    int taps = 0;
+    object.Get<engine::Button>()->onClick.Add([&] { ++taps; });
+    object.Get<PriceTag>()->ShowBought();
+    Tap(object);
+    EXPECT_EQ(taps, 0);
+    object.Get<PriceTag>()->ShowPrice(100001, 12345);
+    Tap(object);
+    EXPECT_EQ(taps, 1);
+    EXPECT_EQ(object.Find<engine::Label>("CurrencyRoot/Amount")->Text(), "12.3k");
+}
+
+TEST_F(Kit, ProgressCountsFromWhatItShows) {
+    engine::Object& object = Use("ProgressLine");
+    ProgressLine& line = *object.Get<ProgressLine>();
+    const engine::Label& figures = *object.Find<engine::Label>("Figures");
+    line.Show(30, 60);
+    line.CountTo(60, 1);
+    driver.StepSeconds(0.3);
+    EXPECT_NE(figures.Text(), "30/60");
+    line.Show(5, 0);  // a new goal ends the counting
+    driver.StepSeconds(1);
+    EXPECT_EQ(figures.Text(), "5/1");
+}
+
+TEST_F(Kit, OnlyTheAnswerYesActs) {
+    for (const std::string answer : {"m_CancelBtn", "m_ConfirmBtn"}) {
+        engine::Object& object = Build(
+            "<object name='Asking' fill='parent'><PopUpCard/><use template='UIPrefab/Common/Backdrop' "
+            "name='m_GreyBack'/><use template='UIPrefab/Common/Question' name='m_Back'/></object>");
+        int done = 0;
+        object.Find<Question>("m_Back")->Ask("Leave?", "", "Leave", [&] { ++done; });
+        driver.StepSeconds(0.5);
+        const engine::Ref<engine::Object> asking = &object;
+        Tap(*object.Find("m_Back/Buttons/" + answer));
+        EXPECT_EQ(done, 0) << "before the card is gone";
+        driver.StepSeconds(0.5);
+        EXPECT_FALSE(asking);
+        EXPECT_EQ(done, answer == "m_ConfirmBtn" ? 1 : 0);
+    }
+}
+
+TEST_F(Kit, TheCrossEmptiesASearch) {
+    engine::Object& object = Use("SearchField");
+    engine::InputField& field = *object.Get<engine::InputField>();
+    const auto cross = object.Find("ClearBtn");
+    field.SetText("Mar");
+    ASSERT_TRUE(cross->IsActive());
+    Tap(*cross);
+    EXPECT_EQ(field.Text(), "");
+    EXPECT_FALSE(cross->IsActive());
+}
+
+}  // namespace
+}  // namespace braxel

@@ -1,0 +1,34 @@
+#include "ui/kit/fold_head.h"
+
+#include "engine/anim/tween.h"
+#include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
+
+namespace braxel {
+namespace {
+
+constexpr float kClosed = 90;  // the arrow points to the right
+
+}  // namespace
+
+REGISTER_COMPONENT(FoldHead);
+
+void FoldHead::OnCreate() {
+    arrow_->GetTransform().SetLocalRotation({0, 0, isOpen_ ? 0 : kClosed});
+    button_->onClick.Add(this, [this] { SetOpen(!isOpen_); });
+}
+
+void FoldHead::SetSection(engine::Ref<engine::Object> section) {
+    section_ = section;
+    section_->SetActive(isOpen_);
+}
+
+void FoldHead::SetOpen(bool open) {
+    if (open == isOpen_) return;
+    isOpen_ = open;
+    engine::Tween::Rotate(arrow_, {0, 0, open ? 0 : kClosed}, 0.1f);
+    if (section_) section_->SetActive(open);
+    onFold.Raise(open);
+}
+
+}  // namespace braxel

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/ui/button.h"
+
+namespace braxel {
+
+// The heading of a section that a tap folds away and opens again.
+class FoldHead : public engine::Component {
+public:
+    engine::Event<bool> onFold;  // true: it is open now
+
+    void SetSection(engine::Ref<engine::Object> section);
+    void SetOpen(bool open);
+    bool IsOpen() const { return isOpen_; }
+
+    void OnCreate() override;
+
+private:
+    engine::Ref<engine::Button> button_ = Bind(".");
+    engine::Ref<engine::Object> arrow_ = Bind("Arrow");
+    engine::Ref<engine::Object> section_;
+    bool isOpen_ = Value("open", true);
+};
+
+}  // namespace braxel

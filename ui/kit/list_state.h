@@ -1,0 +1,28 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/scene/object.h"
+
+namespace braxel {
+
+// Stands in the place of a list that has nothing to show yet.
+class ListState : public engine::Component {
+public:
+    void ShowLoading() { Show(loading_); }
+    // Without an action there is no button.
+    void ShowEmpty(const std::string& text, const std::string& action = {},
+                   std::function<void()> onAction = {});
+    void ShowFailure(const std::string& text, std::function<void()> onRetry);
+    void Hide() { Show({}); }
+
+private:
+    void Show(engine::Ref<engine::Object> shown);
+
+    engine::Ref<engine::Object> loading_ = Bind("Loading");
+    engine::Ref<engine::Object> empty_ = Bind("Empty");
+    engine::Ref<engine::Object> failed_ = Bind("Failed");
+};
+
+}  // namespace braxel

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/render/image.h"
+#include "engine/text/label.h"
+
+namespace braxel {
+
+// Whom a row, or the head of a screen, is about.
+class PlayerInfo : public engine::Component {
+public:
+    using Sprite = std::shared_ptr<const engine::Sprite>;
+
+    // The country is its two letters; without one there is no flag.
+    void Show(Sprite head, const std::string& name, const std::string& country, const std::string& caption);
+    void SetCaption(const std::string& caption) { caption_->SetText(caption); }
+
+private:
+    engine::Ref<engine::Image> head_ = Bind("Head");
+    engine::Ref<engine::Image> flag_ = Bind("Flag");
+    engine::Ref<engine::Label> name_ = Bind("Name");
+    engine::Ref<engine::Label> caption_ = Bind("Caption");
+};
+
+}  // namespace braxel

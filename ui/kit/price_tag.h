@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/render/image.h"
+#include "engine/text/label.h"
+#include "engine/ui/button.h"
+
+namespace braxel {
+
+// What a PriceButton or a BuyButton says: the price, "Free" or that the thing was bought already.
+class PriceTag : public engine::Component {
+public:
+    // Of an item, such as coins. `oldAmount` is struck out beside it where the price was higher.
+    void ShowPrice(int itemId, int amount, int oldAmount = 0);
+    void ShowFree() { Show(freeText_); }
+    void ShowBought();
+
+private:
+    void Show(engine::Ref<engine::Object> shown);
+
+    engine::Ref<engine::Button> button_ = Bind(".");
+    engine::Ref<engine::Object> price_ = Bind("CurrencyRoot");
+    engine::Ref<engine::Image> icon_ = Bind("Icon");
+    engine::Ref<engine::Label> amount_ = Bind("Amount");
+    engine::Ref<engine::Object> oldPrice_ = BindOptional("OldPrice");
+    engine::Ref<engine::Object> freeText_ = BindOptional("FreeText");
+    engine::Ref<engine::Object> bought_ = BindOptional("Bought");
+};
+
+}  // namespace braxel

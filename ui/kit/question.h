@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/text/label.h"
+#include "engine/ui/button.h"
+
+namespace braxel {
+
+// Asks before something is done. It is the m_Back of a panel with a PopUpCard, which every answer closes.
+class Question : public engine::Component {
+public:
+    // `confirm` is what the button says and what happens then, once the card is gone: "Unfriend".
+    void Ask(const std::string& title, const std::string& text, const std::string& confirm,
+             std::function<void()> onConfirm);
+
+    void OnCreate() override;
+
+private:
+    engine::Ref<engine::Label> title_ = Bind("Title");
+    engine::Ref<engine::Label> text_ = Bind("Text");
+    engine::Ref<engine::Button> cancelBtn_ = Bind("Buttons/m_CancelBtn");
+    engine::Ref<engine::Button> confirmBtn_ = Bind("Buttons/m_ConfirmBtn");
+    engine::Ref<engine::Label> confirmText_ = Bind("Buttons/m_ConfirmBtn/Label");
+    std::function<void()> onConfirm_;
+};
+
+}  // namespace braxel

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/toggle.h"
+
+namespace braxel {
+
+// Two to four views side by side. The template adds the TabItems; the first is chosen unless another is "on".
+class Tabs : public engine::Component {
+public:
+    engine::Event<int> onTab;  // another one was chosen, by a tap or by code
+
+    int Chosen() const;
+    void Choose(int tab);
+    // What the tabs switch: from now on only the page of the chosen one is shown.
+    void SetPages(std::vector<engine::Ref<engine::Object>> pages);
+    void ShowDot(int tab, bool show);
+
+    void OnCreate() override;
+
+private:
+    void ShowPage();
+
+    std::vector<engine::Ref<engine::Toggle>> items_;
+    std::vector<engine::Ref<engine::Object>> pages_;
+    int told_ = 0;
+};
+
+}  // namespace braxel
