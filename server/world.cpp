@@ -67,9 +67,10 @@ World::World(const Options& options)
 
 std::int64_t World::LastActive(const protodata::UserData& player) const {
     if (players.IsReal(player.uid())) return presence.IsOnline(player.uid()) ? 0 : player.lastactivetime();
-    constexpr std::int64_t kDay = 24 * 3600;
+    constexpr std::int64_t kDay = 24 * 3600, kStays = 10 * 60;
     const std::int64_t away = (now() + player.uid() * 7919) % kDay;
-    return away < kDay / 4 ? 0 : now() - (away - kDay / 4);
+    if (away < kDay / 4 || now() - player.lastactivetime() < kStays) return 0;
+    return std::max(player.lastactivetime(), now() - (away - kDay / 4));
 }
 
 }  // namespace server

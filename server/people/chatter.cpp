@@ -123,7 +123,10 @@ bool QuoteInSquad(World& world, Uid player) {
     if (place.person == 0) return false;
     for (const auto& entry : LatestEntries(world, place.chat, kRecent)) {
         const Uid author = AuthorOf(entry);
-        const bool quotable = entry.messagetype() == CHAT_MESSAGE || entry.gamemessage().gameover() ||
+        // What players write is answered; the comments would not fit all of it.
+        const bool smallTalk = entry.messagetype() == CHAT_MESSAGE && !world.players.IsReal(author) &&
+                               entry.chatmessage().content().find('?') == std::string::npos;
+        const bool quotable = smallTalk || entry.gamemessage().gameover() ||
                               (entry.has_fingerguessinggamemessage() && !IsOpenChallenge(entry));
         if (!quotable || author == place.person || entry.chatmessage().has_replymessage()) continue;
         return Write(world, place.person, place.chat, CommentOn(world, place.chat, entry), 0, entry.uid()) ==

@@ -10,6 +10,8 @@
 
 namespace server {
 
+using protodata::UserData;
+
 namespace {
 
 std::vector<Uid> WithoutRealPlayers(World& world, std::vector<Uid> players) {
@@ -23,8 +25,11 @@ Uid PickPerson(World& world, const std::vector<Uid>& people) {
     if (people.empty()) return 0;
     std::vector<Uid> here = people;
     std::erase_if(here, [&](Uid uid) { return world.LastActive(world.players.Get(uid)) != 0; });
-    const auto& choice = here.empty() ? people : here;
-    return choice[world.random() % choice.size()];
+    if (!here.empty() && world.random() % 3 != 0) return here[world.random() % here.size()];
+    UserData person = world.players.Get(people[world.random() % people.size()]);
+    person.set_lastactivetime(world.now());
+    world.players.Save(person);
+    return person.uid();
 }
 
 std::vector<Uid> MadeUpPeople(World& world) {

@@ -9,7 +9,7 @@ namespace server {
 
 struct World;
 
-// One of them, if possible one who is online; 0 for an empty list.
+// One of them, mostly one who is online, or somebody comes online for it; 0 for an empty list.
 Uid PickPerson(World& world, const std::vector<Uid>& people);
 std::vector<Uid> MadeUpPeople(World& world);
 std::vector<Uid> MadeUpMembers(World& world, Uid squad);

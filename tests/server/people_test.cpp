@@ -43,11 +43,12 @@ protected:
 
 TEST_F(PeopleTest, EveryActReachesThePlayer) {
     ASSERT_EQ(Found(*player, "Night Shift").errorcode(), kOk);
+    const auto history = player->Ask<S2C_33_get_game_history>(C2S_32_get_game_history());
     for (const SquadData& squad : Squads(*player)) {
-        C2S_268_SendSquadChatMessage write;
-        write.set_squaduid(squad.uid());
-        write.set_message("Something to quote");
-        player->Ask<S2C_269_SendSquadChatMessage>(write);
+        C2S_362_share_game_to_squad share;
+        share.set_squaduid(squad.uid());
+        share.set_gameuid(history.gamelist(0).uid());
+        EXPECT_EQ(player->Ask<S2C_363_share_game_to_squad>(share).errorcode(), kOk);
     }
     // A friend whom the player does not play yet.
     InWorld([&](World& world) {
