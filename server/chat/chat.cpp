@@ -77,15 +77,15 @@ void AddEntry(World& world, Uid chat, SquadMessageData& entry) {
                       chat, chat, chat == kGlobalChat ? kKeptGlobally : kKeptInSquads);
 }
 
-void AnnounceEntry(World& world, Uid chat, const SquadMessageData& entry, Uid except) {
+void AnnounceEntry(World& world, Uid chat, const SquadMessageData& entry) {
     S2C_273_NewSquadChatMessageNotify added;
     added.set_squaduid(chat);
     *added.mutable_data() = entry;
-    TellChat(world, chat, added, except);
+    TellChat(world, chat, added);
 }
 
-void PostNotice(World& world, Uid chat, const std::string& name, const std::string& text, Uid except) {
-    PostEntry(world, chat, Notice(name, text), except);
+void PostNotice(World& world, Uid chat, const std::string& name, const std::string& text) {
+    PostEntry(world, chat, Notice(name, text));
 }
 
 std::optional<SquadMessageData> FindEntry(World& world, Uid chat, std::int64_t entry) {

@@ -23,13 +23,13 @@ void TellChat(World& world, Uid chat, const google::protobuf::Message& notificat
 
 // Gives the entry its number and time and keeps it. It shows once it is announced.
 void AddEntry(World& world, Uid chat, protodata::SquadMessageData& entry);
-void AnnounceEntry(World& world, Uid chat, const protodata::SquadMessageData& entry, Uid except = 0);
-inline void PostEntry(World& world, Uid chat, protodata::SquadMessageData entry, Uid except = 0) {
+void AnnounceEntry(World& world, Uid chat, const protodata::SquadMessageData& entry);
+inline void PostEntry(World& world, Uid chat, protodata::SquadMessageData entry) {
     AddEntry(world, chat, entry);
-    AnnounceEntry(world, chat, entry, except);
+    AnnounceEntry(world, chat, entry);
 }
-// A line by the server about a player. The player it is about may be left out.
-void PostNotice(World& world, Uid chat, const std::string& name, const std::string& text, Uid except = 0);
+// A line by the server about a player.
+void PostNotice(World& world, Uid chat, const std::string& name, const std::string& text);
 
 std::optional<protodata::SquadMessageData> FindEntry(World& world, Uid chat, std::int64_t entry);
 // Newest first.

@@ -212,9 +212,8 @@ Error JoinSquad(World& world, Uid squad, Uid player) {
     if (IsListed(world, squad, player)) return CODE_96_IS_JOINED_SQUAD;
     if (!HasPlace(world, player)) return CODE_84_SQUAD_JOINED_MAX;
     if (MembersOf(world, squad).size() >= kMostMembers) return CODE_97_SQUAD_MEMBER_IS_MAX;
-    Enrol(world, squad, player);
 
-    // Who joins has the new list already and would count twice.
+    // Before the player is one of them: who joins has the new list already and would count twice.
     const std::string name = world.players.Get(player).nickname();
     S2C_241_new_member_join_squad_notify joined;
     joined.set_squaduid(squad);
@@ -222,8 +221,9 @@ Error JoinSquad(World& world, Uid squad, Uid player) {
     joined.set_memberuid(player);
     joined.set_membername(name);
     *joined.mutable_data() = DescribeMember(world, player, 0);
-    TellChat(world, squad, joined, player);
-    PostNotice(world, squad, name, "joined the Squad", player);
+    TellChat(world, squad, joined);
+    PostNotice(world, squad, name, "joined the Squad");
+    Enrol(world, squad, player);
     return kOk;
 }
 
@@ -254,8 +254,8 @@ Error DisbandSquad(World& world, Uid squad, Uid leader) {
     if (const Error error = CheckLeader(world, squad, leader); error != kOk) return error;
     S2C_301_squad_disband_notify disbanded;
     disbanded.set_squaduid(squad);
-    TellChat(world, squad, disbanded, leader);
     Part(world, squad, leader, ALL_NORMAL);
+    TellChat(world, squad, disbanded);
     CloseSquad(world, squad);
     return kOk;
 }
