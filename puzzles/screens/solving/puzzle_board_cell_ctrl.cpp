@@ -2,6 +2,7 @@
 
 #include "chess/game/board_geometry.h"
 #include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
 
 namespace braxel {
 
