@@ -170,6 +170,8 @@ struct Ending {
     const char* to;
     protodata::OutcomeType outcome;
     bool inReview = false;
+
+    friend void PrintTo(const Ending& ending, std::ostream* out) { *out << ending.name; }
 };
 
 class BoardEnding : public BoardTest, public testing::WithParamInterface<Ending> {};
