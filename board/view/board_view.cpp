@@ -117,7 +117,7 @@ void BoardView::ShowTutorialHand(bool show) const {
 
 bool BoardView::ShowMoveLocations(Coord start) {
     const std::vector<Move> moves = m_Game->GetMovesForPiece(start);
-    if (MarksOwnSquare()) Marks().m_MoveLocation.Get().Init(start, start, true);
+    if (MarksOwnSquare() && !m_IsPresentingEnd) Marks().m_MoveLocation.Get().Init(start, start, true);
     ShowMarkers(start, moves);
     return std::ranges::any_of(moves, [](Move move) { return !move.NotMoveable; });
 }
