@@ -22,6 +22,7 @@
 #include "lobby/lobby.h"
 #include "net/net.h"
 #include "player/player.h"
+#include "puzzles/screens/puzzles.h"
 #include "social/social.h"
 #include "ui/ui.h"
 
@@ -54,6 +55,7 @@ void Run(const Options& options) {
     StartUI();
     StartLobby();
     StartBoard();
+    StartPuzzles();
     SetScenes();
     const auto boot = [] { engine::Scenes::Get().Load("Boot"); };
     if (!options.script) {

@@ -21,12 +21,6 @@ public:
     }
 };
 
-class ScenePuzzle : public Scene {
-public:
-    void Entry(const SceneParam&) override { AudioMgr::Instance().PlayBGM("flowers", kMusicVolume); }
-    void Exit() override { AudioMgr::Instance().StopBGM(); }
-};
-
 // Its music goes on until the next scene changes it.
 class SceneAcademy : public Scene {
 public:
@@ -38,7 +32,6 @@ public:
 void SetScenes() {
     SceneMgr& scenes = SceneMgr::Instance();
     scenes.SetScene(ESceneType::LOGIN, std::make_unique<SceneLogin>());
-    scenes.SetScene(ESceneType::PUZZLE, std::make_unique<ScenePuzzle>());
     scenes.SetScene(ESceneType::ACADEMY, std::make_unique<SceneAcademy>());
 }
 

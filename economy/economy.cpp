@@ -1,5 +1,6 @@
 #include "economy/economy.h"
 
+#include "economy/quests/quest_repository.h"
 #include "economy/skins/skin_repository.h"
 #include "economy/train/train_repository.h"
 #include "net/login/login_data.h"
@@ -12,6 +13,9 @@ using namespace protodata;
 void StartEconomy() {
     LoginSteps::Get().refreshSkins = [] { SkinRepository::Instance().Refresh(); };
     LoginData::On([](const S2C_87_get_skin_list& skins) { SkinRepository::Instance().Init(skins); });
+    LoginData::On([](const S2C_367_get_quest_status& quests) {
+        QuestRepository::Instance().SetQuestStatus(quests);
+    });
     LoginData::On([](const S2C_91_get_train_status& status) { TrainRepository::Instance().Init(status); });
 }
 

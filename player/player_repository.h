@@ -51,6 +51,8 @@ public:
     void RemoveGameRedDot(std::int64_t gameID) { m_Player->GameRedDots.Remove(gameID); }
     bool IsGameHaveReadDot(std::int64_t gameID) const { return m_Player->GameRedDots[gameID]; }
 
+    engine::Event<> onFillPuzzleIdeaTimes;  // hints for puzzles are there again
+
     // For the screen after a game: see PlayerService.
     bool NeedLevelUpPopup = false;
     bool IsRematchGame = false;

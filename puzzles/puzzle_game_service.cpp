@@ -1,7 +1,11 @@
 #include "puzzles/puzzle_game_service.h"
 
 #include <charconv>
+#include <tuple>
 
+#include "academy/tutorial/tutorial_manager.h"
+#include "chess/game/game_mgr.h"
+#include "economy/rewards/reward_service.h"
 #include "engine/core/log.h"
 #include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
@@ -9,6 +13,9 @@
 #include "net/signed_request.h"
 #include "player/leagues.h"
 #include "player/player_repository.h"
+#include "player/player_service.h"
+#include "puzzles/puzzle_reward.h"
+#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 
@@ -19,8 +26,61 @@ namespace {
 constexpr int kFinalTier = 1;
 constexpr int kMostFinalPuzzles = 9;
 
-const PlayerEntity& Player() {
+PlayerEntity& Player() {
     return *PlayerRepository::Instance().Get();
+}
+
+// Places on the ladder, in the order in which a player meets them.
+using Place = std::tuple<int, int, int>;
+Place OwnPlace() {
+    return {-Player().BossTier, Player().BossStage, Player().BossPuzzle};
+}
+
+template <class Request>
+Request Question(const std::string& puzzleID, const std::string& fen, int moveIndex) {
+    Request request = SignedRequest<Request>();
+    request.set_puzzleid(puzzleID);
+    request.set_fen(fen);
+    request.set_moveindex(moveIndex);
+    return request;
+}
+
+void AdvanceStage(const S2C_313_get_boss_progress_reward& reward) {
+    PlayerEntity& player = Player();
+    player.BossPuzzle.SetValue(1);
+    player.BossStage.SetValue(player.BossStage + 1);
+    if (player.BossStage <= Braxel::PuzzleGameService().GetStageMax(player.BossTier)) return;
+    player.BossStage.SetValue(1);
+    player.BossTier.SetValue(std::max(player.BossTier - 1, kFinalTier));
+    if (player.BossTier == kFinalTier) {
+        player.BossFinalList.assign(reward.finalbossstages().begin(), reward.finalbossstages().end());
+    }
+}
+
+void OnBossReward(const S2C_313_get_boss_progress_reward& reward) {
+    constexpr int kFirstReward = 9;
+    PlayerEntity& player = Player();
+    if (reward.bosstier() != player.BossTier || reward.bossstage() != player.BossStage || player.PuzzleCD != 0) {
+        return;
+    }
+    if (reward.puzzlecd() != 0) {
+        player.PuzzleCD.SetValue(reward.puzzlecd());
+    } else {
+        AdvanceStage(reward);
+    }
+    Braxel::RewardService().PuzzleRewardDistribute(reward);
+    if (Braxel::PlayerService().GetTutorialProgress() < kFirstReward) {
+        Braxel::PlayerService().SetTutorialProgress(kFirstReward);
+    }
+    const bool isNew = player.Level() < 3 && TutorialManager::MatchesTutorialVersion();
+    PanelMgr::Instance()
+        .OpenPanel<IPuzzleReward>(isNew ? "GameRewardPanelTutorial" : "GameRewardPanel")
+        ->SetData(reward);
+}
+
+void Refill() {
+    Player().BossIdeaTimes.SetValue(0);
+    PlayerRepository::Instance().onFillPuzzleIdeaTimes.Raise();
 }
 
 // "7_2_13" -> 13
@@ -47,6 +107,11 @@ int PuzzleGameService::GetStageMax(int tier) const {
     return last;
 }
 
+int PuzzleGameService::GetCurrentStage(int tier) const {
+    if (tier == Player().BossTier) return Player().BossStage;
+    return tier > Player().BossTier ? GetStageMax(tier) : 1;
+}
+
 std::vector<std::string> PuzzleGameService::GetPuzzleList(int tier, int stage) const {
     if (tier == kFinalTier && stage == 1) return Player().BossFinalList;
     std::vector<std::string> ids;
@@ -69,10 +134,24 @@ const Puzzle* PuzzleGameService::GetPuzzleInfo(int tier, int stage, int puzzle) 
     return info;
 }
 
+std::string PuzzleGameService::GetPuzzleID(int tier, int stage, int puzzle) const {
+    const auto ids = GetPuzzleList(tier, stage);
+    const bool exists = puzzle >= 1 && static_cast<std::size_t>(puzzle) <= ids.size();
+    return exists ? ids[static_cast<std::size_t>(puzzle) - 1] : "";
+}
+
 int PuzzleGameService::GetPuzzleIndex(int tier, int stage, int puzzle) const {
     if (tier == kFinalTier && stage == 1) return std::clamp(puzzle, 1, kMostFinalPuzzles);
     const Puzzle* info = GetPuzzleInfo(tier, stage, puzzle);
     return info ? NumberInStage(info->puzzle_id) : puzzle;
+}
+
+bool PuzzleGameService::IsPuzzleUnlock(int tier, int stage, int puzzle) const {
+    return Place(-tier, stage, puzzle) <= OwnPlace();
+}
+
+bool PuzzleGameService::IsPuzzleComplete(int tier, int stage, int puzzle) const {
+    return Place(-tier, stage, puzzle) < OwnPlace();
 }
 
 float PuzzleGameService::GetStageProgress(int tier, int stage) const {
@@ -91,6 +170,23 @@ std::string PuzzleGameService::GetPuzzleBossName() const {
                        GetPuzzleIndex(tier, Player().BossStage, Player().BossPuzzle));
 }
 
+void PuzzleGameService::PuzzleComplete(int tier, int stage, int puzzle) {
+    if (Place(-tier, stage, puzzle) != OwnPlace() || puzzle > GetPuzzleMax(tier, stage)) return;
+    Player().BossPuzzle.SetValue(puzzle + 1);
+    NetworkMgr::Instance().Send(SignedRequest<C2S_264_boss_progress_log>());
+}
+
+void PuzzleGameService::GetBossReward() {
+    NetworkMgr::Instance().Send(SignedRequest<C2S_312_get_boss_progress_reward>(), OnBossReward, [](Error error) {
+        engine::log::Error("#PuzzleGameService# Error requesting boss rewards: {0}", static_cast<int>(error));
+    });
+}
+
+void PuzzleGameService::MoveToNextStage(int tier, int stage) {
+    if (stage < GetStageMax(tier)) return GameMgr::Instance().EnterPuzzle(tier, stage + 1, 1);
+    GameMgr::Instance().EnterPuzzle(std::max(tier - 1, kFinalTier), 1, 1);
+}
+
 void PuzzleGameService::UpdateFinalPuzzleStage(std::function<void(bool hasArrived)> onEnd) {
     NetworkMgr::Instance().Send(
         SignedRequest<C2S_266_get_final_boss_stages>(),
@@ -101,6 +197,51 @@ void PuzzleGameService::UpdateFinalPuzzleStage(std::function<void(bool hasArrive
             onEnd(true);
         },
         [onEnd](Error) { onEnd(false); });
+}
+
+std::shared_ptr<PuzzleGameService::MoveTask> PuzzleGameService::GetPuzzleMove(
+    const std::string& puzzleID, const std::string& fen, int moveIndex,
+    std::function<void(const S2C_365_get_puzzle_move&)> callback) {
+    auto task = std::make_shared<MoveTask>(std::move(callback));
+    NetworkMgr::Instance().Send(Question<C2S_364_get_puzzle_move>(puzzleID, fen, moveIndex),
+                                [task](const S2C_365_get_puzzle_move& reply) { task->Complete(reply); });
+    return task;
+}
+
+std::shared_ptr<PuzzleGameService::IdeaTask> PuzzleGameService::GetPuzzleIdea(
+    const std::string& puzzleID, const std::string& fen, int moveIndex,
+    std::function<void(const S2C_377_get_puzzle_idea&)> callback, std::function<void()> onFail) {
+    auto task = std::make_shared<IdeaTask>(std::move(callback));
+    NetworkMgr::Instance().Send(
+        Question<C2S_376_get_puzzle_idea>(puzzleID, fen, moveIndex),
+        [task](const S2C_377_get_puzzle_idea& reply) { task->Complete(reply); },
+        [task, onFail](Error) {
+            if (!task->IsCanceled && onFail) onFail();
+        });
+    return task;
+}
+
+void PuzzleGameService::BuyPuzzleIdeacharge() {
+    NetworkMgr::Instance().Send(SignedRequest<C2S_370_fill_puzzle_idea_index>(),
+                                [](const S2C_371_fill_puzzle_idea_index&) {
+                                    PlayerRepository::Instance().UpdateGold(-kIdeaPrice);
+                                    Refill();
+                                });
+}
+
+void PuzzleGameService::SubFreePuzzleIdeaCharge() {
+    auto request = SignedRequest<C2S_370_fill_puzzle_idea_index>();
+    request.set_free(true);
+    NetworkMgr::Instance().Send(request, [](const S2C_371_fill_puzzle_idea_index& reply) {
+        Player().RefreshPuzzleIdeaFillTime.SetValue(reply.refreshpuzzleideafilltime());
+        Player().SubPuzzleIdeaFillIndex.SetValue(Player().SubPuzzleIdeaFillIndex + 1);
+        Refill();
+    });
+}
+
+void PuzzleGameService::RefreashSubFreePuzzleCharge() {
+    Player().SubPuzzleIdeaFillIndex.SetValue(0);
+    Player().RefreshPuzzleIdeaFillTime.SetValue(0);
 }
 
 }  // namespace braxel

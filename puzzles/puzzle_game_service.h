@@ -1,10 +1,13 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
+#include "framework/cancelable_task.h"
 #include "framework/config/config_rows.h"
+#include "protocol/chess.pb.h"
 
 namespace braxel {
 
@@ -13,18 +16,44 @@ namespace braxel {
 class PuzzleGameService {
 public:
     int GetStageMax(int tier) const;
+    int GetCurrentStage(int tier) const;                               // the last one of a tier passed
     std::vector<std::string> GetPuzzleList(int tier, int stage) const;  // ids
     int GetPuzzleMax(int tier, int stage) const;
     // The last one for a number beyond the stage's end; none for an empty stage.
     const Puzzle* GetPuzzleInfo(int tier, int stage, int puzzle) const;
-    int GetPuzzleIndex(int tier, int stage, int puzzle) const;  // the number that players see
+    std::string GetPuzzleID(int tier, int stage, int puzzle) const;  // empty outside the stage
+    int GetPuzzleIndex(int tier, int stage, int puzzle) const;       // the number that players see
 
-    // What the player has solved of a stage, 0 to 1.
-    float GetStageProgress(int tier, int stage) const;
-    std::string GetPuzzleBossName() const;  // "Puzzle Boss VII: #3"
+    // Where the player stands.
+    bool IsPuzzleUnlock(int tier, int stage, int puzzle) const;
+    bool IsPuzzleComplete(int tier, int stage, int puzzle) const;
+    float GetStageProgress(int tier, int stage) const;  // solved, 0 to 1
+    std::string GetPuzzleBossName() const;              // "Puzzle Boss VII: #3"
 
+    // The way up: each solved puzzle counts at the player's place only. A stage's end brings its reward.
+    void PuzzleComplete(int tier, int stage, int puzzle);
+    void GetBossReward();
+    void MoveToNextStage(int tier, int stage);  // enters it; the player's place stays
     // After the boss's pause. Without an answer from the server nothing changes, and it can be asked again.
     void UpdateFinalPuzzleStage(std::function<void(bool hasArrived)> onEnd);
+
+    // Black's reply and hints, for the position after `moveIndex` moves. `onFail` comes when the server
+    // refuses.
+    using MoveTask = CancelableTask<protodata::S2C_365_get_puzzle_move>;
+    using IdeaTask = CancelableTask<protodata::S2C_377_get_puzzle_idea>;
+    std::shared_ptr<MoveTask> GetPuzzleMove(
+        const std::string& puzzleID, const std::string& fen, int moveIndex,
+        std::function<void(const protodata::S2C_365_get_puzzle_move&)> callback);
+    std::shared_ptr<IdeaTask> GetPuzzleIdea(
+        const std::string& puzzleID, const std::string& fen, int moveIndex,
+        std::function<void(const protodata::S2C_377_get_puzzle_idea&)> callback,
+        std::function<void()> onFail = {});
+
+    // All hints are there again.
+    static constexpr int kIdeas = 3, kIdeaPrice = 275, kFreeRefills = 3;
+    void BuyPuzzleIdeacharge();
+    void SubFreePuzzleIdeaCharge();
+    void RefreashSubFreePuzzleCharge();  // the free refills begin anew
 };
 
 }  // namespace braxel

@@ -27,8 +27,13 @@ REGISTER_COMPONENT(AnalysisIdeaBtnCtrl);
 
 void BaseIdeaBtnCtrl::OnStart() {
     SetAvailableTimes(IsEndless() ? kMost : kMost - Game().SelfPlayer().UserAIIdea());
-    Game().onOriginBoardChange.Add(this, &BaseIdeaBtnCtrl::OnBoardChange);
-    Game().onRemoveTipMove.Add(this, &BaseIdeaBtnCtrl::OnRemoveTipMove);
+    Follow(Game());
+}
+
+void BaseIdeaBtnCtrl::Follow(IGame& game) {
+    following_.DisconnectAll();
+    following_ += game.onOriginBoardChange.Add(this, &BaseIdeaBtnCtrl::OnBoardChange);
+    following_ += game.onRemoveTipMove.Add(this, &BaseIdeaBtnCtrl::OnRemoveTipMove);
 }
 
 void BaseIdeaBtnCtrl::SetAvailableTimes(int times) {

@@ -10,6 +10,8 @@
 
 namespace braxel {
 
+class IGame;
+
 // Asks for a hint, up to three in a game. A hint that was shown is paid for with the next move; until then it
 // can be hidden and shown again.
 class BaseIdeaBtnCtrl : public engine::Component,
@@ -41,6 +43,7 @@ protected:
     virtual bool HasHistoryAITip() const { return false; }
     virtual bool IsEndless() const { return false; }
 
+    void Follow(IGame& game);  // and no other
     void TipShown();
     void StartThinking();
     void StopThinking();
@@ -62,6 +65,7 @@ private:
     int m_AvailableTimes = 3;
     bool m_IsUsed = false;  // shown since the last move, and not paid for yet
     engine::RoutineHandle thinking_;
+    engine::Connections following_;
 };
 
 // Hints of the thinking engine.

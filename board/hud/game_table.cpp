@@ -54,6 +54,7 @@ void GameTable::SetName() {
     const IPlayer& opponent = m_Game->OpponentPlayer();
     m_OpponentName->SetText(opponent.Name());
     m_OpponentFlag->SetSprite(UILoad::LoadCountryFlag(opponent.Country()));
+    m_OpponentFlag->GetObject().SetActive(!opponent.Country().empty());
     m_OpponentLevel->SetText(
         engine::Format("lvl {0} · collection {1}%", opponent.Level(), opponent.TotalCollection()));
 }
@@ -127,6 +128,7 @@ void GameTable::Place() {
     m_GameHistory->GetRect().SetAnchoredPosition({at.isWide ? 12.f : 0.f, at.moves});
     m_GameHistory->GetRect().SetSize({movesWidth, 96});
     moves_->SetSize({at.isWide ? 384.f : 486.f, 96});
+    chosenMove_->SetSize({at.isWide ? 140.f : 176.f, 80});
     arrows_->SetActive(!at.isWide);
 
     m_OpponentEmotion->GetRect().SetAnchoredPosition({besideHead + 40, at.boardEdge + 176});

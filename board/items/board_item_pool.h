@@ -29,6 +29,14 @@ struct BoardMarks {
           m_IdeaPiece("ModelPrefabs/Pieces/TipPiecePrefab", board, game),
           m_MoveLocation("ModelPrefabs/BoardItem/moveLocation", board, game) {}
 
+    void ServeGame(IGame& game) {
+        for (auto* effects : {&m_SelectFrame, &m_CheckGlow, &m_PremoveLocation}) effects->ServeGame(game);
+        m_LastMoveLocation.ServeGame(game);
+        m_IdeaLocation.ServeGame(game);
+        m_IdeaPiece.ServeGame(game);
+        m_MoveLocation.ServeGame(game);
+    }
+
     List<EffectLocationCtrl> m_SelectFrame, m_CheckGlow;
     List<LastMoveLocationCtrl> m_LastMoveLocation;
     List<EffectLocationCtrl> m_PremoveLocation;

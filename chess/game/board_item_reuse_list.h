@@ -21,6 +21,12 @@ public:
           m_Parent(&parent),
           m_Game(&game) {}
 
+    // For boards that show one game after the other: the same items serve the next one.
+    void ServeGame(IGame& game) {
+        ReleaseAll();
+        m_Game = &game;
+    }
+
     // The free item that was made first, ready for the game.
     T& Get() {
         const auto free =

@@ -1,7 +1,9 @@
 #include "tests/ui/gallery.h"
 
+#include "economy/screens/market/out_of_cost_panel.h"
 #include "lobby/developer/gm_panel.h"
 #include "player/screens/accounts/enter_name_panel.h"
+#include "puzzles/puzzle_reward.h"
 #include "tests/screens/lobby_visit.h"
 
 namespace braxel {
@@ -46,6 +48,22 @@ const Shown kShown[] = {
          driver.Tap(*page.Find("m_Content/m_HistoryListParent")->Child(0).Find("m_OpponentLevel"));
      }},
     {"EnterName", [](auto&) { Open<EnterNamePanel>("EnterNamePanel").SetDefaultRandomName(); }},
+    {"PuzzleRank", [](engine::Driver& driver) {
+         PanelMgr::Instance().OpenPanel("PuzzleRankPanel");
+         driver.StepSeconds(0.5);
+     }},
+    {"OutOfIdea", [](auto&) { PanelMgr::Instance().OpenPanel("OutOfIdeaPanel"); }},
+    {"OutOfCost", [](auto&) { Open<OutOfCostPanel>("OutOfCostPanel").SetType(true); }},
+    {"StageReward", [](engine::Driver& driver) {
+         protodata::S2C_313_get_boss_progress_reward reward;
+         reward.set_exp(14);
+         reward.set_addcoins(50);
+         auto& shards = *reward.add_addskinlist();
+         shards.set_skinid(400003);
+         shards.set_addskinchips(1);
+         Open<IPuzzleReward>("GameRewardPanel").SetData(reward);
+         driver.StepSeconds(0.8);
+     }},
     {"Developer", [](auto&) { Open<GMPanel>("GMPanel"); }},
 };
 

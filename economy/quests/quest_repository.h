@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/event.h"
+#include "framework/observable_property.h"
+#include "framework/singleton.h"
+#include "protocol/quest.pb.h"
+
+namespace braxel {
+
+struct QuestEntity {
+    explicit QuestEntity(const protodata::QuestData& data);
+
+    ObservableProperty<std::int64_t> Uid, Cid;
+    ObservableProperty<bool> Completed, RewardGetted;
+    ObservableProperty<std::int64_t> CreationTime;
+    ObservableProperty<int> Progress;
+    std::vector<std::string> PuzzleList;  // of a series of puzzles
+};
+
+using QuestPtr = std::shared_ptr<QuestEntity>;
+
+// The player's quests as the server told them last. Each status makes new entities.
+class QuestRepository : public VuvuSingleton<QuestRepository> {
+public:
+    void ReqQuestStatus();
+    void SetQuestStatus(const protodata::S2C_367_get_quest_status& status);
+
+    std::vector<QuestPtr> m_QuestList;  // to be claimed, open, claimed; the oldest first
+    std::int64_t m_RefreshTime = 0;     // when the next quest is due
+    engine::Event<> OnQuestChange;
+
+private:
+    void SortQuestList();
+};
+
+}  // namespace braxel

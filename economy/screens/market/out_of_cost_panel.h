@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/scene/object.h"
+#include "engine/text/label.h"
+#include "ui/panels/pop_up_card.h"
+
+namespace braxel {
+
+// Tells a player who can't pay a price where coins or gems come from.
+class OutOfCostPanel : public engine::Component {
+public:
+    void SetType(bool isCoins);
+
+private:
+    engine::Ref<engine::Label> m_Title = Bind("m_Title");
+    engine::Ref<engine::Object> m_CoinsParent = Bind("m_CoinsParent");
+    engine::Ref<engine::Object> m_GemsParent = Bind("m_GemsParent");
+};
+
+}  // namespace braxel

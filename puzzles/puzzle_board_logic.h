@@ -1,0 +1,55 @@
+#pragma once
+
+#include <map>
+#include <string_view>
+#include <vector>
+
+#include "chess/rules/board_logic.h"
+#include "engine/core/event.h"
+#include "puzzles/puzzle_data.h"
+
+namespace braxel {
+
+// The position of a puzzle, of which only some squares exist. Pieces pass over missing squares but can't stop
+// there: so a king in check whose only escapes lead off the board is mated, while stalemate looks at all
+// moves. White begins, and has a limited number of moves.
+class PuzzleBoardLogic {
+public:
+    PuzzleBoardLogic(const PuzzleData& data, int moveCount);
+
+    engine::Event<> onBoardChange;  // after each of these
+    void MakeMove(Move move);
+    Move MakeMove(std::string_view text);  // "e2e4"; refuses, with the invalid move, what the rules don't allow
+    void UnmakeMove(Move move);
+    void Restart();
+
+    const std::map<int, int>& Square() const { return m_Square; }  // the existing squares -> piece
+    std::string FEN() const;
+    int ColorToMove() const { return m_Logic.ColorToMove(); }
+    Move LastMove() const { return m_Logic.LastMove(); }
+    int WhiteMoveCount() const;  // also those that black has not answered yet
+    int BlackMoveCount() const;
+    int RemainMoveCount() const { return m_MinMoveCount - WhiteMoveCount(); }
+
+    // Only onto existing squares.
+    std::vector<Move> GetAllPossibleMoves(int square) const;
+    std::vector<Move> FilterMoveList(std::vector<Move> moves) const;
+    // The invalid move for what white or black may not play now.
+    Move MoveFromText(std::string_view text) const;
+
+    bool InCheck() const;
+    bool IsInCheckmate() const;
+    bool IsInStalemate() const;
+    Coord FindKing() const { return FindKing(ColorToMove()); }
+    Coord FindKing(int colour) const { return Coord(m_Logic.KingSquare(Piece::ColourIndex(colour))); }
+    Coord GetNearestSquare(Coord coord) const;  // of those that exist
+
+private:
+    void SyncSquare();
+
+    BoardLogic m_Logic;
+    std::map<int, int> m_Square;
+    const int m_MinMoveCount;
+};
+
+}  // namespace braxel

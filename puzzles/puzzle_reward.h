@@ -1,0 +1,14 @@
+#pragma once
+
+#include "protocol/chess.pb.h"
+
+namespace braxel {
+
+// The card with a stage's reward, "GameRewardPanel" or "GameRewardPanelTutorial". It leads on from there.
+class IPuzzleReward {
+public:
+    virtual ~IPuzzleReward() = default;
+    virtual void SetData(const protodata::S2C_313_get_boss_progress_reward& reward) = 0;  // booked already
+};
+
+}  // namespace braxel

@@ -1,0 +1,45 @@
+#include "puzzles/screens/ladder/puzzle_rank_panel.h"
+
+#include "academy/tutorial/tutorial_manager.h"
+#include "engine/scene/component_types.h"
+#include "engine/scene/rect.h"
+#include "player/player_repository.h"
+
+namespace braxel {
+
+void PuzzleRankPanel::OnStart() {
+    TutorialManager::OnActionTriggered.Add(this, [this](TutorialManager::ActionType action) {
+        if (action == TutorialManager::ActionType::CloseRankingList) m_Card->AskToClose();
+    });
+    InitBotList();
+    StartRoutine(ShowOwnTier());
+}
+
+void PuzzleRankPanel::InitBotList() {
+    constexpr int kTiers = 7;
+    for (int tier = 1; tier <= kTiers; ++tier) {
+        engine::Object& object = m_BotPrefab->GetObject().Copy(&m_BotParent->GetObject());
+        object.SetActive(true);
+        const auto bot = object.Get<PuzzleRankBotCtrl>();
+        onOpenPuzzleBot.Add(bot.Get(), &PuzzleRankBotCtrl::OnPuzzleOpen);
+        bot->SetLevel(tier);
+    }
+}
+
+// Below the head, with the next boss above it.
+engine::Routine PuzzleRankPanel::ShowOwnTier() {
+    constexpr float kEntry = 239.7f, kOpening = 0.2f;
+    const int above = std::max(PlayerRepository::Instance().Get()->BossTier - 2, 0);
+    const auto scroll = [this, above] {
+        const float range = m_BotParent->Size().y - scroll_->Viewport().Size().y;
+        const float share = range > 0 ? kEntry * static_cast<float>(above) / range : 0;
+        scroll_->SetVerticalNormalizedPosition(1 - std::min(share, 1.f));
+    };
+    scroll();
+    co_await engine::Seconds{kOpening + 0.05f};
+    scroll();
+}
+
+REGISTER_COMPONENT(PuzzleRankPanel);
+
+}  // namespace braxel

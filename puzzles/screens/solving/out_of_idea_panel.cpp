@@ -1,0 +1,70 @@
+#include "puzzles/screens/solving/out_of_idea_panel.h"
+
+#include "economy/screens/market/out_of_cost_panel.h"
+#include "engine/anim/tween.h"
+#include "engine/data/resources.h"
+#include "engine/scene/component_types.h"
+#include "engine/text/format.h"
+#include "framework/braxel.h"
+#include "framework/time_mgr.h"
+#include "player/player_repository.h"
+#include "puzzles/puzzle_game_service.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+namespace {
+
+const PlayerEntity& Player() {
+    return *PlayerRepository::Instance().Get();
+}
+
+}  // namespace
+
+void OutOfIdeaPanel::OnStart() {
+    m_BuyBtn->onClick.Add(this, &OutOfIdeaPanel::Buy);
+    m_DailyFreeBtn->onClick.Add(
+        this, [this] { CloseAfter([] { Braxel::PuzzleGameService().SubFreePuzzleIdeaCharge(); }); });
+    ShowDailyFree();
+    StartRoutine(Shine());
+}
+
+void OutOfIdeaPanel::Buy() {
+    if (Player().Gold < PuzzleGameService::kIdeaPrice) {
+        PanelMgr::Instance().OpenPanel<OutOfCostPanel>("OutOfCostPanel")->SetType(true);
+        return;
+    }
+    CloseAfter([] { Braxel::PuzzleGameService().BuyPuzzleIdeacharge(); });
+}
+
+void OutOfIdeaPanel::CloseAfter(void (*refill)()) {
+    if (std::exchange(isTaken_, true)) return;
+    refill();
+    m_Card->Close();
+}
+
+void OutOfIdeaPanel::ShowDailyFree() {
+    const int left = PuzzleGameService::kFreeRefills - Player().SubPuzzleIdeaFillIndex;
+    m_DailyFreeBtn->GetObject().SetActive(left > 0);
+    m_DailyDisableBtn->SetActive(left <= 0);
+    m_DailyFreeTimeText->SetText(std::to_string(left));
+    if (left > 0) return;
+    const auto seconds = TimeMgr::Instance().GetOffestSeconds(Player().RefreshPuzzleIdeaFillTime);
+    m_DailyDisableClock->SetClockTime(static_cast<int>(seconds), engine::Weak(this, [this] {
+                                          Braxel::PuzzleGameService().RefreashSubFreePuzzleCharge();
+                                          ShowDailyFree();
+                                      }));
+}
+
+engine::Routine OutOfIdeaPanel::Shine() {
+    constexpr float kFrame = 0.3f, kGlow = 0.4f;
+    for (int frame = 0;; frame = (frame + 1) % 3) {
+        m_IdeaIcon->SetSprite(engine::Resources::Get().Load<engine::Sprite>(
+            engine::Format("Sprites/UISprite/GamePanel/ideaselect{0}", frame + 1)));
+        engine::Tween::Fade(glow_, kGlow * (frame == 1 ? 1.f : 0.85f), kFrame);
+        co_await engine::Seconds{kFrame};
+    }
+}
+
+REGISTER_COMPONENT(OutOfIdeaPanel);
+
+}  // namespace braxel

@@ -1,0 +1,107 @@
+#include "puzzles/screens/solving/puzzle_game_panel.h"
+
+#include "chess/game/game_mgr.h"
+#include "engine/scene/component_types.h"
+#include "framework/braxel.h"
+#include "framework/services/analytic_mgr.h"
+#include "player/player_repository.h"
+#include "player/player_service.h"
+#include "puzzles/puzzle_game.h"
+#include "puzzles/puzzle_game_service.h"
+
+namespace braxel {
+namespace {
+
+constexpr int kFirstTier = 7;
+constexpr const char* kNext = "Puzzle_Next";
+constexpr const char* kRetry = "Puzzle_Retry";
+
+const PlayerEntity& Player() {
+    return *PlayerRepository::Instance().Get();
+}
+
+}  // namespace
+
+void PuzzleGamePanel::OnStart() {
+    PuzzlePanel::OnStart();
+    TutorialManager::OnActionTriggered.Add(this, &PuzzleGamePanel::OnTutorialActionTriggered);
+    if (TutorialManager::MatchesTutorialVersion() && Player().BossTier == kFirstTier) BlockForFirstStages();
+}
+
+void PuzzleGamePanel::OnTutorialActionTriggered(TutorialManager::ActionType action) {
+    if (action == TutorialManager::ActionType::PuzzleRetry) m_GoBackBtn->onClick.Raise();
+    if (action == TutorialManager::ActionType::PuzzleGoNext) m_GoNextBtn->onClick.Raise();
+}
+
+void PuzzleGamePanel::BlockForFirstStages() {
+    const int stage = Player().BossStage;
+    const auto block = [](engine::Image& image, engine::Object& placeHolder) {
+        image.takesPointer = false;
+        placeHolder.SetActive(true);
+    };
+    if (stage == 1) block(*leftImage, *emptyLeftGO);
+    if (stage <= 2) block(*rightImage, *emptyRightGO);
+    if (stage != 2 || Braxel::PlayerService().HintsTutorialPlayed) return;
+    TutorialManager::Instance().PlayTutorial("Hints");
+    Braxel::PlayerService().HintsTutorialPlayed.Set();
+}
+
+std::vector<PuzzlePanel::Mark> PuzzleGamePanel::ReadMarks() const {
+    const PuzzleGameService& ladder = Braxel::PuzzleGameService();
+    const auto& game = static_cast<const PuzzleGame&>(*m_Game);
+    const int tier = game.Tier(), stage = game.Stage();
+    std::vector<Mark> marks;
+    for (int puzzle = 1; puzzle <= ladder.GetPuzzleMax(tier, stage); ++puzzle) {
+        const Mark::Look look = puzzle == game.Puzzle()                         ? Mark::Current
+                                : ladder.IsPuzzleComplete(tier, stage, puzzle) ? Mark::Complete
+                                : ladder.IsPuzzleUnlock(tier, stage, puzzle)   ? Mark::Open
+                                                                                : Mark::Locked;
+        marks.push_back({look, ladder.GetPuzzleIndex(tier, stage, puzzle)});
+    }
+    return marks;
+}
+
+void PuzzleGamePanel::OnSolved() {
+    constexpr int kSolvedOnPathFrom = 21, kSolvedOnPathTo = 24;
+    // By stage and puzzle.
+    constexpr int kReached[2][5] = {{0, 3, 6, 8, 0}, {0, 15, 16, 17, 0}};
+    if (!TutorialManager::MatchesTutorialVersion()) return;
+    const int progress = Braxel::PlayerService().GetTutorialProgress();
+    if (progress >= kSolvedOnPathFrom && progress <= kSolvedOnPathTo) {
+        Braxel::PlayerService().SetTutorialProgress(kSolvedOnPathTo + 1);
+    }
+    if (Player().BossTier != kFirstTier || Player().BossStage > 2) return;
+    TutorialManager::Instance().StopCurrentTutorial();
+    TutorialManager::Instance().PlayTutorial(kNext);
+    const int step = kReached[Player().BossStage - 1][std::min(Player().BossPuzzle.Value(), 4)];
+    if (step != 0) AnalyticMgr::LogTutorialEvent(TutorialPathType::Puzzles, step);
+}
+
+void PuzzleGamePanel::OnFailed() {
+    if (Player().BossTier != kFirstTier || Player().BossStage > 2) return;
+    TutorialManager& tutorials = TutorialManager::Instance();
+    const bool isFirstStage = Player().BossStage == 1;
+    if (isFirstStage && Player().BossPuzzle == 2) {
+        tutorials.StopCurrentTutorial();
+        tutorials.PlayTutorial(kRetry, 0, "Intro - Part 2", 1);
+    } else if (isFirstStage && Player().BossPuzzle == 3) {
+        tutorials.StopCurrentTutorial();
+        tutorials.PlayTutorial(kRetry, 0, "Intro - Part 3", 0);
+    } else {
+        tutorials.PlayTutorial(kRetry, 0, "", 0, true);
+    }
+}
+
+// A hint that the player didn't ask for costs none.
+void PuzzleGamePanel::OnTryAgain() {
+    TutorialManager::CompleteStep(std::vector<TutorialStepIdentifier>{{kRetry, 0}});
+    if (Player().BossTier != kFirstTier || Player().BossStage != 1) return;
+    StartRoutine([]() -> engine::Routine {
+        co_await engine::Seconds{0.15f};
+        GameMgr::Instance().Game().ShowTipMove("", "", "");
+    });
+}
+
+REGISTER_COMPONENT(PuzzleGamePanel);
+
+}  // namespace braxel

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "academy/tutorial/tutorial_manager.h"
+#include "engine/render/image.h"
+#include "puzzles/screens/solving/puzzle_panel.h"
+
+namespace braxel {
+
+// Around a stage of the boss ladder. The first stages lead a new player through it.
+class PuzzleGamePanel : public PuzzlePanel {
+public:
+    void OnStart() override;
+
+protected:
+    std::vector<Mark> ReadMarks() const override;
+    void OnSolved() override;
+    void OnFailed() override;
+    void OnTryAgain() override;
+
+private:
+    void OnTutorialActionTriggered(TutorialManager::ActionType action);
+    void BlockForFirstStages();
+
+    engine::Ref<engine::Image> leftImage = engine::Fields::Bind("leftImage");    // the hint button's
+    engine::Ref<engine::Image> rightImage = engine::Fields::Bind("rightImage");  // the home button's
+    engine::Ref<engine::Object> emptyLeftGO = engine::Fields::Bind("emptyLeftGO");
+    engine::Ref<engine::Object> emptyRightGO = engine::Fields::Bind("emptyRightGO");
+};
+
+}  // namespace braxel

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "puzzles/screens/solving/puzzle_panel.h"
+
+namespace braxel {
+
+// Around a quest's series of puzzles, which are numbered by their places.
+class PuzzleQuestPanel : public PuzzlePanel {
+protected:
+    std::vector<Mark> ReadMarks() const override;
+};
+
+}  // namespace braxel

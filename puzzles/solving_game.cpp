@@ -1,0 +1,259 @@
+#include "puzzles/solving_game.h"
+
+#include "chess/game/board_geometry.h"
+#include "chess/game/game_dialogs.h"
+#include "chess/game/move_targets.h"
+#include "engine/core/log.h"
+#include "framework/audio/audio_mgr.h"
+#include "framework/audio/handheld_mgr.h"
+#include "framework/boot/coroutine_mgr.h"
+#include "framework/braxel.h"
+#include "framework/config/confige_mgr.h"
+#include "puzzles/puzzle_game_service.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+namespace {
+
+void PlaySound(const char* name) {
+    AudioMgr::Instance().PlayEffect(name);
+}
+
+template <class T>
+void Cancel(std::shared_ptr<CancelableTask<T>>& task) {
+    if (task) task->IsCanceled = true;
+    task.reset();
+}
+
+}  // namespace
+
+SolvingGame::SolvingGame(IBoard& board, GamePlay& play, std::string puzzleId)
+    : m_PuzzleBoard(board),
+      m_Service(play),
+      m_PuzzleID(std::move(puzzleId)),
+      m_WhitePlayer(*this, Piece::White),
+      m_BlackPlayer(*this, Piece::Black) {}
+
+// ---- The screen's life
+
+void SolvingGame::Init() {
+    const auto data = m_PuzzleID.empty() ? nullptr : ReadPuzzle(m_PuzzleID);
+    m_PuzzleBoard.Transform().GetObject().SetActive(data != nullptr);
+    if (!data) return;
+    m_OriginBoard.emplace(*data, ConfigeMgr::Instance().m_Puzzles.At(m_PuzzleID).win_min);
+    m_PuzzleBoard.Init(*this);
+    m_PuzzleBoard.BuildBoard(ViewSquare());
+}
+
+void SolvingGame::SetActive(bool) {
+    if (!HasPuzzle()) return;
+    Restart();
+    m_Judging += m_OriginBoard->onBoardChange.Add(this, [this] { Judge(); });
+    OnMoveShown();
+}
+
+void SolvingGame::SetFreeze() {
+    m_Judging.DisconnectAll();
+    ClosePromotion();
+}
+
+void SolvingGame::Dispose() {
+    CancelPending();
+    if (!HasPuzzle()) return;
+    SetFreeze();
+    m_PuzzleBoard.ClearBoard();
+    CancelPending();
+    onGameDispose.Raise();
+}
+
+void SolvingGame::CancelPending() {
+    Cancel(m_MoveTask);
+    Cancel(m_IdeaTask);
+    m_StartCoroutin.Stop();
+}
+
+void SolvingGame::Restart() {
+    CancelPending();
+    ClosePromotion();
+    m_OriginBoard->Restart();
+    m_PuzzleBoard.BuildBoard(ViewSquare());
+    // A move that was still on its way has ended with the old pieces, and wanted its answer.
+    m_StartCoroutin.Stop();
+}
+
+// ---- The end of a try
+
+bool SolvingGame::IsGameOver() const {
+    return RemainMoveCount() == 0 || IsInCheckmated() || IsInStalemate();
+}
+
+void SolvingGame::Judge() {
+    onOriginBoardChange.Raise();
+    if (IsInCheck()) PlaySound("V2/v2_Move_Check");
+    if (!IsGameOver()) return;
+    const bool isMate = IsInCheckmated();
+    // Black answers the last move as well.
+    if (!isMate && !IsInStalemate() && OriginColorToMove() == Piece::Black) return;
+    onGameFinish.Raise();
+    IsSolved() ? OnSolved() : ShakeCamera();
+}
+
+// ---- What the player does
+
+void SolvingGame::ClickBoard(engine::Vec3 point) {
+    if (m_PuzzleBoard.IsDragingPiece()) return;
+    if (IsGameOver()) return PlaySound("tap_piece_error");
+    if (OriginColorToMove() == Piece::Black) return;
+    const engine::Vec3 local = point - m_PuzzleBoard.Transform().Position();
+    const auto tapped = m_PuzzleBoard.GetPieceCtrlByPosition(local);
+    const bool isOwn = tapped && tapped->PieceColor() == Piece::White;
+
+    const auto selected = m_PuzzleBoard.CurrentSelectPiece();
+    if (!selected) return isOwn ? m_PuzzleBoard.SelectPiece(*tapped) : PlaySound("tap_piece_error");
+    if (tapped == selected) return m_PuzzleBoard.DeselectPiece(!DeselectsSilently());
+    m_PuzzleBoard.DeselectPiece(false);
+    const Coord start = selected->Coord(), target = CoordFromPoint(local);
+    if (!MovesTo(target, GetMovesForPiece(start)).empty()) return MoveToPosition(start, target);
+    if (isOwn) m_PuzzleBoard.SelectPiece(*tapped);
+}
+
+bool SolvingGame::IsCanDrag(MovablePiece& piece) {
+    return !m_PuzzleBoard.IsMovingPiece() && !m_PuzzleBoard.IsDragingPiece() && m_WhitePlayer.IsTurn() &&
+           piece.PieceColor() == Piece::White;
+}
+
+void SolvingGame::StartDragPiece(MovablePiece& piece) {
+    if (!m_WhitePlayer.IsTurn()) return;
+    m_PuzzleBoard.DeselectPiece(false);
+    m_PuzzleBoard.SelectDragPiece(piece);
+}
+
+void SolvingGame::OnDragPiece(engine::Vec3 point) {
+    m_PuzzleBoard.ShowDropPositionFrame(Position(m_OriginBoard->GetNearestSquare(CoordFromPoint(point))));
+}
+
+void SolvingGame::EndDragPiece(MovablePiece& piece) {
+    const engine::Vec3 drop = m_PuzzleBoard.EndDragPiece(piece);
+    m_PuzzleBoard.DeselectPiece(false);
+    MoveToPosition(piece.Coord(), CoordFromPoint(drop));
+}
+
+void SolvingGame::MoveToPosition(Coord start, Coord target) {
+    const auto moves = MovesTo(target, GetMovesForPiece(start));
+    if (moves.empty()) return PlaySound("move_error");
+    if (moves.size() == 1) return MakeSelfMove(moves.front());
+    PanelMgr::Instance()
+        .OpenPanel<IPawnPromotion>("PawnPromotionPanel")
+        ->SetPromotion(moves, engine::Weak(this, [this](Move choice) { MakeSelfMove(choice); }));
+}
+
+void SolvingGame::ClosePromotion() {
+    if (const auto panel = PanelMgr::Instance().GetPanel<IPawnPromotion>("PawnPromotionPanel")) {
+        panel->OnClose();
+    }
+}
+
+void SolvingGame::MakeSelfMove(Move move) {
+    m_OriginBoard->MakeMove(move);
+    LookFront(engine::Weak(this, [this] {
+        m_StartCoroutin.Stop();
+        m_StartCoroutin = CoroutineMgr::Instance->StartRoutine(StartBlackMove());
+    }));
+}
+
+void SolvingGame::GoBackMove() {
+    if (!HasPuzzle() || WhiteMoveCount() == 0) return;
+    CancelPending();
+    const bool isAnswered = OriginColorToMove() == Piece::White;
+    LookBack();
+    if (isAnswered) LookBack();
+    m_StartCoroutin.Stop();
+    onGameFinish.Raise();
+}
+
+// ---- Moves on the board
+
+void SolvingGame::LookFront(Done done) {
+    m_PuzzleBoard.ClearBoardLocation();
+    m_PuzzleBoard.DeselectPiece(false);
+    const Move move = LastMove();
+    if (move.IsInvalid()) return;
+    m_PuzzleBoard.ShowFrontMove(move, engine::Weak(this, [this, move, done] {
+                                    if (done) done();
+                                    m_PuzzleBoard.ShowLastMoveLight(move);
+                                    if (IsInCheck()) HandheldMgr::VibrateHeavey();
+                                    m_PuzzleBoard.HandleCheckMate();
+                                    m_PuzzleBoard.HandleStalemate();
+                                }));
+    OnMoveShown();
+}
+
+void SolvingGame::LookBack(Done done) {
+    m_PuzzleBoard.ClearBoardLocation();
+    m_PuzzleBoard.DeselectPiece(false);
+    const Move move = LastMove();
+    if (move.IsInvalid()) return;
+    m_OriginBoard->UnmakeMove(move);
+    m_PuzzleBoard.ShowBackMove(move, std::move(done));
+}
+
+engine::Routine SolvingGame::StartBlackMove() {
+    co_await engine::Seconds{0.5f};
+    if (OriginColorToMove() != Piece::Black || IsInCheckmated() || IsInStalemate()) co_return;
+    m_MoveTask = Braxel::PuzzleGameService().GetPuzzleMove(
+        m_PuzzleID, OriginFen(), OriginMoveCount(),
+        [this](const S2C_365_get_puzzle_move& reply) { MakeOpponentMove(reply.move()); });
+}
+
+void SolvingGame::MakeOpponentMove(const std::string& text) {
+    if (m_OriginBoard->MakeMove(text).IsInvalid()) {
+        return engine::log::Error("puzzle {}: black can't answer \"{}\" in {}", m_PuzzleID, text,
+                                  OriginFen());
+    }
+    LookFront();
+}
+
+// ---- Hints
+
+void SolvingGame::ShowTipMove(const std::string&, const std::string&, const std::string&) {
+    Cancel(m_IdeaTask);
+    m_IsShowIdea = true;
+    m_IdeaTask = Braxel::PuzzleGameService().GetPuzzleIdea(
+        m_PuzzleID, FenForIdea(), OriginMoveCount(),
+        [this](const S2C_377_get_puzzle_idea& reply) { ShowIdea(reply); },
+        engine::Weak(this, [this] { FailIdea(); }));
+}
+
+void SolvingGame::ShowIdea(const S2C_377_get_puzzle_idea& reply) {
+    engine::log::Info("#Tip# move: {0}, lose: {1}, first: {2}", reply.move(), reply.lose(),
+                      reply.firstmove());
+    if (reply.lose()) Restart();
+    const std::string text = reply.lose() ? reply.firstmove() : reply.move();
+    const Move move = m_OriginBoard->MoveFromText(text);
+    if (move.IsInvalid()) {
+        engine::log::Error("puzzle {}: \"{}\" is no hint for {}", m_PuzzleID, text, OriginFen());
+        return FailIdea();
+    }
+    m_IsShowIdea = true;
+    m_PuzzleBoard.CreateStartIdeaTip(move, 1);
+    m_PuzzleBoard.CreateTargetIdeaTip({move}, 1);
+    onIdeaButtonStatus.Raise();
+}
+
+void SolvingGame::FailIdea() {
+    m_IsShowIdea = false;
+    onRemoveTipMove.Raise();
+}
+
+void SolvingGame::ClearAllIdeaTip() {
+    if (!m_IsShowIdea) return;
+    Cancel(m_IdeaTask);
+    m_IsShowIdea = false;
+    m_PuzzleBoard.ClearAllIdeaTip();
+    onRemoveTipMove.Raise();
+}
+
+}  // namespace braxel

@@ -1,0 +1,134 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "chess/game/game_play.h"
+#include "chess/game/i_board.h"
+#include "chess/game/unsupported_game.h"
+#include "engine/scene/routine.h"
+#include "framework/cancelable_task.h"
+#include "protocol/chess.pb.h"
+#include "puzzles/puzzle_board_logic.h"
+#include "puzzles/puzzle_player.h"
+
+namespace braxel {
+
+// A puzzle on its board: the player is white, the server answers for black, and this device judges. Several
+// lie side by side, of which one is active; the others neither judge nor take taps. Where it has come from and
+// what a solution means is up to the kinds that derive from it.
+class SolvingGame : public UnsupportedGame {
+public:
+    SolvingGame(IBoard& board, GamePlay& play, std::string puzzleId);
+
+    // Without a puzzle the board is hidden, and the game only waits for its end.
+    void Init();
+    bool HasPuzzle() const { return m_OriginBoard.has_value(); }
+
+    void SetActive(bool animated) override;  // from its start position
+    void SetFreeze();
+    void Restart();
+    void GoBackMove();  // the player's last move, and black's answer if it has come
+    void Dispose() override;
+
+    const std::string& PuzzleID() const { return m_PuzzleID; }
+    int RemainMoveCount() const { return m_OriginBoard->RemainMoveCount(); }
+    bool IsSolved() const { return IsInCheckmated() && OriginColorToMove() == Piece::Black; }
+
+    std::int64_t GameID() const override { return 0; }
+    protodata::GameType GameType() const override { return protodata::PUZZLE; }
+    IBoard& Board() const override { return m_PuzzleBoard; }
+    IPlayer& WhitePlayer() override { return m_WhitePlayer; }
+    IPlayer& BlackPlayer() override { return m_BlackPlayer; }
+    IPlayer& SelfPlayer() override { return m_WhitePlayer; }
+    IPlayer& OpponentPlayer() override { return m_BlackPlayer; }
+
+    bool IsGameOver() const override;
+    bool IsInReview() const override { return false; }
+    bool IsInCheck() const override { return m_OriginBoard->InCheck(); }
+    bool IsInCheckmated() const override { return m_OriginBoard->IsInCheckmate(); }
+    bool IsInStalemate() const override { return m_OriginBoard->IsInStalemate(); }
+    int OriginMoveCount() const override { return WhiteMoveCount() + BlackMoveCount(); }
+    int WhiteMoveCount() const override { return m_OriginBoard->WhiteMoveCount(); }
+    int BlackMoveCount() const override { return m_OriginBoard->BlackMoveCount(); }
+    int OriginColorToMove() const override { return m_OriginBoard->ColorToMove(); }
+    int ViewColorToMove() const override { return OriginColorToMove(); }
+    std::string OriginFen() const override { return m_OriginBoard->FEN(); }
+    const std::map<int, int>& ViewSquare() override { return m_OriginBoard->Square(); }
+    Move LastMove() const override { return m_OriginBoard->LastMove(); }
+    Coord FindKing() const override { return m_OriginBoard->FindKing(); }
+    Coord FindKing(int colour) const override { return m_OriginBoard->FindKing(colour); }
+    std::vector<Move> GetMovesForPiece(Coord square) const override {
+        return m_OriginBoard->GetAllPossibleMoves(square.SquareIndex());
+    }
+
+    // Points in the world, since the boards lie side by side.
+    void ClickBoard(engine::Vec3 point) override;
+    bool IsCanDrag(MovablePiece& piece) override;
+    void StartDragPiece(MovablePiece& piece) override;
+    void OnDragPiece(engine::Vec3 point) override;  // this one on the board
+    void EndDragPiece(MovablePiece& piece) override;
+
+    void LookFront(Done done = {}) override;
+    void LookBack(Done done = {}) override;
+    bool IsReadyToFrontMove() const override { return true; }
+    void MakeOpponentMove(const std::string& text) override;
+
+    // The server knows the hint: the texts don't matter. onIdeaButtonStatus tells that it is on the board,
+    // onRemoveTipMove that it is gone or didn't come.
+    void ShowTipMove(const std::string&, const std::string&, const std::string&) override;
+    bool HasTipMove() const override { return m_IsShowIdea; }
+    void ClearAllIdeaTip() override;
+
+    PieceSkinShowMode PieceSkinMode() const override { return PieceSkinShowMode::All; }
+    void ShakeCamera() override { m_Service.ShakeCamera(); }
+
+    // What doesn't exist here, but boards ask of every game.
+    void ViewAtIndex(int) override {}
+    void JumpToIndex(int) override {}
+    void FlipBoard() override {}
+    void TryRevertFlipBoard() override {}
+    bool HasPremove() const override { return false; }
+    void CancelPremove() override {}
+    void ConfirmPremove(Move) override {}
+    void RepentanceMove(Move) override {}
+    void CancelTimeModuleRequest() override {}
+    void OpponentSendEmote(int) override {}
+    void ChangePieceSkinMode() override {}
+    float GetSelfClockY() const override { return 0; }
+    float GetOpponentClockY() const override { return 0; }
+
+protected:
+    virtual void OnSolved() = 0;
+    virtual void OnMoveShown() {}  // also begun to be shown
+    virtual bool DeselectsSilently() const { return false; }
+
+    // As the server wants it with each question about a hint.
+    std::string FenForIdea() const { return WhiteMoveCount() == 0 ? "" : OriginFen(); }
+
+    IBoard& m_PuzzleBoard;
+    GamePlay& m_Service;
+    std::optional<PuzzleBoardLogic> m_OriginBoard;
+
+private:
+    void Judge();
+    void CancelPending();
+    void ClosePromotion();
+
+    void MoveToPosition(Coord start, Coord target);
+    void MakeSelfMove(Move move);
+    engine::Routine StartBlackMove();
+    void ShowIdea(const protodata::S2C_377_get_puzzle_idea& reply);
+    void FailIdea();
+
+    const std::string m_PuzzleID;
+    PuzzlePlayer m_WhitePlayer, m_BlackPlayer;
+    engine::Connections m_Judging;  // while it is active
+    bool m_IsShowIdea = false;      // asked for or shown
+    std::shared_ptr<CancelableTask<protodata::S2C_365_get_puzzle_move>> m_MoveTask;
+    std::shared_ptr<CancelableTask<protodata::S2C_377_get_puzzle_idea>> m_IdeaTask;
+    engine::RoutineHandle m_StartCoroutin;  // the pause before black's reply
+};
+
+}  // namespace braxel

@@ -1,0 +1,217 @@
+#include <gmock/gmock.h>
+
+#include "chess/game/board_geometry.h"
+#include "chess/game/game_mgr.h"
+#include "chess/rules/mate_search.h"
+#include "economy/quests/quest_repository.h"
+#include "engine/render/camera.h"
+#include "framework/config/confige_mgr.h"
+#include "puzzles/puzzle_data.h"
+#include "puzzles/screens/puzzles.h"
+#include "puzzles/solving_game.h"
+#include "tests/screens/lobby_visit.h"
+
+namespace braxel {
+namespace {
+
+using namespace protodata;
+
+// A player on a stage whose puzzles take two moves. The test answers for black.
+class PuzzleVisit : public LobbyVisit {
+protected:
+    PuzzleVisit() {
+        StartPuzzles();
+        answeredByTest = {264, 312, 364, 370, 376, 398, 126};
+        account.mutable_userdata()->set_bosstier(6);
+        account.mutable_userdata()->set_bossstage(2);
+    }
+
+    void EnterStage() {
+        Enter();
+        GameMgr::Instance().EnterPuzzle();
+        driver.StepSeconds(0.5);
+    }
+
+    static SolvingGame& Game() { return dynamic_cast<SolvingGame&>(GameMgr::Instance().Game()); }
+    static engine::Object& Panel(const std::string& part) {
+        const engine::Object& canvas = engine::Driver::Find("/Canvas");
+        for (const char* panel : {"PuzzleGamePanel", "PuzzleQuestPanel"}) {
+            if (const auto found = canvas.Find(panel)) return *found->Find("Table/" + part);
+        }
+        throw std::runtime_error("there is no puzzle panel");
+    }
+
+    void TapSquare(Coord square) {
+        const engine::Transform& board = Game().Board().Transform();
+        driver.Tap(Game().Board().BoardCamera().WorldToScreen(board.ToWorld(Position(square))));
+    }
+    void Play(Move move) {
+        TapSquare(move.StartCoord());
+        TapSquare(move.TargetCoord());
+        driver.StepSeconds(0.2);
+    }
+    static MateSearch Search() {
+        BoardLogic board;
+        board.LoadPosition(Game().OriginFen());
+        return {board, ReadPuzzle(Game().PuzzleID())->board};
+    }
+    static int MovesLeft() { return Game().RemainMoveCount(); }
+    static Move Solution() { return Search().FindMate(MovesLeft()).value().first; }
+    // One that doesn't win any more, and lets black go on.
+    static Move Mistake() {
+        const auto winning = Search().MatingMoves(MovesLeft());
+        for (const Move move : Search().Moves()) {
+            BoardLogic next;
+            next.LoadPosition(Game().OriginFen());
+            next.MakeMove(move);
+            const bool goesOn = !MateSearch(next, ReadPuzzle(Game().PuzzleID())->board).Moves().empty();
+            if (goesOn && std::ranges::count(winning, move) == 0) return move;
+        }
+        return {};
+    }
+    void AnswerForBlack() {
+        const auto question = Sent<C2S_364_get_puzzle_move>();
+        EXPECT_EQ(question.fen(), Game().OriginFen());
+        EXPECT_EQ(question.moveindex(), Game().OriginMoveCount());
+        S2C_365_get_puzzle_move reply;
+        reply.set_move(Search().BestReply(MovesLeft()).Algebraic());
+        Answer(reply);
+        driver.StepSeconds(0.2);
+    }
+    void Solve() {
+        while (!Game().IsGameOver()) {
+            Play(Solution());
+            if (!Game().IsSolved()) AnswerForBlack();
+        }
+        driver.StepSeconds(1);
+    }
+};
+
+TEST_F(PuzzleVisit, ASolvedPuzzleLeadsToTheNext) {
+    EnterStage();
+    ASSERT_EQ(Game().PuzzleID(), "6_2_1");
+    Solve();
+    Sent<C2S_264_boss_progress_log>();
+    EXPECT_TRUE(Panel("Head/m_Checkmate").IsActive());
+    EXPECT_EQ(Player().BossPuzzle, 2);
+
+    driver.Tap(Panel("m_GoNextBtn"));
+    driver.StepSeconds(1);
+    EXPECT_EQ(Game().PuzzleID(), "6_2_2");
+    EXPECT_TRUE(Panel("Head/m_MoveCount").IsActive());
+    // Solved again it counts no second time.
+    driver.Drag({300, 1500}, {800, 1500});
+    driver.StepSeconds(1);
+    ASSERT_EQ(Game().PuzzleID(), "6_2_1");
+    Solve();
+    EXPECT_TRUE(IsSilent());
+    EXPECT_EQ(Player().BossPuzzle, 2);
+}
+
+TEST_F(PuzzleVisit, ATryFailsWithBlacksLastAnswer) {
+    EnterStage();
+    Play(Mistake());
+    AnswerForBlack();
+    Play(Mistake());
+    EXPECT_EQ(MovesLeft(), 0);
+    EXPECT_FALSE(Panel("Head/m_TryAgain").IsActive());
+    AnswerForBlack();
+    EXPECT_TRUE(Panel("Head/m_TryAgain").IsActive());
+
+    driver.StepSeconds(0.5);
+    driver.Tap(Panel("m_TryAgainBtn"));
+    driver.StepSeconds(0.5);
+    EXPECT_EQ(MovesLeft(), 1);
+    EXPECT_FALSE(Panel("Head/m_TryAgain").IsActive());
+    driver.Tap(Panel("m_GoBackBtn"));
+    driver.StepSeconds(0.5);
+    EXPECT_TRUE(Panel("m_DefaultBtn").IsActive());
+    Solve();
+    EXPECT_TRUE(Game().IsSolved());
+}
+
+TEST_F(PuzzleVisit, BlackAnswersNoMoveThatWasTakenBack) {
+    EnterStage();
+    const std::string start = Game().OriginFen();
+    // While the piece is on its way, and before black is asked.
+    TapSquare(Solution().StartCoord());
+    TapSquare(Solution().TargetCoord());
+    ASSERT_NE(Game().OriginFen(), start);
+    Game().GoBackMove();
+    driver.StepSeconds(1);
+    EXPECT_TRUE(requests.empty());
+    EXPECT_EQ(Game().OriginFen(), start);
+
+    // With the answer on its way; and an answer that the rules don't allow changes nothing either.
+    Play(Solution());
+    Sent<C2S_364_get_puzzle_move>();
+    Game().GoBackMove();
+    S2C_365_get_puzzle_move late;
+    late.set_move(Solution().Algebraic());
+    Answer(late);
+    driver.StepSeconds(1);
+    EXPECT_EQ(Game().OriginFen(), start);
+    Play(Solution());
+    Sent<C2S_364_get_puzzle_move>();
+    const std::string afterMove = Game().OriginFen();
+    Answer(S2C_365_get_puzzle_move());
+    EXPECT_EQ(Game().OriginFen(), afterMove);
+}
+
+TEST_F(PuzzleVisit, AHintCostsWithTheNextMove) {
+    EnterStage();
+    const std::string start = Game().OriginFen(), first = Solution().Algebraic();
+    Play(Mistake());
+    AnswerForBlack();
+    driver.Tap(Panel("m_IdeaBtn"));
+    EXPECT_EQ(Sent<C2S_376_get_puzzle_idea>().fen(), Game().OriginFen());
+    // The line is lost: it begins anew.
+    S2C_377_get_puzzle_idea reply;
+    reply.set_lose(true);
+    reply.set_firstmove(first);
+    Answer(reply);
+    EXPECT_EQ(Game().OriginFen(), start);
+    EXPECT_TRUE(Game().HasTipMove());
+    EXPECT_EQ(Player().BossIdeaTimes, 0);
+
+    Play(Solution());
+    EXPECT_FALSE(Game().HasTipMove());
+    Sent<C2S_126_used_ai_idea_log>();
+    EXPECT_EQ(Player().BossIdeaTimes, 1);
+    AnswerForBlack();
+
+    // A refused one costs nothing, and another can be asked for.
+    driver.Tap(Panel("m_IdeaBtn"));
+    Sent<C2S_376_get_puzzle_idea>();
+    Answer<S2C_377_get_puzzle_idea>(CODE_1_DATA_NULL);
+    EXPECT_FALSE(Game().HasTipMove());
+    Play(Solution());
+    EXPECT_EQ(Player().BossIdeaTimes, 1);
+}
+
+TEST_F(PuzzleVisit, AQuestsSeriesEndsInTheLobby) {
+    Enter();
+    S2C_367_get_quest_status status;
+    QuestData& quest = *status.add_questlist();
+    quest.set_uid(5);
+    quest.add_puzzlelist("0_1_4");
+    quest.add_puzzlelist("0_1_5");
+    quest.set_progress(1);
+    QuestRepository::Instance().SetQuestStatus(status);
+    GameMgr::Instance().EnterPuzzleQuest(5);
+    driver.StepSeconds(0.5);
+    ASSERT_EQ(Game().PuzzleID(), "0_1_5");
+    // The list may change meanwhile.
+    QuestRepository::Instance().SetQuestStatus({});
+    Solve();
+    driver.Tap(Panel("m_GoNextBtn"));
+    driver.StepSeconds(0.5);
+    EXPECT_EQ(SceneMgr::Instance().CurSceneType(), ESceneType::LOBBY);
+
+    GameMgr::Instance().EnterPuzzleQuest(6);
+    driver.StepSeconds(0.5);
+    EXPECT_EQ(SceneMgr::Instance().CurSceneType(), ESceneType::LOBBY);
+}
+
+}  // namespace
+}  // namespace braxel
