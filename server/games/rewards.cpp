@@ -91,8 +91,10 @@ Error Reward(World& world, Uid uid, std::int64_t gameUid, S2C_57_get_game_reward
     reply.set_gametype(game->gametype());
     reply.set_whitetimeremaining(game->whitetimeremaining());
     reply.set_blacktimeremaining(game->blacktimeremaining());
-    reply.set_whiteeloscore(WhiteGain(*game));
-    reply.set_blackeloscore(-WhiteGain(*game));
+    if (IsRated(*game)) {
+        reply.set_whiteeloscore(WhiteGain(*game));
+        reply.set_blackeloscore(-WhiteGain(*game));
+    }
     BookRating(world, *game, uid);
     Earn(world, uid, WorthOf(*game, uid, world.players.Get(uid).level()), reply);
     if (MovesOf(*game, uid) > 0) CountGame(world, *game, uid);
