@@ -22,7 +22,10 @@ constexpr const char* kUsage =
     "  --accounts FILE        made-up outside accounts and the key of their tokens, by default those of the\n"
     "                         clients' development sign-in\n"
     "  --hours-ahead HOURS    let the server's clock run ahead, to see what the next days bring\n"
-    "  --developer PLAYER_ID  obey this player's developer commands; may be given several times\n"
+    "  --developer PLAYER_ID  obey this player's developer commands; may be given several times:\n"
+    "                         ChangeEXP, ChangeCoins, ChangeGems AMOUNT, AddShards SKIN AMOUNT, "
+    "RenewMarket,\n"
+    "                         CompleteQuests, AddGames, Act NAME\n"
     "  --maintenance MINUTES  let nobody in and name the end of the maintenance\n"
     "  --update-required      let nobody in and ask for a newer client\n"
     "  --help                 this text\n";

@@ -66,6 +66,14 @@ std::size_t Presence::Online() const {
         std::ranges::count_if(players_, [](const auto& player) { return player.second.open; }));
 }
 
+std::vector<Uid> Presence::WhoIsOnline() const {
+    std::vector<Uid> online;
+    for (const auto& [uid, player] : players_) {
+        if (IsOnline(uid)) online.push_back(uid);
+    }
+    return online;
+}
+
 void Presence::Hold(Uid uid) {
     players_[uid].holds = true;
     // The login data hold what these told.

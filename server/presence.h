@@ -29,6 +29,7 @@ public:
     void SetOpen(Uid uid, bool open) { players_[uid].open = open; }
     bool IsOnline(Uid uid) const;
     std::size_t Online() const;
+    std::vector<Uid> WhoIsOnline() const;
     // Seconds since the player's line broke; 0 while it holds.
     std::int64_t AwayFor(Uid uid) const;
 

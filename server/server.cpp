@@ -66,8 +66,19 @@ void Server::StopOnSignal() {
     signals_.add(SIGINT);
     signals_.add(SIGTERM);
     signals_.async_wait([this](const asio::error_code& error, int) {
-        if (!error) Stop();
+        if (error) return;
+        if (const auto end = gate_.MaintenanceEnd()) TellMaintenance(*end);
+        // The last words are on their way by then.
+        farewell_.expires_after(std::chrono::milliseconds(200));
+        farewell_.async_wait([this](const asio::error_code&) { Stop(); });
     });
+}
+
+void Server::TellMaintenance(std::int64_t end) {
+    protodata::S2C_413_server_close_notify closing;
+    closing.set_maintenancetime(end);
+    for (const Uid player : world_.presence.WhoIsOnline()) world_.presence.Notify(player, closing);
+    world_.presence.DeliverAll();
 }
 
 asio::awaitable<void> Server::Tick() {

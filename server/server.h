@@ -19,6 +19,7 @@ public:
     void Run() { io_.run(); }
     // From any thread; Run returns.
     void Stop() { io_.stop(); }
+    // Players are told when a maintenance has been announced.
     void StopOnSignal();
     // Runs work between two requests, from any thread.
     template <class Work>
@@ -32,6 +33,7 @@ public:
     World& GetWorld() { return world_; }
 
 private:
+    void TellMaintenance(std::int64_t end);
     asio::awaitable<void> Tick();
     // In a transaction; a failure is logged and undone.
     void Work(const std::function<void()>& work);
@@ -42,6 +44,7 @@ private:
     World world_;
     asio::io_context io_{1};
     asio::signal_set signals_{io_};
+    asio::steady_timer farewell_{io_};
     asio::ip::tcp::acceptor acceptor_;
     Gate gate_;
 };

@@ -1,8 +1,19 @@
 #include "server/world.h"
 
 #include <ctime>
+#include <fstream>
 
 namespace server {
+
+namespace {
+
+// What invitation links begin with. The clients read the same.
+std::string LinkPrefix(const std::filesystem::path& deployment) {
+    std::ifstream stream(deployment);
+    return nlohmann::json::parse(stream).at("profiles").at("local").at("linkPrefix");
+}
+
+}  // namespace
 
 World::World(const Options& options)
     : now(options.now ? options.now : [] { return static_cast<std::int64_t>(std::time(nullptr)); }),
@@ -11,23 +22,55 @@ World::World(const Options& options)
       database(options.database),
       tables(options.pack / "JsonData/data.json"),
       beginnings(options.beginnings),
+      lines(options.beginnings.parent_path() / "lines.json"),
+      knownGames(options.beginnings.parent_path() / "games.json"),
+      linkPrefix(LinkPrefix(options.pack / "Config/deployment.json")),
       players(database, tables),
       games(database, tables, players, now),
       outsideAccounts(options.outsideAccounts) {
     database.Do(R"(CREATE TABLE IF NOT EXISTS answers (
         uid INTEGER PRIMARY KEY, client_message_id INTEGER, message_id INTEGER, payload BLOB, reply BLOB))");
-    for (const auto area :
-         {AnswerStatus,      AnswerSignIn,  AnswerProfile, AnswerPublicProfiles, AnswerSkins,
-          AnswerMarket,      AnswerQuests,  AnswerGifts,   AnswerLadder,         AnswerPuzzles,
-          AnswerAcademy,     AnswerFriends, AnswerSquads,  AnswerGameLists,      AnswerStarting,
-          AnswerMatchmaking, AnswerPlay,    AnswerRewards, PlayMadeUpPlayers,    GiveFirstGames,
-          AnswerNotices})
+    for (const auto area : {AnswerStatus,
+                            AnswerSignIn,
+                            AnswerProfile,
+                            AnswerPublicProfiles,
+                            AnswerSkins,
+                            AnswerMarket,
+                            AnswerQuests,
+                            AnswerGifts,
+                            AnswerLadder,
+                            AnswerPuzzles,
+                            AnswerAcademy,
+                            AnswerFriends,
+                            AnswerRecommendations,
+                            KeepLinks,
+                            AnswerFriendInvitations,
+                            KeepSquads,
+                            AnswerSquads,
+                            AnswerSquadInvitations,
+                            AnswerSquadStandings,
+                            AnswerChats,
+                            AnswerHands,
+                            AnswerChatGames,
+                            AnswerTrades,
+                            AnswerGameLists,
+                            AnswerStarting,
+                            AnswerMatchmaking,
+                            AnswerPlay,
+                            AnswerRewards,
+                            PlayMadeUpPlayers,
+                            GiveFirstGames,
+                            AnswerNotices,
+                            AnswerCommands,
+                            LetPeopleAct})
         area(*this);
     everySecond.push_back([this] { players.EraseDue(now()); });
     everySecond.push_back([this] { presence.ForgetLost(); });
 
     Database::Transaction transaction(database);
     MakePeople(*this);
+    MakeSquads(*this);
+    GivePastGames(*this);
     transaction.Commit();
 }
 
@@ -44,10 +87,11 @@ std::vector<std::function<void()>> World::TakeDue() {
 }
 
 std::int64_t World::LastActive(const protodata::UserData& player) const {
-    if (players.IsReal(player.uid())) return player.lastactivetime();
-    constexpr std::int64_t kDay = 24 * 3600;
+    if (players.IsReal(player.uid())) return presence.IsOnline(player.uid()) ? 0 : player.lastactivetime();
+    constexpr std::int64_t kDay = 24 * 3600, kStays = 10 * 60;
     const std::int64_t away = (now() + player.uid() * 7919) % kDay;
-    return away < kDay / 4 ? 0 : now() - (away - kDay / 4);
+    if (away < kDay / 4 || now() - player.lastactivetime() < kStays) return 0;
+    return std::max(player.lastactivetime(), now() - (away - kDay / 4));
 }
 
 }  // namespace server

@@ -30,7 +30,8 @@ struct Options {
     // The made-up outside accounts of the clients' development sign-in, with the key of their tokens; may be
     // empty.
     std::filesystem::path outsideAccounts;
-    // The people and games that a world begins with.
+    // The people and games that a world begins with. Beside it stand lines.json and games.json, with what its
+    // people write and play.
     std::filesystem::path beginnings;
     // Public ids of the players whose developer commands are obeyed.
     std::set<std::string> developers;
@@ -48,6 +49,9 @@ struct World {
     Database database;
     Tables tables;
     Tables beginnings;
+    Tables lines;       // what made-up people write
+    Tables knownGames;  // what they play, and have played
+    std::string linkPrefix;
     Players players;
     Games games;
     OutsideAccounts outsideAccounts;
@@ -57,11 +61,6 @@ struct World {
 
     // Called about once a second, each in a transaction of its own.
     std::vector<std::function<void()>> everySecond;
-    // Called once for each game that ends, before its players fetch their rewards.
-    std::vector<std::function<void(const protodata::GameInfoData&)>> onGameOver;
-    // Called when a player has put on another hand.
-    std::vector<std::function<void(Uid)>> onNewHand;
-
     // Does something in so many seconds, in a transaction of its own. A server that stops forgets it: the act
     // looks itself whether it still makes sense.
     void Later(std::int64_t seconds, std::function<void()> act);
@@ -78,6 +77,10 @@ private:
 
 // Adds the people and bosses that the world does not know yet.
 void MakePeople(World& world);
+// After the people, of whom they consist.
+void MakeSquads(World& world);
+// So that everybody has played before.
+void GivePastGames(World& world);
 
 // The areas, in the order in which they fill a new player's account.
 void AnswerStatus(World& world);
@@ -92,7 +95,17 @@ void AnswerLadder(World& world);
 void AnswerPuzzles(World& world);
 void AnswerAcademy(World& world);
 void AnswerFriends(World& world);
+void AnswerRecommendations(World& world);
+void KeepLinks(World& world);
+void AnswerFriendInvitations(World& world);
+void KeepSquads(World& world);
 void AnswerSquads(World& world);
+void AnswerSquadInvitations(World& world);
+void AnswerSquadStandings(World& world);
+void AnswerChats(World& world);
+void AnswerHands(World& world);
+void AnswerChatGames(World& world);
+void AnswerTrades(World& world);
 void AnswerGameLists(World& world);
 void AnswerStarting(World& world);
 void AnswerMatchmaking(World& world);
@@ -101,5 +114,7 @@ void AnswerRewards(World& world);
 void PlayMadeUpPlayers(World& world);
 void GiveFirstGames(World& world);
 void AnswerNotices(World& world);
+void AnswerCommands(World& world);
+void LetPeopleAct(World& world);
 
 }  // namespace server

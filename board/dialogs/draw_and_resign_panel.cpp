@@ -20,7 +20,6 @@ void DrawAndResignPanel::Choice::Show(bool chosen) const {
                                                                      sprite + (chosen ? "_press" : "")));
     text->SetColor(chosen ? engine::kWhite : kResting);
     outline->SetActive(chosen);
-    button->SetInteractable(!chosen);
 }
 
 void DrawAndResignPanel::OnStart() {

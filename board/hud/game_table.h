@@ -45,7 +45,8 @@ private:
     engine::Ref<LiveGameClockCtrl> m_SelfClock = Bind("m_SelfClock");
     engine::Ref<LiveGameClockCtrl> m_OtherClock = Bind("m_OtherClock");
     engine::Ref<GameHistoryCtrl> m_GameHistory = Bind("m_GameHistory");
-    engine::Ref<engine::Object> arrows_ = Bind("Arrows");
+    engine::Ref<engine::Object> arrows_ = Bind("m_GameHistory/Arrows");
+    engine::Ref<engine::Rect> chosenMove_ = Bind("m_GameHistory/Ground");
     engine::Ref<engine::Rect> moves_ = Bind("m_GameHistory/m_ScrollView");
     engine::Ref<EmoteBubble> m_SelfEmotion = Bind("m_SelfEmotion");
     engine::Ref<EmoteBubble> m_OpponentEmotion = Bind("m_OpponentEmotion");

@@ -12,6 +12,7 @@ REGISTER_COMPONENT(MatchCard);
 void MatchCard::Show(const Player& player) {
     head_->SetSprite(player.head);
     flag_->SetSprite(UILoad::LoadCountryFlag(player.country));
+    flag_->GetObject().SetActive(!player.country.empty());
     name_->SetText(player.name);
     levelAndCollection_->SetText(
         engine::Format("lvl {0} · collection {1}%", player.level, player.collection));

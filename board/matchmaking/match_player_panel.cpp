@@ -144,7 +144,6 @@ void MatchPlayerPanel::ShowResult() {
         if (gesture.rps != PlayerRepository::Instance().Get()->RPS) gesture.element->PlayAnimation("out");
     }
     m_CancelBtn->GetObject().SetActive(false);
-    m_SearchingRoot->SetActive(false);
     const bool isRated = game->GameType == protodata::SLOW || game->GameType == protodata::FAST;
     opponentCard_->GetObject().SetActive(true);
     opponentCard_->Show({Braxel::ChessGameService().GetOpponentHeadIcon(m_GameID, "Mid"),

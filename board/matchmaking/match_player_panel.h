@@ -48,7 +48,6 @@ private:
 
     engine::Ref<MatchCard> selfCard_ = Bind("SelfCard");
     engine::Ref<MatchCard> opponentCard_ = Bind("OpponentCard");
-    engine::Ref<engine::Object> m_SearchingRoot = Bind("m_SearchingRoot");
     engine::Ref<engine::Label> m_SearchTime = Bind("m_SearchTime");
     engine::Ref<engine::Label> m_CurrentPlayerNum = Bind("m_CurrentPlayerNum");
     engine::Ref<engine::Button> m_CancelBtn = Bind("m_CancelBtn");

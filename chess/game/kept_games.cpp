@@ -70,8 +70,10 @@ void KeptGames::GameRewardDistribute(const S2C_57_get_game_reward& reward) {
     game->IsReward.SetValue(true);  // the screen shows the result
     player.UpdateGold(reward.addcoins());
     player.UpdateDiamonds(reward.adddiamonds());
-    for (const AddSkinData& skin : reward.addskinlist()) {
-        Braxel::SkinService().AddSkinChip(skin.skinid(), skin.addskinchips());
+    for (const auto& list : {reward.addskinlist(), reward.subaddskinlist()}) {
+        for (const AddSkinData& skin : list) {
+            Braxel::SkinService().AddSkinChip(skin.skinid(), skin.addskinchips());
+        }
     }
     const float rating = game->SelfColor() == Piece::White ? reward.whiteeloscore() : reward.blackeloscore();
     if (reward.gametype() == SLOW) player.UpdateSlowElo(rating);

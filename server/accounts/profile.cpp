@@ -1,6 +1,4 @@
 // What players change about themselves.
-#include <sstream>
-
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
 #include "protocol/system.pb.h"
@@ -33,19 +31,6 @@ Error Rename(World& world, Uid uid, const std::string& wanted) {
     }
     player.set_ischangename(true);
     player.set_nickname(name);
-    world.players.Save(player);
-    return kOk;
-}
-
-// "ChangeEXP 360" adds experience.
-Error RunCommand(World& world, Uid uid, const std::string& line) {
-    if (!world.IsDeveloper(uid)) return CODE_8_SERVER_ERROR;
-    UserData player = world.players.Get(uid);
-    std::istringstream words(line);
-    std::string command;
-    int amount = 0;
-    if (!(words >> command >> amount) || command != "ChangeEXP") return CODE_1_DATA_NULL;
-    player.set_exp(std::max(0, player.exp() + amount));
     world.players.Save(player);
     return kOk;
 }
@@ -146,9 +131,6 @@ void AnswerProfile(World& world) {
     requests.On(
         [](const Caller&, const C2S_382_log_use_idea_button&, S2C_383_log_use_idea_button&) { return kOk; });
     requests.On([](const Caller&, const C2S_396_login_time_log&, S2C_397_login_time_log&) { return kOk; });
-    requests.On([&world](const Caller& caller, const C2S_96_gm_command& request, S2C_97_gm_command&) {
-        return RunCommand(world, caller.uid, request.message());
-    });
 }
 
 }  // namespace server

@@ -1,5 +1,7 @@
 // The market's two lists of offers. Each player has lists of their own, which are renewed several times a
 // day.
+#include "server/economy/market.h"
+
 #include "protocol/market.pb.h"
 #include "server/accounts/secrets.h"
 #include "server/economy/items.h"
@@ -112,6 +114,12 @@ Error Buy(World& world, Uid uid, std::int64_t offer, Deliver deliver) {
 }
 
 }  // namespace
+
+void RenewMarket(World& world, Uid uid) {
+    Renew<S2C_145_get_chips_market_status>(world, uid);
+    Renew<S2C_149_get_package_market_status>(world, uid);
+    ShowRedDot(world, uid, MARKET_RED_DOT);
+}
 
 void AnswerMarket(World& world) {
     using SkinMarket = S2C_145_get_chips_market_status;

@@ -133,6 +133,13 @@ void CountForQuests(World& world, Uid uid, const std::string& type, const std::s
     if (changed) world.players.Store(uid, status);
 }
 
+void CompleteQuests(World& world, Uid uid) {
+    Status status = Current(world, uid);
+    for (QuestData& quest : *status.mutable_questlist()) quest.set_completed(true);
+    world.players.Store(uid, status);
+    world.presence.Notify(uid, S2C_373_refresh_quest_status_notify());
+}
+
 void AnswerQuests(World& world) {
     Requests& requests = world.requests;
     requests.On([&world](const Caller& caller, const C2S_366_get_quest_status&, Status& reply) {

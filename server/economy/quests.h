@@ -12,4 +12,7 @@ struct World;
 // "Quest".
 void CountForQuests(World& world, Uid uid, const std::string& type, const std::string& condition);
 
+// Completes all quests that the player has.
+void CompleteQuests(World& world, Uid uid);
+
 }  // namespace server

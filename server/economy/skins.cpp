@@ -2,6 +2,7 @@
 #include "server/economy/skins.h"
 #include "protocol/chess.pb.h"
 #include "server/economy/quests.h"
+#include "server/squads/squads.h"
 #include "server/world.h"
 
 namespace server {
@@ -71,7 +72,7 @@ Error Wear(World& world, Uid uid, const SkinData& skin) {
     world.players.Store(uid, skin);
     if (hand == skin.hand()) return kOk;
     CountForQuests(world, uid, "Collection", "Hand");
-    for (const auto& hear : world.onNewHand) hear(uid);
+    TellNewHand(world, uid);
     return kOk;
 }
 

@@ -1,6 +1,11 @@
-// Friendships, requests for them and recommendations.
-#include "protocol/account.pb.h"
+#include "server/friends/friends.h"
+
+#include <chrono>
+
+#include "server/chat/chat.h"
+#include "server/economy/quests.h"
 #include "server/notices.h"
+#include "server/squads/squads.h"
 #include "server/world.h"
 
 namespace server {
@@ -9,49 +14,52 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kMostFriends = 100;
-constexpr std::size_t kRecommended = 6;
+constexpr std::int64_t kDay = 24 * 3600;
+constexpr std::size_t kMostFriends = 100;
 
-bool Exists(Database::Rows rows) {
-    return rows.Next();
-}
-
-bool AreFriends(World& world, Uid player, Uid other) {
-    return Exists(world.database.Ask("SELECT 1 FROM friends WHERE player = ? AND friend = ?", player, other));
-}
-bool HasAsked(World& world, Uid asker, Uid asked) {
-    return Exists(
-        world.database.Ask("SELECT 1 FROM friend_requests WHERE asker = ? AND asked = ?", asker, asked));
-}
-
-std::vector<Uid> FriendsOf(World& world, Uid player) {
-    std::vector<Uid> friends;
-    auto rows = world.database.Ask("SELECT friend FROM friends WHERE player = ? ORDER BY friend", player);
-    while (rows.Next()) friends.push_back(rows.Int(0));
-    return friends;
-}
-
-// The pair's history is kept; everything else is the friend's own record of today.
-FriendData Describe(World& world, Uid player, Uid other) {
-    FriendData data;
+// What the two have played. `LastActiveTime` is when they last did.
+FriendData RecordOf(World& world, Uid player, Uid other) {
     auto rows = world.database.Ask("SELECT data FROM friends WHERE player = ? AND friend = ?", player, other);
-    if (rows.Next()) data = rows.Parse<FriendData>(0);
-    data.set_uid(other);
-    if (other == kBot) {
-        data.set_nickname("Buddy Bot");
-        data.set_level(1);
-        return data;
+    return rows.Next() ? rows.Parse<FriendData>(0) : FriendData();
+}
+
+std::chrono::year_month MonthOf(std::int64_t time) {
+    const std::chrono::year_month_day date{std::chrono::sys_days{std::chrono::days{time / kDay}}};
+    return date.year() / date.month();
+}
+
+// The scores are those of a month, and a streak ends with a day without a game.
+void Expire(FriendData& record, std::int64_t now) {
+    if (MonthOf(record.lastactivetime()) != MonthOf(now)) {
+        record.set_selfmonthlyrecord(0);
+        record.set_friendmonthlyrecord(0);
     }
-    const UserData user = world.players.Get(other);
-    data.set_head(user.headicon());
-    data.set_nickname(user.nickname());
-    data.set_level(user.level());
-    data.set_country(user.country());
-    data.set_totalcollection(user.totalcollection() * 100);
-    data.set_totalelo(user.slowelo() + user.fastelo());
-    data.set_isonline(world.presence.IsOnline(other));
-    data.set_lastactivetime(data.isonline() ? 0 : world.LastActive(user));
-    return data;
+    if (now / kDay - record.lastactivetime() / kDay > 1) record.set_dailystreak(0);
+}
+
+bool WasRefused(World& world, Uid asker, Uid asked) {
+    return world.database
+        .Ask("SELECT 1 FROM friend_requests WHERE asker = ? AND asked = ? AND refused", asker, asked)
+        .Next();
+}
+
+void Connect(World& world, Uid player, Uid other, const FriendData& record = {}) {
+    world.database.Do("REPLACE INTO friends (player, friend, data) VALUES (?, ?, ?)", player, other, record);
+    if (other != kBot) {
+        FriendData theirs = record;
+        theirs.set_selfmonthlyrecord(record.friendmonthlyrecord());
+        theirs.set_friendmonthlyrecord(record.selfmonthlyrecord());
+        world.database.Do("REPLACE INTO friends (player, friend, data) VALUES (?, ?, ?)", other, player,
+                          theirs);
+    }
+    world.database.Do(
+        "DELETE FROM friend_requests WHERE (asker = ? AND asked = ?) OR (asker = ? AND asked = ?)", player,
+        other, other, player);
+}
+
+void Ask(World& world, Uid asker, Uid asked) {
+    world.database.Do("REPLACE INTO friend_requests (asker, asked, time) VALUES (?, ?, ?)", asker, asked,
+                      world.now());
 }
 
 AddFriendData DescribeAsker(World& world, Uid asker) {
@@ -66,45 +74,11 @@ AddFriendData DescribeAsker(World& world, Uid asker) {
     return data;
 }
 
-void Befriend(World& world, Uid player, Uid other, const FriendData& history = {}) {
-    world.database.Do("REPLACE INTO friends (player, friend, data) VALUES (?, ?, ?)", player, other, history);
-    if (other != kBot)
-        world.database.Do("REPLACE INTO friends (player, friend) VALUES (?, ?)", other, player);
-    world.database.Do(
-        "DELETE FROM friend_requests WHERE (asker = ? AND asked = ?) OR (asker = ? AND asked = ?)", player,
-        other, other, player);
-}
-
-void TellAnswer(World& world, Uid asker, Uid answerer, bool agree) {
-    const UserData user = world.players.Get(answerer);
-    S2C_143_confirm_add_friend_notify answer;
-    answer.set_uid(answerer);
-    answer.set_nickname(user.nickname());
-    answer.set_agree(agree);
-    answer.set_head(user.headicon());
-    answer.set_country(user.country());
-    if (agree) *answer.mutable_data() = Describe(world, asker, answerer);
-    if (world.presence.IsOnline(asker)) {
-        world.presence.Notify(asker, answer);
-    } else {
-        KeepNotice<S2C_319_get_new_friend_notify_history>(world, asker, answer);
+void TellRequest(World& world, Uid asker, Uid asked) {
+    if (!world.presence.IsOnline(asked)) {
+        KeepNotice<S2C_401_get_add_friend_request_notify_history>(world, asked, DescribeAsker(world, asker));
+        return;
     }
-}
-
-Error AskToBeFriends(World& world, Uid asker, Uid asked) {
-    if (asker == asked) return CODE_71_CANT_ADD_FRIEND_SELF;
-    if (!world.players.Find(asked)) return CODE_64_ACCOUNT_IS_NULL;
-    if (AreFriends(world, asker, asked)) return CODE_58_IS_FRIEND;
-    if (FriendsOf(world, asker).size() >= kMostFriends) return CODE_66_FRIENDS_IS_MAX;
-    if (FriendsOf(world, asked).size() >= kMostFriends) return CODE_67_TARGET_FRIENDS_IS_MAX;
-    if (HasAsked(world, asker, asked)) return CODE_60_IS_APPLY_FRIEND;
-    // Made-up players, and players who have asked themselves, agree at once.
-    if (!world.players.IsReal(asked) || HasAsked(world, asked, asker)) {
-        Befriend(world, asker, asked);
-        TellAnswer(world, asker, asked, true);
-        return kOk;
-    }
-    world.database.Do("INSERT INTO friend_requests (asker, asked) VALUES (?, ?)", asker, asked);
     const UserData user = world.players.Get(asker);
     S2C_133_add_friend_notify request;
     request.set_uid(asker);
@@ -116,98 +90,193 @@ Error AskToBeFriends(World& world, Uid asker, Uid asked) {
     data.set_nickname(user.nickname());
     data.set_level(user.level());
     data.set_totalcollection(user.totalcollection());
-    if (world.presence.IsOnline(asked)) {
-        world.presence.Notify(asked, request);
-    } else {
-        KeepNotice<S2C_401_get_add_friend_request_notify_history>(world, asked, DescribeAsker(world, asker));
+    world.presence.Notify(asked, request);
+}
+
+// Tells players when their friends come and go.
+class Comings {
+public:
+    explicit Comings(World& world) : world_(world) {}
+
+    void Look() {
+        std::map<std::pair<Uid, Uid>, bool> here;
+        for (const Uid player : world_.presence.WhoIsOnline()) {
+            for (const Uid other : FriendsOf(world_, player)) {
+                if (other == kBot) continue;
+                const bool isHere = world_.LastActive(world_.players.Get(other)) == 0;
+                here[{player, other}] = isHere;
+                const auto before = here_.find({player, other});
+                if (before != here_.end() && before->second != isHere) TellFriend(world_, player, other);
+            }
+        }
+        here_ = std::move(here);
     }
+
+private:
+    World& world_;
+    std::map<std::pair<Uid, Uid>, bool> here_;
+};
+
+}  // namespace
+
+std::vector<Uid> FriendsOf(World& world, Uid player) {
+    std::vector<Uid> friends;
+    auto rows = world.database.Ask("SELECT friend FROM friends WHERE player = ? ORDER BY friend", player);
+    while (rows.Next()) friends.push_back(rows.Int(0));
+    return friends;
+}
+
+bool AreFriends(World& world, Uid player, Uid other) {
+    return world.database.Ask("SELECT 1 FROM friends WHERE player = ? AND friend = ?", player, other).Next();
+}
+
+bool HasAskedToBeFriends(World& world, Uid asker, Uid asked) {
+    return world.database
+        .Ask("SELECT 1 FROM friend_requests WHERE asker = ? AND asked = ? AND NOT refused", asker, asked)
+        .Next();
+}
+
+Error AskToBeFriends(World& world, Uid asker, Uid asked) {
+    if (asker == asked) return CODE_71_CANT_ADD_FRIEND_SELF;
+    if (!world.players.Find(asked)) return CODE_64_ACCOUNT_IS_NULL;
+    if (AreFriends(world, asker, asked)) return CODE_58_IS_FRIEND;
+    if (FriendsOf(world, asker).size() >= kMostFriends) return CODE_66_FRIENDS_IS_MAX;
+    if (FriendsOf(world, asked).size() >= kMostFriends) return CODE_67_TARGET_FRIENDS_IS_MAX;
+    if (HasAskedToBeFriends(world, asker, asked)) return CODE_60_IS_APPLY_FRIEND;
+    if (WasRefused(world, asker, asked)) return CODE_72_TARGET_CLOSE_ADD_FRIEND;
+    if (world.players.IsReal(asker)) CountForQuests(world, asker, "Friend", "Request");
+    // Two who ask each other agree.
+    if (HasAskedToBeFriends(world, asked, asker)) return AnswerFriendRequest(world, asker, asked, true);
+    Ask(world, asker, asked);
+    TellRequest(world, asker, asked);
     return kOk;
 }
 
-template <class Recommended>
-void Recommend(World& world, Uid player, const UserData& user, Recommended& data) {
-    data.set_uid(user.uid());
+Error AnswerFriendRequest(World& world, Uid asked, Uid asker, bool agree) {
+    if (!HasAskedToBeFriends(world, asker, asked)) return CODE_1_DATA_NULL;
+    if (agree) {
+        if (const Error error = Befriend(world, asked, asker); error != kOk) return error;
+    } else {
+        world.database.Do("UPDATE friend_requests SET refused = 1 WHERE asker = ? AND asked = ?", asker,
+                          asked);
+    }
+    TellAnswer(world, asker, asked, agree);
+    if (agree) TellFriend(world, asked, asker);
+    return kOk;
+}
+
+Error Befriend(World& world, Uid player, Uid other) {
+    if (player == other) return CODE_71_CANT_ADD_FRIEND_SELF;
+    if (AreFriends(world, player, other)) return CODE_58_IS_FRIEND;
+    if (FriendsOf(world, player).size() >= kMostFriends) return CODE_66_FRIENDS_IS_MAX;
+    if (FriendsOf(world, other).size() >= kMostFriends) return CODE_67_TARGET_FRIENDS_IS_MAX;
+    Connect(world, player, other);
+    return kOk;
+}
+
+void TellAnswer(World& world, Uid player, Uid other, bool agree) {
+    const UserData user = world.players.Get(other);
+    S2C_143_confirm_add_friend_notify answer;
+    answer.set_uid(other);
+    answer.set_nickname(user.nickname());
+    answer.set_agree(agree);
+    answer.set_head(user.headicon());
+    answer.set_country(user.country());
+    if (agree) *answer.mutable_data() = DescribeFriend(world, player, other);
+    if (!world.presence.IsOnline(player)) {
+        KeepNotice<S2C_319_get_new_friend_notify_history>(world, player, answer);
+        return;
+    }
+    world.presence.Notify(player, answer);
+    // The client makes a bare record of the answer, and this one replaces it.
+    if (agree) TellFriend(world, player, other);
+}
+
+FriendData DescribeFriend(World& world, Uid player, Uid other) {
+    FriendData data = RecordOf(world, player, other);
+    Expire(data, world.now());
+    data.set_uid(other);
+    if (other == kBot) {
+        data.set_nickname("Buddy Bot");
+        data.set_level(1);
+        data.set_lastactivetime(0);
+        return data;
+    }
+    const UserData user = world.players.Get(other);
     data.set_head(user.headicon());
     data.set_nickname(user.nickname());
-    data.set_totalcollection(user.totalcollection());
     data.set_level(user.level());
+    data.set_country(user.country());
+    data.set_totalcollection(user.totalcollection() * 100);
     data.set_totalelo(user.slowelo() + user.fastelo());
     data.set_lastactivetime(world.LastActive(user));
-    data.set_country(user.country());
-    data.set_addfriend(HasAsked(world, player, user.uid()));
+    data.set_isonline(data.lastactivetime() == 0);
+    // As their bar shows them, with the chat of everybody.
+    data.add_squadlist(kGlobalChat);
+    for (const Uid squad : SquadsOf(world, other)) data.add_squadlist(squad);
+    return data;
 }
 
-void RecommendFriends(World& world, Uid player, S2C_137_get_recommend_friend_list& reply) {
-    std::vector<UserData> candidates;
-    auto rows = world.database.Ask(R"(SELECT data FROM people WHERE uid != ? AND uid NOT IN
-        (SELECT friend FROM friends WHERE player = ? UNION SELECT asker FROM friend_requests WHERE asked = ?
-         UNION SELECT other FROM dismissed WHERE player = ?))",
-                                   player, player, player, player);
-    while (rows.Next()) candidates.push_back(rows.Parse<UserData>(0));
+void TellFriend(World& world, Uid player, Uid other) {
+    S2C_339_update_friend_data_notify changed;
+    *changed.mutable_data() = DescribeFriend(world, player, other);
+    world.presence.Notify(player, changed);
+}
 
-    const UserData self = world.players.Get(player);
-    const auto distance = [&](const UserData& other) {
-        return std::abs(other.slowelo() + other.fastelo() - self.slowelo() - self.fastelo());
-    };
-    std::sort(candidates.begin(), candidates.end(),
-              [&](const UserData& a, const UserData& b) { return distance(a) < distance(b); });
-    const auto friends = FriendsOf(world, player);
-    for (std::size_t i = 0; i < std::min(candidates.size(), kRecommended); ++i) {
-        // A third of them through a friend, a third by their rating, a third for the sake of it.
-        if (i % 3 == 0 && friends.size() > 1) {
-            auto& data = *reply.add_friendwithfriend();
-            Recommend(world, player, candidates[i], data);
-            data.set_friendname(Describe(world, player, friends[1 + i % (friends.size() - 1)]).nickname());
-        } else if (i % 3 == 1) {
-            Recommend(world, player, candidates[i], *reply.add_friendwithclosetotalscore());
-        } else {
-            Recommend(world, player, candidates[i], *reply.add_lookingforfriends());
-        }
+void CountFriendGame(World& world, const GameInfoData& game) {
+    constexpr int kWin = 3, kDraw = 1;
+    if (game.gametype() != FRIEND && game.gametype() != FRIENDAI) return;
+    for (const Uid player : {game.whiteuseruid(), game.blackuseruid()}) {
+        const Uid other = OpponentOf(game, player);
+        if (player == kBot || !AreFriends(world, player, other)) continue;
+        FriendData record = RecordOf(world, player, other);
+        Expire(record, world.now());
+        const Uid winner = WinnerOf(game);
+        if (winner != other)
+            record.set_selfmonthlyrecord(record.selfmonthlyrecord() + (winner == player ? kWin : kDraw));
+        if (winner != player)
+            record.set_friendmonthlyrecord(record.friendmonthlyrecord() + (winner == other ? kWin : kDraw));
+        record.set_totalgames(record.totalgames() + 1);
+        if (record.dailystreak() == 0 || record.lastactivetime() / kDay != world.now() / kDay)
+            record.set_dailystreak(record.dailystreak() + 1);
+        record.set_heighestdailystreak(std::max(record.heighestdailystreak(), record.dailystreak()));
+        record.set_lastactivetime(world.now());
+        world.database.Do("UPDATE friends SET data = ? WHERE player = ? AND friend = ?", record, player,
+                          other);
+        TellFriend(world, player, other);
     }
 }
-
-}  // namespace
 
 void AnswerFriends(World& world) {
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS friends (
         player INTEGER, friend INTEGER, data BLOB, PRIMARY KEY (player, friend)) WITHOUT ROWID)");
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS friend_requests (
         asker INTEGER, asked INTEGER, PRIMARY KEY (asked, asker)) WITHOUT ROWID)");
-    world.database.Do(R"(CREATE TABLE IF NOT EXISTS dismissed (
-        player INTEGER, other INTEGER, PRIMARY KEY (player, other)) WITHOUT ROWID)");
+    world.database.AddColumn("friend_requests", "time", "INTEGER DEFAULT 0");
+    world.database.AddColumn("friend_requests", "refused", "INTEGER DEFAULT 0");
 
     Requests& requests = world.requests;
     requests.On(
         [&world](const Caller& caller, const C2S_138_get_friend_list&, S2C_139_get_friend_list& reply) {
             for (const Uid other : FriendsOf(world, caller.uid))
-                *reply.add_friendlist() = Describe(world, caller.uid, other);
+                *reply.add_friendlist() = DescribeFriend(world, caller.uid, other);
             return kOk;
         });
     requests.On([&world](const Caller& caller, const C2S_134_get_add_friend_request_list&,
                          S2C_135_get_add_friend_request_list& reply) {
-        auto rows = world.database.Ask("SELECT asker FROM friend_requests WHERE asked = ?", caller.uid);
+        auto rows = world.database.Ask(
+            "SELECT asker FROM friend_requests WHERE asked = ? AND NOT refused ORDER BY time DESC",
+            caller.uid);
         while (rows.Next()) *reply.add_addfriendlist() = DescribeAsker(world, rows.Int(0));
         return kOk;
     });
     requests.On(
         [&world](const Caller& caller, const C2S_208_get_add_friend_log&, S2C_209_get_add_friend_log& reply) {
-            auto rows = world.database.Ask("SELECT asked FROM friend_requests WHERE asker = ?", caller.uid);
+            auto rows = world.database.Ask(
+                "SELECT asked FROM friend_requests WHERE asker = ? AND NOT refused", caller.uid);
             while (rows.Next()) reply.add_addlogs(rows.Int(0));
             return kOk;
         });
-    requests.On([&world](const Caller& caller, const C2S_136_get_recommend_friend_list&,
-                         S2C_137_get_recommend_friend_list& reply) {
-        RecommendFriends(world, caller.uid, reply);
-        return kOk;
-    });
-    requests.On([](const Caller&, const C2S_194_judge_recommended_friend_refresh&,
-                   S2C_195_judge_recommended_friend_refresh&) { return kOk; });
-    requests.On([&world](const Caller& caller, const C2S_192_delete_recommended_friend& request,
-                         S2C_193_delete_recommended_friend&) {
-        world.database.Do("REPLACE INTO dismissed (player, other) VALUES (?, ?)", caller.uid,
-                          request.friendid());
-        return kOk;
-    });
 
     requests.On([&world](const Caller& caller, const C2S_128_add_friend& request, S2C_129_add_friend&) {
         return AskToBeFriends(world, caller.uid, request.uid());
@@ -227,18 +296,10 @@ void AnswerFriends(World& world) {
     });
     requests.On([&world](const Caller& caller, const C2S_130_confirm_add_friend& request,
                          S2C_131_confirm_add_friend& reply) {
-        if (!HasAsked(world, request.uid(), caller.uid)) return CODE_1_DATA_NULL;
-        if (request.agree() && FriendsOf(world, caller.uid).size() >= kMostFriends)
-            return CODE_66_FRIENDS_IS_MAX;
-        if (request.agree()) {
-            Befriend(world, caller.uid, request.uid());
-            *reply.mutable_data() = Describe(world, caller.uid, request.uid());
-        } else {
-            world.database.Do("DELETE FROM friend_requests WHERE asker = ? AND asked = ?", request.uid(),
-                              caller.uid);
-        }
-        TellAnswer(world, request.uid(), caller.uid, request.agree());
-        return kOk;
+        const Error error = AnswerFriendRequest(world, caller.uid, request.uid(), request.agree());
+        if (error == kOk && request.agree())
+            *reply.mutable_data() = DescribeFriend(world, caller.uid, request.uid());
+        return error;
     });
     requests.On([&world](const Caller& caller, const C2S_140_delete_friend& request, S2C_141_delete_friend&) {
         if (request.uid() == kBot || !AreFriends(world, caller.uid, request.uid()))
@@ -252,27 +313,28 @@ void AnswerFriends(World& world) {
         return kOk;
     });
 
+    world.everySecond.push_back([comings = std::make_shared<Comings>(world)] { comings->Look(); });
     world.players.onErased.push_back([&world](Uid uid) {
         world.database.Do("DELETE FROM friends WHERE player = ? OR friend = ?", uid, uid);
         world.database.Do("DELETE FROM friend_requests WHERE asker = ? OR asked = ?", uid, uid);
     });
     world.players.onNewPlayer.push_back([&world](const UserData& player) {
-        Befriend(world, player.uid(), kBot);
+        Connect(world, player.uid(), kBot);
         for (const auto& row : world.beginnings["Friends"]) {
             const Uid other = world.players.MadeUp(row.at("name"));
             if (other == 0) continue;
             if (row.at("asks")) {
-                world.database.Do("INSERT INTO friend_requests (asker, asked) VALUES (?, ?)", other,
-                                  player.uid());
+                Ask(world, other, player.uid());
                 continue;
             }
-            FriendData history;
-            history.set_dailystreak(row.at("streak"));
-            history.set_heighestdailystreak(row.at("streak").get<int>() + 2);
-            history.set_selfmonthlyrecord(row.at("own_score"));
-            history.set_friendmonthlyrecord(row.at("score"));
-            history.set_totalgames(row.at("games"));
-            Befriend(world, player.uid(), other, history);
+            FriendData record;
+            record.set_lastactivetime(world.now());
+            record.set_dailystreak(row.at("streak"));
+            record.set_heighestdailystreak(row.at("streak").get<int>() + 2);
+            record.set_selfmonthlyrecord(row.at("own_score"));
+            record.set_friendmonthlyrecord(row.at("score"));
+            record.set_totalgames(row.at("games"));
+            Connect(world, player.uid(), other, record);
         }
     });
 }

@@ -35,5 +35,7 @@ void ShowEmote(World& world, const protodata::GameInfoData& game, Uid player, in
 
 // Tells both players the end of a game.
 void TellEnd(World& world, const protodata::GameInfoData& game);
+// The game never was, since a player has not come or is gone for good.
+void RemoveGame(World& world, const protodata::GameInfoData& game);
 
 }  // namespace server

@@ -1,4 +1,6 @@
-// The games that a new player finds: some to go on with, some to look back at.
+// The games that players have from the beginning: some to go on with, some to look back at.
+#include "server/games/first_games.h"
+
 #include <fmt/format.h>
 
 #include "chess/rules/pgn_loader.h"
@@ -12,6 +14,10 @@ using namespace protodata;
 namespace {
 
 constexpr std::int64_t kDay = 24 * 3600;
+// What made-up people have at least behind them, and since when.
+constexpr std::size_t kPastGames = 5;
+constexpr std::int64_t kPastDays = 60;
+constexpr int kBlitz = 2, kRapid = 3, kTurns = 13;
 
 // Nothing when a real player has taken the opponent's name.
 std::optional<GameInfoData> Start(World& world, Uid player, const nlohmann::json& row, GameType type) {
@@ -65,15 +71,66 @@ void AddFinished(World& world, Uid player, const nlohmann::json& row) {
     seat.saved = !seat.title.empty();
     seat.pinned = row.at("pinned");
     world.games.SetSeat(game.uid(), player, seat);
+    seat = {};
+    seat.rewarded = true;
+    world.games.SetSeat(game.uid(), OpponentOf(game, player), seat);
+}
+
+void AddPast(World& world, Uid player, Uid other, bool shown) {
+    const auto& known = world.knownGames["Past"];
+    const auto& titles = world.knownGames["Titles"];
+    const auto& row = known[world.random() % known.size()];
+    constexpr GameType kTypes[] = {SLOW, SLOW, FAST, FRIEND};
+    const GameType type = kTypes[world.random() % std::size(kTypes)];
+    const bool white = world.random() % 2 == 0;
+    GameInfoData game = world.games.Create(white ? player : other, white ? other : player, type,
+                                           type == SLOW   ? kRapid
+                                           : type == FAST ? kBlitz
+                                                          : kTurns);
+    OutcomeType outcome = NORMAL;
+    OutcomeType_Parse(row.at("outcome").get<std::string>(), &outcome);
+    game.set_pgn(row.at("moves"));
+    game.set_outcome(outcome);
+    game.set_outcometime(world.now() - static_cast<std::int64_t>(world.random() % (kPastDays * kDay)));
+    world.games.Save(game);
+    for (const Uid uid : {player, other}) {
+        Games::Seat seat;
+        seat.rewarded = true;
+        seat.saved = seat.pinned = shown && uid == player;
+        if (seat.saved) seat.title = titles[world.random() % titles.size()].at("title");
+        world.games.SetSeat(game.uid(), uid, seat);
+    }
 }
 
 }  // namespace
 
+void GiveRunningGames(World& world, Uid player) {
+    for (const auto& row : world.beginnings["Running"]) AddRunning(world, player, row);
+}
+
 void GiveFirstGames(World& world) {
     world.players.onNewPlayer.push_back([&world](const UserData& player) {
         for (const auto& row : world.beginnings["Finished"]) AddFinished(world, player.uid(), row);
-        for (const auto& row : world.beginnings["Running"]) AddRunning(world, player.uid(), row);
+        GiveRunningGames(world, player.uid());
     });
+}
+
+void GivePastGames(World& world) {
+    std::vector<UserData> people;
+    {
+        auto rows = world.database.Ask("SELECT data FROM made_up");
+        while (rows.Next()) people.push_back(rows.Parse<UserData>(0));
+    }
+    // Neighbours in the ranking have met.
+    std::ranges::sort(people, {}, &UserData::slowelo);
+    for (std::size_t i = 0; i < people.size(); ++i) {
+        const auto played = world.games.Finished(people[i].uid()).size();
+        for (std::size_t game = played; game < kPastGames; ++game) {
+            const std::size_t step = 1 + world.random() % 4;
+            const UserData& other = people[i + step < people.size() ? i + step : i - step];
+            AddPast(world, people[i].uid(), other.uid(), game == played);
+        }
+    }
 }
 
 }  // namespace server

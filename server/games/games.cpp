@@ -43,6 +43,11 @@ float ScoreOf(const GameInfoData& game, Uid player) {
     }
 }
 
+Uid WinnerOf(const GameInfoData& game) {
+    const float score = ScoreOf(game, game.whiteuseruid());
+    return score == 1 ? game.whiteuseruid() : score == 0 ? game.blackuseruid() : 0;
+}
+
 Games::Games(Database& database, const Tables& tables, const Players& players,
              std::function<std::int64_t()> now)
     : database_(database), tables_(tables), players_(players), now_(std::move(now)) {
@@ -199,7 +204,8 @@ std::vector<GameInfoData> Games::Running(Uid player) const {
 }
 
 bool Games::PlaysLive(Uid player) const {
-    return std::ranges::any_of(List(player, "NOT over"), IsRated);
+    return std::ranges::any_of(List(player, "NOT over AND wait_out_time > 0"),
+                               [](const GameInfoData& game) { return game.waittimemodule() != FRIEND_TIME; });
 }
 
 std::vector<GameInfoData> Games::Finished(Uid player) const {

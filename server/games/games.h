@@ -39,6 +39,8 @@ braxel::BoardLogic BoardOf(const protodata::GameInfoData& game);
 int MovesOf(const protodata::GameInfoData& game, Uid player);
 // 1 for a win, 0.5 for a draw, 0 for a loss.
 float ScoreOf(const protodata::GameInfoData& game, Uid player);
+// The uid of who has won, or 0.
+Uid WinnerOf(const protodata::GameInfoData& game);
 
 // All games, each with what its players have done with it. Changes to a game count once it is saved.
 class Games {
@@ -69,7 +71,7 @@ public:
     std::vector<protodata::GameInfoData> Finished(Uid player) const;
     std::vector<protodata::GameInfoData> Saved(Uid player, protodata::SortType order) const;
     protodata::GameInfoData SeenBy(Uid player, protodata::GameInfoData game) const;
-    // A game between strangers is under way.
+    // A game with a running clock of minutes waits for the player.
     bool PlaysLive(Uid player) const;
     // Games whose side to move has run out of time.
     std::vector<protodata::GameInfoData> Lapsed() const;

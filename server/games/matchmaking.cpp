@@ -233,12 +233,7 @@ void WatchStarts(World& world) {
     for (const std::int64_t uid : find("found <= ?", kAnyScreen)) {
         world.database.Do("DELETE FROM unstarted_games WHERE game = ?", uid);
         const auto game = world.games.Find(uid);
-        if (!game || IsOver(*game)) continue;
-        world.games.Remove(uid);
-        S2C_359_game_removed_notify removed;
-        removed.set_uid(uid);
-        for (const Uid player : {game->whiteuseruid(), game->blackuseruid()})
-            world.presence.Notify(player, removed);
+        if (game && !IsOver(*game)) RemoveGame(world, *game);
     }
 }
 

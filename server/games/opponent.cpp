@@ -18,17 +18,93 @@ constexpr std::array<int, 8> kValues{0, 0, 100, 310, 0, 325, 500, 900};
 constexpr int kMate = 100'000;
 constexpr int kExchangeDepth = 4;
 
-// Material, and a little for standing in the middle.
+// Hundredths of a pawn for standing well, by rank from the own side and by file from the edge to the middle.
+using Places = std::array<std::array<int, 4>, 8>;
+constexpr Places kPawn{{{0, 0, 0, 0},
+                        {4, 8, 6, -20},
+                        {2, -2, -4, 2},
+                        {0, 0, 4, 24},
+                        {4, 4, 10, 26},
+                        {10, 12, 20, 30},
+                        {50, 50, 50, 50},
+                        {0, 0, 0, 0}}};
+constexpr Places kKnight{{{-50, -36, -30, -30},
+                          {-40, -20, 0, 2},
+                          {-28, 4, 12, 14},
+                          {-28, 2, 15, 20},
+                          {-28, 4, 16, 22},
+                          {-28, 2, 12, 16},
+                          {-40, -20, 0, 0},
+                          {-50, -40, -30, -30}}};
+constexpr Places kBishop{{{-20, -12, -16, -12},
+                          {-8, 8, 2, 4},
+                          {-6, 10, 10, 10},
+                          {-6, 4, 12, 12},
+                          {-6, 8, 8, 12},
+                          {-6, 2, 8, 10},
+                          {-10, 0, 0, 0},
+                          {-20, -10, -10, -10}}};
+constexpr Places kRook{{{-4, -2, 4, 8},
+                        {-6, 0, 0, 2},
+                        {-6, 0, 0, 0},
+                        {-6, 0, 0, 0},
+                        {-6, 0, 0, 0},
+                        {-6, 0, 0, 0},
+                        {8, 12, 12, 12},
+                        {2, 2, 4, 4}}};
+constexpr Places kQueen{{{-16, -8, -6, 0},
+                         {-10, 0, 4, 2},
+                         {-10, 2, 2, 2},
+                         {-4, 0, 2, 4},
+                         {-4, 0, 4, 6},
+                         {-8, 2, 6, 6},
+                         {-8, 2, 4, 4},
+                         {-14, -8, -6, -4}}};
+// While there are enough pieces to attack it.
+constexpr Places kKing{{{18, 34, 8, -4},
+                        {12, 10, -10, -14},
+                        {-14, -22, -26, -28},
+                        {-22, -32, -36, -44},
+                        {-30, -40, -44, -50},
+                        {-30, -40, -44, -50},
+                        {-30, -40, -44, -50},
+                        {-30, -40, -44, -50}}};
+
+int PlaceValue(int code, int square, bool isEnding) {
+    const int file = square & 7;
+    const int rank = Piece::IsColour(code, Piece::White) ? square >> 3 : 7 - (square >> 3);
+    const auto fromEdge = static_cast<std::size_t>(std::min(file, 7 - file));
+    const auto at = [&](const Places& places) { return places[static_cast<std::size_t>(rank)][fromEdge]; };
+    switch (Piece::PieceType(code)) {
+        case Piece::Pawn:
+            return at(kPawn);
+        case Piece::Knight:
+            return at(kKnight);
+        case Piece::Bishop:
+            return at(kBishop);
+        case Piece::Rook:
+            return at(kRook);
+        case Piece::Queen:
+            return at(kQueen);
+        default:
+            // In the ending the king comes to the middle.
+            return isEnding ? 28 - 4 * (std::abs(2 * file - 7) + std::abs(2 * rank - 7)) : at(kKing);
+    }
+}
+
+// Material and places, for the side to move.
 int Evaluate(const BoardLogic& board) {
+    constexpr int kEndingPieces = 14;
+    const auto& squares = board.Square();
+    const bool isEnding =
+        std::ranges::count_if(squares, [](int code) { return code != Piece::None; }) <= kEndingPieces;
     int score = 0;
     for (int square = 0; square < 64; ++square) {
-        const int code = board.Square()[square];
+        const int code = squares[static_cast<std::size_t>(square)];
         if (code == Piece::None) continue;
-        const int file = square & 7, rank = square >> 3;
-        const int toMiddle = std::abs(2 * file - 7) + std::abs(2 * rank - 7);
-        const int place = Piece::PieceType(code) == Piece::King ? toMiddle : 14 - toMiddle;
-        const int worth = kValues[Piece::PieceType(code)] + 2 * place;
-        score += Piece::Colour(code) == board.ColorToMove() ? worth : -worth;
+        const int worth =
+            kValues[static_cast<std::size_t>(Piece::PieceType(code))] + PlaceValue(code, square, isEnding);
+        score += Piece::IsColour(code, board.ColorToMove()) ? worth : -worth;
     }
     return score;
 }
@@ -87,13 +163,18 @@ int Outlook(BoardLogic board) {
 }
 
 Move ChooseMove(BoardLogic board, float rating, std::mt19937& random) {
-    // What a player misjudges: about two pawns for a beginner, next to nothing for a master.
-    std::normal_distribution<double> mistake(0, std::clamp((2000.0 - rating) / 6, 8.0, 250.0));
+    // Weaker players don't think of every move, more often see what a move gives them and not what the answer
+    // takes from them, and are less sure where a piece stands best.
+    const double weakness = std::clamp((2000.0 - rating) / 3500, 0.0, 0.5);
+    std::bernoulli_distribution misses(0.8 * weakness);
+    std::bernoulli_distribution overlooks(weakness * weakness);
+    std::normal_distribution<double> taste(0, 8 + 50 * weakness);
     Move best;
     double bestScore = -3.0 * kMate;
     for (const Move move : MoveGenerator().GenerateMoves(board)) {
+        if (!best.IsInvalid() && misses(random)) continue;
         board.MakeMove(move);
-        const double score = -BestReply(board) + mistake(random);
+        const double score = (overlooks(random) ? -Evaluate(board) : -BestReply(board)) + taste(random);
         board.UnmakeMove(move);
         if (score > bestScore) {
             bestScore = score;

@@ -1,6 +1,7 @@
 #include "server/games/opponents.h"
 
 #include "chess/rules/pgn_creator.h"
+#include "chess/rules/pgn_loader.h"
 #include "server/games/acts.h"
 #include "server/games/opponent.h"
 #include "server/world.h"
@@ -74,12 +75,28 @@ void ActAsFriend(World& world, GameInfoData& game, const braxel::BoardLogic& boa
     }
 }
 
+// The next move of an opening that has come about; the better the player, the longer they know them.
+braxel::Move BookMove(World& world, const GameInfoData& game, const braxel::BoardLogic& board, float rating) {
+    constexpr float kRatingPerMove = 150;
+    const auto played = braxel::PGNLoader::SplitMovetext(game.pgn());
+    std::vector<std::string> known;
+    if (static_cast<float>(played.size()) * kRatingPerMove > rating) return {};
+    for (const auto& row : world.knownGames["Openings"]) {
+        auto moves = braxel::PGNLoader::SplitMovetext(row.at("moves").get<std::string>());
+        if (moves.size() > played.size() && std::equal(played.begin(), played.end(), moves.begin()))
+            known.push_back(std::move(moves[played.size()]));
+    }
+    if (known.empty()) return {};
+    return braxel::PGNLoader::MoveFromAlgebraic(board, known[world.random() % known.size()]);
+}
+
 void TakeTurn(World& world, GameInfoData& game) {
     const braxel::BoardLogic board = BoardOf(game);
     const Uid madeUp = Games::ToMove(game);
     if (GivesUp(game, board, madeUp)) return Resign(world, game, madeUp);
     const float rating = IsWhite(game, madeUp) ? game.whiterank() : game.blackrank();
-    const braxel::Move move = Opponent::ChooseMove(board, rating, world.random);
+    braxel::Move move = BookMove(world, game, board, rating);
+    if (move.IsInvalid()) move = Opponent::ChooseMove(board, rating, world.random);
     const int captured =
         braxel::Piece::PieceType(board.Square()[static_cast<std::size_t>(move.TargetSquare())]);
     MakeMove(world, game, braxel::PGNCreator::NotationFromMove(board, move));

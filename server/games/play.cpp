@@ -227,6 +227,11 @@ void AnswerPlay(World& world) {
     AnswerAgreements(world);
     AnswerEmotes(world);
 
+    world.players.onErased.push_back([&world](Uid uid) {
+        for (const GameInfoData& game : world.games.Running(uid)) {
+            if (!IsOver(game)) RemoveGame(world, game);
+        }
+    });
     world.everySecond.push_back([&world] {
         for (GameInfoData& game : world.games.Lapsed()) {
             EndByTime(world, game);

@@ -1,4 +1,5 @@
-// What finished games bring their players.
+#include "server/games/rewards.h"
+
 #include <cmath>
 
 #include "protocol/chess.pb.h"
@@ -90,8 +91,10 @@ Error Reward(World& world, Uid uid, std::int64_t gameUid, S2C_57_get_game_reward
     reply.set_gametype(game->gametype());
     reply.set_whitetimeremaining(game->whitetimeremaining());
     reply.set_blacktimeremaining(game->blacktimeremaining());
-    reply.set_whiteeloscore(WhiteGain(*game));
-    reply.set_blackeloscore(-WhiteGain(*game));
+    if (IsRated(*game)) {
+        reply.set_whiteeloscore(WhiteGain(*game));
+        reply.set_blackeloscore(-WhiteGain(*game));
+    }
     BookRating(world, *game, uid);
     Earn(world, uid, WorthOf(*game, uid, world.players.Get(uid).level()), reply);
     if (MovesOf(*game, uid) > 0) CountGame(world, *game, uid);
@@ -100,21 +103,21 @@ Error Reward(World& world, Uid uid, std::int64_t gameUid, S2C_57_get_game_reward
 
 }  // namespace
 
+void SettleMadeUpPlayers(World& world, const GameInfoData& game) {
+    for (const Uid uid : {game.whiteuseruid(), game.blackuseruid()}) {
+        if (uid == kBot || world.players.IsReal(uid)) continue;
+        Games::Seat seat = world.games.GetSeat(game.uid(), uid);
+        seat.rewarded = true;
+        world.games.SetSeat(game.uid(), uid, seat);
+        BookRating(world, game, uid);
+    }
+}
+
 void AnswerRewards(World& world) {
     world.requests.On(
         [&world](const Caller& caller, const C2S_56_get_game_reward& request, S2C_57_get_game_reward& reply) {
             return Reward(world, caller.uid, request.uid(), reply);
         });
-    // Made-up players fetch nothing: their side is settled at once.
-    world.onGameOver.push_back([&world](const GameInfoData& game) {
-        for (const Uid uid : {game.whiteuseruid(), game.blackuseruid()}) {
-            if (uid == kBot || world.players.IsReal(uid)) continue;
-            Games::Seat seat = world.games.GetSeat(game.uid(), uid);
-            seat.rewarded = true;
-            world.games.SetSeat(game.uid(), uid, seat);
-            BookRating(world, game, uid);
-        }
-    });
 }
 
 }  // namespace server

@@ -3,6 +3,7 @@
 
 #include "protocol/chess.pb.h"
 #include "server/economy/quests.h"
+#include "server/friends/friends.h"
 #include "server/notices.h"
 #include "server/world.h"
 
@@ -19,10 +20,6 @@ constexpr std::ptrdiff_t kMostRunning = 30;
 bool HasRoom(World& world, Uid player) {
     return std::ranges::count_if(world.games.Running(player),
                                  [](const GameInfoData& game) { return !IsOver(game); }) < kMostRunning;
-}
-
-bool AreFriends(World& world, Uid player, Uid other) {
-    return world.database.Ask("SELECT 1 FROM friends WHERE player = ? AND friend = ?", player, other).Next();
 }
 
 Error StartWithPlayer(World& world, Uid uid, Uid other, S2C_7_start_game_data& reply) {

@@ -3,6 +3,7 @@
 #include <asio.hpp>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 
 namespace server {
@@ -20,6 +21,11 @@ public:
     void SetState(State state, std::int64_t maintenanceEnd = 0) {
         state_ = state;
         maintenanceEnd_ = maintenanceEnd;
+    }
+
+    // Nothing while there is no maintenance.
+    std::optional<std::int64_t> MaintenanceEnd() const {
+        return state_ == State::Maintenance ? std::optional(maintenanceEnd_) : std::nullopt;
     }
 
 private:

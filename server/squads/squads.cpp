@@ -1,5 +1,11 @@
-// The squads that a player sees before joining one.
-#include "protocol/squad.pb.h"
+#include "server/squads/squads.h"
+
+#include "server/chat/chat.h"
+#include "server/chat/hands.h"
+#include "server/economy/quests.h"
+#include "server/squads/standings.h"
+#include "server/texts.h"
+#include "server/trades/trades.h"
 #include "server/world.h"
 
 namespace server {
@@ -8,56 +14,294 @@ using namespace protodata;
 
 namespace {
 
-constexpr Uid kGlobalChat = -1;
+constexpr int kLongestMotto = 280;
+constexpr int kShownChallenges = 50;
 
-SquadMemeberData Member(World& world, Uid uid, int hearts) {
-    const UserData user = world.players.Get(uid);
+Error CheckLeader(World& world, Uid squad, Uid player) {
+    const auto found = FindSquad(world, squad);
+    if (!found) return CODE_95_SQUAD_NOT_EXISTS;
+    if (found->disbanded) return CODE_88_SUQAD_IS_DISBAND;
+    return found->leader == player ? kOk : CODE_89_IS_NOT_SQUAD_OWNER;
+}
+
+// A member goes, with the hearts and the open trade. `lost` stays in the player's list until it is
+// acknowledged.
+void Part(World& world, Uid squad, Uid player, SquadStatus lost) {
+    RemoveTradesOf(world, squad, player);
+    world.database.Do("DELETE FROM squad_invitations WHERE squad = ? AND inviter = ?", squad, player);
+    if (lost == ALL_NORMAL) {
+        world.database.Do("DELETE FROM squad_members WHERE squad = ? AND player = ?", squad, player);
+    } else {
+        world.database.Do(
+            "UPDATE squad_members SET status = ?, hearts = 0, trade_notice = NULL WHERE squad = ? AND player "
+            "= ?",
+            lost, squad, player);
+    }
+    UserData user = world.players.Get(player);
+    if (lost == ALL_NORMAL && user.lastopensquad() == squad) {
+        user.set_lastopensquad(0);
+        world.players.Save(user);
+    }
+}
+
+void TellMemberLeft(World& world, Uid squad, Uid player) {
+    S2C_297_member_left_squad_notify left;
+    left.set_squaduid(squad);
+    left.set_playeruid(player);
+    TellChat(world, squad, left);
+    PostNotice(world, squad, world.players.Get(player).nickname(), "left the Squad");
+}
+
+SquadMemeberData DescribeMember(World& world, Uid player, int hearts) {
+    const UserData user = world.players.Get(player);
     SquadMemeberData member;
-    member.set_uid(user.uid());
+    member.set_uid(player);
     member.set_name(user.nickname());
     member.set_level(user.level());
     member.set_totalcollection(user.totalcollection() * 100);
     member.set_country(user.country());
     member.set_heart(hearts);
     member.set_head(user.headicon());
+    *member.mutable_skindata() = world.players.Load<SkinData>(player);
     member.set_totalelo(user.slowelo() + user.fastelo());
     member.set_lastactivetime(world.LastActive(user));
     return member;
 }
 
+void CloseSquad(World& world, Uid squad) {
+    for (const Uid player : MembersOf(world, squad)) Part(world, squad, player, DISBAND);
+    world.database.Do("UPDATE squads SET disbanded = 1 WHERE uid = ?", squad);
+    world.database.Do("DELETE FROM squad_invitations WHERE squad = ?", squad);
+    RemoveChat(world, squad);
+}
+
+// Squads that the player has lost keep their place in the bar until that was acknowledged.
+bool HasPlace(World& world, Uid player) {
+    auto rows = world.database.Ask("SELECT COUNT(*) FROM squad_members WHERE player = ?", player);
+    return rows.Next() && rows.Int(0) < kMostSquads;
+}
+
+void Enrol(World& world, Uid squad, Uid player) {
+    const bool real = world.players.IsReal(player);
+    UserData user = world.players.Get(player);
+    world.database.Do("INSERT INTO squad_members (squad, player, since, reward) VALUES (?, ?, ?, ?)", squad,
+                      player, world.now(), real && user.joinsquadtimes() == 0);
+    world.database.Do("DELETE FROM squad_invitations WHERE squad = ? AND invited = ?", squad, player);
+    user.set_joinsquadtimes(user.joinsquadtimes() + 1);
+    user.set_lastopensquad(squad);
+    world.players.Save(user);
+    if (real) CountForQuests(world, player, "Squad", "Join");
+}
+
+// The account is gone: a squad that it led goes to the member who came first.
+void ForgetPlayer(World& world, Uid player) {
+    for (const Uid squad : SquadsOf(world, player)) {
+        RemoveTradesOf(world, squad, player);
+        world.database.Do("DELETE FROM squad_members WHERE squad = ? AND player = ?", squad, player);
+        const auto members = MembersOf(world, squad);
+        if (members.empty()) {
+            CloseSquad(world, squad);
+            continue;
+        }
+        world.database.Do("UPDATE squads SET leader = ? WHERE uid = ? AND leader = ?", members.front(), squad,
+                          player);
+        S2C_297_member_left_squad_notify left;
+        left.set_squaduid(squad);
+        left.set_playeruid(player);
+        TellChat(world, squad, left);
+    }
+    world.database.Do("DELETE FROM squad_members WHERE player = ?", player);
+    world.database.Do("DELETE FROM squad_invitations WHERE inviter = ? OR invited = ?", player, player);
+    world.database.Do("DELETE FROM dismissed_squads WHERE player = ?", player);
+}
+
 }  // namespace
 
-void AnswerSquads(World& world) {
-    Requests& requests = world.requests;
-    requests.On([](const Caller&, const C2S_244_get_squad_list&, S2C_245_get_squad_list& reply) {
-        SquadData& chat = *reply.add_squadlist();
-        chat.set_uid(kGlobalChat);
-        chat.set_name("Global");
-        return kOk;
-    });
-    requests.On([](const Caller&, const C2S_242_get_invite_join_squad_list&,
-                   S2C_243_get_invite_join_squad_list&) { return kOk; });
-    requests.On([&world](const Caller&, const C2S_252_get_recommend_squad_list&,
-                         S2C_253_get_recommend_squad_list& reply) {
-        for (const auto& row : world.beginnings["Squads"]) {
-            SquadData& squad = *reply.add_squadlist();
-            squad.set_uid(reply.squadlist_size());
-            squad.set_name(row.at("name"));
-            squad.set_motto(row.at("motto"));
-            squad.set_open(true);
-            squad.set_allhearts(row.at("hearts"));
-            const auto& members = row.at("members");
-            const int each = squad.allhearts() / static_cast<int>(members.size());
-            for (const auto& name : members) {
-                const Uid uid = world.players.MadeUp(name);
-                if (uid == 0) continue;
-                *squad.add_memberlist() = Member(world, uid, each);
-                squad.set_allelo(squad.allelo() + squad.memberlist(squad.memberlist_size() - 1).totalelo());
-            }
-            squad.set_owner(squad.memberlist(0).uid());
+std::optional<Squad> FindSquad(World& world, Uid squad) {
+    auto rows =
+        world.database.Ask("SELECT name, motto, leader, open, disbanded FROM squads WHERE uid = ?", squad);
+    if (!rows.Next()) return std::nullopt;
+    return Squad{squad,       std::string(rows.Text(0)), std::string(rows.Text(1)),
+                 rows.Int(2), rows.Int(3) != 0,          rows.Int(4) != 0};
+}
+
+Uid SquadWithName(World& world, const std::string& name) {
+    auto rows = world.database.Ask("SELECT uid FROM squads WHERE name = ? AND NOT disbanded", name);
+    return rows.Next() ? rows.Int(0) : 0;
+}
+
+std::vector<Uid> MembersOf(World& world, Uid squad) {
+    std::vector<Uid> members;
+    auto rows = world.database.Ask(
+        "SELECT player FROM squad_members WHERE squad = ? AND status = 0 ORDER BY place", squad);
+    while (rows.Next()) members.push_back(rows.Int(0));
+    return members;
+}
+
+std::vector<Uid> SquadsOf(World& world, Uid player) {
+    std::vector<Uid> squads;
+    auto rows = world.database.Ask(
+        "SELECT squad FROM squad_members WHERE player = ? AND status = 0 ORDER BY place", player);
+    while (rows.Next()) squads.push_back(rows.Int(0));
+    return squads;
+}
+
+bool IsMember(World& world, Uid squad, Uid player) {
+    return std::ranges::count(MembersOf(world, squad), player) > 0;
+}
+
+bool IsListed(World& world, Uid squad, Uid player) {
+    return world.database.Ask("SELECT 1 FROM squad_members WHERE squad = ? AND player = ?", squad, player)
+        .Next();
+}
+
+Error MayTakePart(World& world, Uid squad, Uid player) {
+    const auto found = FindSquad(world, squad);
+    if (!found) return CODE_95_SQUAD_NOT_EXISTS;
+    if (found->disbanded) return CODE_88_SUQAD_IS_DISBAND;
+    return IsMember(world, squad, player) ? kOk : CODE_91_NOT_JOIN_SQUAD;
+}
+
+SquadData DescribeSquad(World& world, Uid uid, Uid viewer) {
+    const Squad squad = FindSquad(world, uid).value();
+    SquadData data;
+    data.set_uid(uid);
+    data.set_name(squad.name);
+    data.set_owner(squad.leader);
+    data.set_motto(squad.motto);
+    data.set_open(squad.open);
+    {
+        auto rows = world.database.Ask(
+            "SELECT player, hearts FROM squad_members WHERE squad = ? AND status = 0 ORDER BY place", uid);
+        while (rows.Next()) {
+            auto& member = *data.add_memberlist();
+            member = DescribeMember(world, rows.Int(0), static_cast<int>(rows.Int(1)));
+            data.set_allhearts(data.allhearts() + member.heart());
+            data.set_allelo(data.allelo() + member.totalelo());
         }
-        return kOk;
-    });
+    }
+    FillStanding(world, data);
+    auto own = world.database.Ask(
+        "SELECT status, reward, trade_notice FROM squad_members WHERE squad = ? AND player = ?", uid, viewer);
+    if (!own.Next()) return data;
+    data.set_squadstatus(static_cast<SquadStatus>(own.Int(0)));
+    data.set_cangetjoinsquadreward(own.Int(1) != 0);
+    if (!own.Text(2).empty()) *data.mutable_tradenotify() = own.Parse<TradeMessageData>(2);
+    data.set_tradecdtime(TradePause(world, viewer));
+    auto invited = world.database.Ask("SELECT invited FROM squad_invitations WHERE squad = ?", uid);
+    while (invited.Next()) data.add_invitefriendlist(invited.Int(0));
+    for (const auto& entry : LatestEntries(world, uid, kShownChallenges)) {
+        if (IsOpenChallenge(entry)) data.add_fingerguessinggame(entry.uid());
+    }
+    return data;
+}
+
+Error FoundSquad(World& world, const std::string& name, Uid leader, Uid& squad) {
+    if (!HasPlace(world, leader)) return CODE_84_SQUAD_JOINED_MAX;
+    if (SquadWithName(world, name) != 0) return CODE_86_SQUAD_NAME_EXISTS;
+    world.database.Do("INSERT INTO squads (name, leader) VALUES (?, ?)", name, leader);
+    squad = world.database.LastId();
+    Enrol(world, squad, leader);
+    TakeStanding(world, squad);
+    return kOk;
+}
+
+Error JoinSquad(World& world, Uid squad, Uid player) {
+    const auto found = FindSquad(world, squad);
+    if (!found || found->disbanded) return CODE_95_SQUAD_NOT_EXISTS;
+    if (IsListed(world, squad, player)) return CODE_96_IS_JOINED_SQUAD;
+    if (!HasPlace(world, player)) return CODE_84_SQUAD_JOINED_MAX;
+    if (MembersOf(world, squad).size() >= kMostMembers) return CODE_97_SQUAD_MEMBER_IS_MAX;
+
+    // Before the player is one of them: who joins has the new list already and would count twice.
+    const std::string name = world.players.Get(player).nickname();
+    S2C_241_new_member_join_squad_notify joined;
+    joined.set_squaduid(squad);
+    joined.set_squadname(found->name);
+    joined.set_memberuid(player);
+    joined.set_membername(name);
+    *joined.mutable_data() = DescribeMember(world, player, 0);
+    TellChat(world, squad, joined);
+    PostNotice(world, squad, name, "joined the Squad");
+    Enrol(world, squad, player);
+    return kOk;
+}
+
+Error LeaveSquad(World& world, Uid squad, Uid player) {
+    if (IsMember(world, squad, player)) {
+        if (FindSquad(world, squad)->leader == player) return CODE_90_IS_SQUAD_OWNER;
+        Part(world, squad, player, ALL_NORMAL);
+        TellMemberLeft(world, squad, player);
+    } else {
+        world.database.Do("DELETE FROM squad_members WHERE squad = ? AND player = ?", squad, player);
+    }
+    return kOk;
+}
+
+Error RemoveMember(World& world, Uid squad, Uid leader, Uid member) {
+    if (const Error error = CheckLeader(world, squad, leader); error != kOk) return error;
+    if (member == leader) return CODE_90_IS_SQUAD_OWNER;
+    if (!IsMember(world, squad, member)) return CODE_91_NOT_JOIN_SQUAD;
+    Part(world, squad, member, BE_DELETED);
+    S2C_299_remove_squad_member_notify removed;
+    removed.set_squaduid(squad);
+    world.presence.Notify(member, removed);
+    TellMemberLeft(world, squad, member);
+    return kOk;
+}
+
+Error DisbandSquad(World& world, Uid squad, Uid leader) {
+    if (const Error error = CheckLeader(world, squad, leader); error != kOk) return error;
+    S2C_301_squad_disband_notify disbanded;
+    disbanded.set_squaduid(squad);
+    Part(world, squad, leader, ALL_NORMAL);
+    TellChat(world, squad, disbanded);
+    CloseSquad(world, squad);
+    return kOk;
+}
+
+Error ChangeMotto(World& world, Uid squad, Uid leader, const std::string& text) {
+    if (const Error error = CheckLeader(world, squad, leader); error != kOk) return error;
+    const std::string motto = CleanText(text);
+    if (motto.empty() || TextLength(motto) > kLongestMotto) return CODE_1_DATA_NULL;
+    world.database.Do("UPDATE squads SET motto = ? WHERE uid = ?", motto, squad);
+    S2C_337_squad_motto_update_notify changed;
+    changed.set_uid(squad);
+    changed.set_motto(motto);
+    TellChat(world, squad, changed, leader);
+    return kOk;
+}
+
+void AddHearts(World& world, Uid squad, Uid player, int hearts) {
+    world.database.Do("UPDATE squad_members SET hearts = hearts + ? WHERE squad = ? AND player = ?", hearts,
+                      squad, player);
+}
+
+void TellNewHand(World& world, Uid player) {
+    const SkinData skin = world.players.Load<SkinData>(player);
+    for (const Uid squad : SquadsOf(world, player)) {
+        S2C_357_squad_member_change_select_skin_notify changed;
+        changed.set_squaduid(squad);
+        changed.set_memberuid(player);
+        changed.set_hand(skin.hand());
+        *changed.mutable_data() = skin;
+        TellChat(world, squad, changed);
+    }
+}
+
+void KeepSquads(World& world) {
+    // Times are days or Unix seconds; `place` keeps the order in which members came.
+    world.database.Do(R"(CREATE TABLE IF NOT EXISTS squads (
+        uid INTEGER PRIMARY KEY AUTOINCREMENT, name TEXT COLLATE NOCASE, motto TEXT DEFAULT '',
+        leader INTEGER, open INTEGER DEFAULT 1, disbanded INTEGER DEFAULT 0, country TEXT DEFAULT '',
+        elo INTEGER DEFAULT 0, old_elo INTEGER DEFAULT 0, hearts INTEGER DEFAULT 0,
+        old_hearts INTEGER DEFAULT 0, taken INTEGER DEFAULT 0))");
+    world.database.Do(R"(CREATE TABLE IF NOT EXISTS squad_members (
+        place INTEGER PRIMARY KEY AUTOINCREMENT, squad INTEGER, player INTEGER, hearts INTEGER DEFAULT 0,
+        since INTEGER, status INTEGER DEFAULT 0, reward INTEGER DEFAULT 0, trade_notice BLOB,
+        UNIQUE (squad, player)))");
+    world.database.Do("CREATE INDEX IF NOT EXISTS squads_by_member ON squad_members (player)");
+    world.players.onErased.push_back([&world](Uid player) { ForgetPlayer(world, player); });
 }
 
 }  // namespace server

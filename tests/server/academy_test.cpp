@@ -2,22 +2,17 @@
 #include <gtest/gtest.h>
 
 #include "protocol/map.pb.h"
-#include "tests/server/client.h"
+#include "tests/server/company.h"
 
 namespace server {
 namespace {
 
 using namespace protodata;
 
-class AcademyTest : public testing::Test {
+class AcademyTest : public CompanyTest {
 protected:
-    AcademyTest() : running_(ControlledTime()), client(running_.server.GamePort()) { client.SignIn(); }
+    AcademyTest() : client(running_.server.GamePort()) { client.SignIn(); }
 
-    Options ControlledTime() {
-        Options options = TestOptions();
-        options.now = [this] { return now.load(); };
-        return options;
-    }
     S2C_415_get_map_status Map() { return client.Ask<S2C_415_get_map_status>(C2S_414_get_map_status()); }
     S2C_417_complete_lesson Complete(int lesson) {
         C2S_416_complete_lesson request;
@@ -30,8 +25,6 @@ protected:
         return client.Ask<S2C_421_complete_skill_star>(request);
     }
 
-    std::atomic<std::int64_t> now = 1'800'000'000;
-    RunningServer running_;
     Client client;
 };
 

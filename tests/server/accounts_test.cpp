@@ -87,6 +87,24 @@ TEST(Accounts, TheFirstNameIsFreeAndFurtherOnesArePaid) {
     EXPECT_EQ(Account(client).coins(), 200);
 }
 
+TEST(Accounts, DeveloperCommandsAreForDevelopers) {
+    RunningServer running;
+    Client client(running.server.GamePort());
+    client.SignIn();
+    C2S_96_gm_command command;
+    command.set_message("ChangeEXP 360");
+    EXPECT_EQ(client.Ask<S2C_97_gm_command>(command).errorcode(), CODE_8_SERVER_ERROR);
+    running.server.Post([&world = running.server.GetWorld(), uid = client.uid] {
+        world.developers.insert(world.players.Get(uid).account());
+    });
+    EXPECT_EQ(client.Ask<S2C_97_gm_command>(command).errorcode(), CODE_0_OK);
+    EXPECT_EQ(Account(client).exp(), 360);
+    for (const char* unknown : {"", "ChangeEXP", "Fly"}) {
+        command.set_message(unknown);
+        EXPECT_EQ(client.Ask<S2C_97_gm_command>(command).errorcode(), CODE_1_DATA_NULL) << unknown;
+    }
+}
+
 TEST(Accounts, TheLocalRankingIsThePageAroundThePlayer) {
     RunningServer running;
     Client client(running.server.GamePort());

@@ -2,8 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "chess/rules/board_logic.h"
+#include "chess/rules/pgn_loader.h"
 #include "protocol/chess.pb.h"
-#include "tests/server/login_data.h"
+#include "tests/server/company.h"
 
 namespace server {
 namespace {
@@ -12,15 +13,9 @@ using namespace protodata;
 using testing::ElementsAre;
 using testing::SizeIs;
 
-class GamesTest : public testing::Test {
+class GamesTest : public CompanyTest {
 protected:
-    GamesTest() : running_(ControlledTime()), client(running_.server.GamePort()) { client.SignIn(); }
-
-    Options ControlledTime() {
-        Options options = TestOptions();
-        options.now = [this] { return now.load(); };
-        return options;
-    }
+    GamesTest() : client(running_.server.GamePort()) { client.SignIn(); }
 
     std::vector<GameInfoData> Running() {
         const auto reply = client.Ask<S2C_9_get_game_list>(C2S_8_get_game_list());
@@ -52,8 +47,6 @@ protected:
         }
     }
 
-    std::atomic<std::int64_t> now = 1'800'000'000;
-    RunningServer running_;
     Client client;
 };
 
@@ -266,6 +259,29 @@ TEST_F(GamesTest, OffersOfADrawDoNotPutOffTheOpponentsMove) {
     do {
         moved = Wait<S2C_15_game_move_notify>();
     } while (moved.uid() != game.uid());
+}
+
+TEST_F(GamesTest, AMadeUpOpponentConsidersWhatItIsAsked) {
+    const GameInfoData game = Pick(false);
+    C2S_34_change_wait_time_module ask;
+    ask.set_uid(game.uid());
+    ask.set_timeconfigcid(13);
+    EXPECT_EQ(client.Ask<S2C_35_change_wait_time_module>(ask).errorcode(), CODE_0_OK);
+    now += 5;
+    EXPECT_EQ(Wait<S2C_41_confirm_change_wait_time_notify>().uid(), game.uid());
+}
+
+TEST_F(GamesTest, WhatMadeUpPlayersKnowCanBePlayed) {
+    const World& world = running_.server.GetWorld();
+    for (const char* table : {"Openings", "Past"}) {
+        for (const auto& row : world.knownGames[table]) {
+            const std::string moves = row.at("moves");
+            const auto texts = braxel::PGNLoader::SplitMovetext(moves);
+            EXPECT_EQ(braxel::PGNLoader::MovesFromAlgebraic(texts).size(), texts.size()) << moves;
+        }
+    }
+    const Uid person = world.players.MadeUp("Marisol");
+    EXPECT_GE(world.games.Finished(person).size(), 5);
 }
 
 TEST_F(GamesTest, TheBossOfThePlayersTierPlaysAtOnce) {

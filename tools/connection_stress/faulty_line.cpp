@@ -3,9 +3,9 @@
 using asio::ip::tcp;
 
 FaultyLine::FaultyLine(std::uint16_t serverPort) : server_(asio::ip::address_v4::loopback(), serverPort) {
-    Listen();
+    asio::co_spawn(io_, Serve(), asio::detached);
     tcp::acceptor gate(io_, {asio::ip::address_v4::loopback(), 0});
-    gate_ = std::make_unique<server::Gate>(std::move(gate), "100000", port_);
+    gate_ = std::make_unique<server::Gate>(std::move(gate), "100000", acceptor_.local_endpoint().port());
     thread_ = std::thread([this] { io_.run(); });
 }
 
@@ -14,20 +14,13 @@ FaultyLine::~FaultyLine() {
     thread_.join();
 }
 
-void FaultyLine::Listen() {
-    const tcp::endpoint here(asio::ip::address_v4::loopback(), port_);
-    acceptor_.open(here.protocol());
-    acceptor_.set_option(tcp::acceptor::reuse_address(true));
-    acceptor_.bind(here);
-    acceptor_.listen();
-    port_ = acceptor_.local_endpoint().port();
-    asio::co_spawn(io_, Serve(), asio::detached);
-}
-
 asio::awaitable<void> FaultyLine::Serve() {
     for (;;) {
         auto pair = std::make_shared<Pair>(co_await acceptor_.async_accept(asio::use_awaitable), Socket(io_));
-        co_await pair->server.async_connect(server_, asio::use_awaitable);
+        asio::error_code error;  // the server may be away as well
+        if (!isDown_)
+            co_await pair->server.async_connect(server_, asio::redirect_error(asio::use_awaitable, error));
+        if (isDown_ || error) continue;
         pair->client.set_option(tcp::no_delay(true));
         pair->server.set_option(tcp::no_delay(true));
         std::erase_if(pairs_, [](const auto& one) { return one.expired(); });
@@ -77,12 +70,6 @@ void FaultyLine::Tear() {
 }
 
 void FaultyLine::SetDown(bool isDown) {
-    asio::post(io_, [this, isDown] {
-        if (isDown) {
-            acceptor_.close();
-        } else {
-            Listen();
-        }
-    });
+    isDown_ = isDown;
     if (isDown) Cut();
 }

@@ -20,7 +20,7 @@ public:
     void Cut();
     void Tear();  // in the middle of whatever passes next
     void SetStalled(bool isStalled) { isStalled_ = isStalled; }
-    void SetDown(bool isDown);  // refuses new connections
+    void SetDown(bool isDown);  // drops new connections
 
 private:
     using Socket = asio::ip::tcp::socket;
@@ -28,16 +28,14 @@ private:
         Socket client, server;
     };
 
-    void Listen();
     asio::awaitable<void> Serve();
     asio::awaitable<void> Carry(std::shared_ptr<Pair> pair, Socket& from, Socket& to);
 
     asio::io_context io_{1};
     asio::ip::tcp::endpoint server_;
-    asio::ip::tcp::acceptor acceptor_{io_};
-    std::uint16_t port_ = 0;
+    asio::ip::tcp::acceptor acceptor_{io_, {asio::ip::address_v4::loopback(), 0}};
     std::unique_ptr<server::Gate> gate_;
     std::vector<std::weak_ptr<Pair>> pairs_;
-    std::atomic<bool> isStalled_ = false, tears_ = false;
+    std::atomic<bool> isStalled_ = false, tears_ = false, isDown_ = false;
     std::thread thread_;
 };

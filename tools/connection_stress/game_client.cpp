@@ -110,9 +110,8 @@ private:
         pollfd input{STDIN_FILENO, POLLIN, 0};
         if (poll(&input, 1, 0) == 0) return true;
         std::string command;
-        std::int64_t uid = 0;
-        if (!(std::cin >> command >> uid)) return false;
-        Braxel::ChessGameService().StartGameWithFriend(uid);
+        if (!(std::cin >> command >> opponent_)) return false;
+        if (command == "play") Braxel::ChessGameService().StartGameWithFriend(opponent_);
         return true;
     }
 
@@ -125,11 +124,11 @@ private:
     }
 
     void Play() {
-        const auto running = PlayingGameRepository::Instance().GetGameList();
         if (!Record()) {
             if (Game()) GameMgr::Instance().DisposeGame();
-            if (running.empty()) return;
-            Enter(running.front());
+            const GamePtr game = PlayingGameRepository::Instance().FindByUserUid(opponent_);
+            if (opponent_ == 0 || !game) return;
+            Enter(game->GameID);
         }
         FakeBoard& board = GameScreen::Current()->board;
         board.takesTime = true;
@@ -240,7 +239,7 @@ private:
 
     engine::Driver driver_;
     bool isIn_ = false;
-    std::int64_t played_ = 0;
+    std::int64_t opponent_ = 0, played_ = 0;
     // The player's choices by the number of the move, from the first one on that this process has made.
     std::map<int, braxel::Move> chosen_;
     std::optional<int> first_;

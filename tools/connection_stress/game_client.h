@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <filesystem>
 
-// A player who moves by chance, with the client's own games on a board without pictures. It reads "play UID"
-// from its input and writes what it sees:
+// A player who moves by chance, with the client's own games on a board without pictures. It reads
+// from its input whom it plays, "meet UID", or "play UID" to ask for a game as well, and writes what it sees:
 //
 //     in UID                 signed in
 //     at GAME MOVES          the screen and the record have changed

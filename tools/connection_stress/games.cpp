@@ -43,9 +43,9 @@ public:
     void Start() {
         int toClient[2], fromClient[2];
         Check(pipe2(toClient, O_CLOEXEC) == 0 && pipe2(fromClient, O_CLOEXEC) == 0, "no pipes");
-        process_ =
-            StartProgram("connection_stress", {"--play", (folder_ / "").string(), std::to_string(line.GatePort())},
-                         toClient[0], fromClient[1]);
+        process_ = StartProgram("connection_stress",
+                                {"--play", (folder_ / "").string(), std::to_string(line.GatePort())},
+                                toClient[0], fromClient[1]);
         close(toClient[0]);
         close(fromClient[1]);
         input_ = toClient[1];
@@ -62,8 +62,8 @@ public:
         isIn = isOver = false;
     }
 
-    void Challenge(std::int64_t opponent) const {
-        const std::string command = fmt::format("play {}\n", opponent);
+    void Tell(const char* what, std::int64_t opponent) const {
+        const std::string command = fmt::format("{} {}\n", what, opponent);
         Check(write(input_, command.data(), command.size()) > 0, "a client has gone");
     }
 
@@ -107,20 +107,26 @@ private:
 class Match {
 public:
     void Play(int games) {
+        // The server makes its tables before anybody can sign in.
         WaitUntil([&] { return guests_[0].isIn && guests_[1].isIn; }, "to sign in");
+        database_.emplace(folder_ / "world.db");
+        Introduce(guests_[0]);
+        Introduce(guests_[1]);
         for (int i = 0; i < games; ++i) PlayGame();
         fmt::print("{} games, {} moves, {} faults: all agree; {}\n", games, moves_, faults_,
                    recoveries_.Text());
     }
 
 private:
+    void Introduce(Guest& guest) { guest.Tell("meet", guests_[&guest == &guests_[0] ? 1 : 0].uid); }
+
     void PlayGame() {
         const std::int64_t last = NewestGame();
         double asked = 0, nextFault = Now() + Random::Get().Real(0.05f, 1);
         const auto hasEnded = [&] {
             // A client that was killed forgets what it was told.
             if (NewestGame() == last && guests_[0].isIn && Now() - asked > 2) {
-                guests_[0].Challenge(guests_[1].uid);
+                guests_[0].Tell("play", guests_[1].uid);
                 asked = Now();
             }
             if (Now() > nextFault) {
@@ -134,10 +140,13 @@ private:
         };
         WaitUntil(hasEnded, "for the end of a game");
         const Moves made = MovesOf(NewestGame());
-        for (const Guest& guest : guests_) {
-            Check(!guest.isOver || guest.moves == made,
-                  fmt::format("the server ended with {}, a client with {}", Text(made), Text(guest.moves)));
-        }
+        // A move that came too late for the end is taken back once the server has refused it.
+        WaitUntil(
+            [&] {
+                return std::ranges::all_of(
+                    guests_, [&](const Guest& guest) { return !guest.isOver || guest.moves == made; });
+            },
+            "to agree on a game that has ended");
         moves_ += made.size();
     }
 
@@ -175,6 +184,7 @@ private:
             guest.Kill();
             guest.Start();
             WaitUntil([&] { return guest.isIn; }, "to sign in again");
+            Introduce(guest);
         }
         const double start = Now();
         WaitUntil([&] { return IsInStep(); }, "to see the same");
@@ -222,10 +232,12 @@ private:
     }
 
     std::int64_t NewestGame() {
+        if (!database_) return 0;
         auto rows = database_->Ask("SELECT max(game) FROM seats WHERE player = ?", guests_[0].uid);
         return rows.Next() ? rows.Int(0) : 0;
     }
     Moves MovesOf(std::int64_t game) {
+        if (game == 0) return {};
         auto rows = database_->Ask("SELECT data FROM games WHERE uid = ?", game);
         if (!rows.Next()) return {};
         protodata::GameInfoData record;
@@ -238,7 +250,7 @@ private:
     engine::TempFolder folder_;
     ServerProcess server_{folder_ / "world.db"};
     std::array<Guest, 2> guests_{Guest(server_.gamePort), Guest(server_.gamePort)};
-    std::unique_ptr<server::Database> database_ = std::make_unique<server::Database>(folder_ / "world.db");
+    std::optional<server::Database> database_;
     std::size_t moves_ = 0;
     int faults_ = 0;
     Recoveries recoveries_;

@@ -20,7 +20,11 @@ pid_t StartProgram(const std::string& name, std::vector<std::string> arguments, 
     posix_spawn_file_actions_init(&files);
     posix_spawn_file_actions_addopen(&files, 2, "/dev/null", O_WRONLY, 0);
     if (input >= 0) posix_spawn_file_actions_adddup2(&files, input, 0);
-    if (output >= 0) posix_spawn_file_actions_adddup2(&files, output, 1);
+    if (output >= 0) {
+        posix_spawn_file_actions_adddup2(&files, output, 1);
+    } else {
+        posix_spawn_file_actions_addopen(&files, 1, "/dev/null", O_WRONLY, 0);
+    }
     pid_t process = 0;
     const int error = posix_spawn(&process, program.c_str(), &files, nullptr, list.data(), environ);
     posix_spawn_file_actions_destroy(&files);

@@ -1,0 +1,213 @@
+#include "server/chat/chat.h"
+
+#include "protocol/account.pb.h"
+#include "server/economy/quests.h"
+#include "server/squads/squads.h"
+#include "server/texts.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace protodata;
+
+namespace {
+
+constexpr std::int64_t kDay = 24 * 3600;
+constexpr int kPageSize = 20;
+constexpr int kKeptGlobally = 50, kKeptInSquads = 1000;
+constexpr int kLongestText = 280;
+constexpr const char* kToday = "TODAY";
+
+SquadMessageData Notice(const std::string& name, const std::string& text) {
+    SquadMessageData entry;
+    entry.mutable_systemmessage()->set_playername(name);
+    entry.mutable_systemmessage()->set_content(text);
+    return entry;
+}
+
+void Insert(World& world, Uid chat, SquadMessageData& entry) {
+    entry.set_messagetime(world.now());
+    world.database.Do("INSERT INTO chat_entries (chat, time) VALUES (?, ?)", chat, entry.messagetime());
+    entry.set_uid(world.database.LastId());
+    SaveEntry(world, chat, entry);
+}
+
+// The first entry of a day stands below a line that says so.
+void BeginDay(World& world, Uid chat) {
+    {
+        auto rows = world.database.Ask("SELECT MAX(time) FROM chat_entries WHERE chat = ?", chat);
+        if (rows.Next() && rows.Int(0) / kDay == world.now() / kDay) return;
+    }
+    SquadMessageData today = Notice({}, kToday);
+    Insert(world, chat, today);
+    AnnounceEntry(world, chat, today);
+}
+
+// An entry as others quote it.
+std::optional<SquadMessageData> Quote(SquadMessageData entry) {
+    if (entry.messagetype() == SYSTEM_MESSAGE || entry.messagetype() == TRADE_MESSAGE) return std::nullopt;
+    if (entry.has_chatmessage()) entry.mutable_chatmessage()->clear_replymessage();
+    return entry;
+}
+
+}  // namespace
+
+Error MayChat(World& world, Uid chat, Uid player) {
+    return chat == kGlobalChat ? kOk : MayTakePart(world, chat, player);
+}
+
+void TellChat(World& world, Uid chat, const google::protobuf::Message& notification, Uid except) {
+    std::vector<Uid> players;
+    if (chat == kGlobalChat) {
+        auto rows = world.database.Ask("SELECT DISTINCT uid FROM sign_ins");
+        while (rows.Next()) players.push_back(rows.Int(0));
+    } else {
+        players = MembersOf(world, chat);
+    }
+    for (const Uid player : players) {
+        if (player != except) world.presence.Notify(player, notification);
+    }
+}
+
+void AddEntry(World& world, Uid chat, SquadMessageData& entry) {
+    BeginDay(world, chat);
+    Insert(world, chat, entry);
+    world.database.Do(R"(DELETE FROM chat_entries WHERE chat = ? AND uid <=
+        (SELECT uid FROM chat_entries WHERE chat = ? ORDER BY uid DESC LIMIT 1 OFFSET ?))",
+                      chat, chat, chat == kGlobalChat ? kKeptGlobally : kKeptInSquads);
+}
+
+void AnnounceEntry(World& world, Uid chat, const SquadMessageData& entry) {
+    S2C_273_NewSquadChatMessageNotify added;
+    added.set_squaduid(chat);
+    *added.mutable_data() = entry;
+    TellChat(world, chat, added);
+}
+
+void PostNotice(World& world, Uid chat, const std::string& name, const std::string& text) {
+    PostEntry(world, chat, Notice(name, text));
+}
+
+std::optional<SquadMessageData> FindEntry(World& world, Uid chat, std::int64_t entry) {
+    auto rows = world.database.Ask("SELECT data FROM chat_entries WHERE uid = ? AND chat = ?", entry, chat);
+    return rows.Next() ? std::optional(rows.Parse<SquadMessageData>(0)) : std::nullopt;
+}
+
+std::vector<SquadMessageData> LatestEntries(World& world, Uid chat, int count, int skip) {
+    std::vector<SquadMessageData> entries;
+    auto rows = world.database.Ask(
+        "SELECT data FROM chat_entries WHERE chat = ? ORDER BY time DESC, uid DESC LIMIT ? OFFSET ?", chat,
+        count, skip);
+    while (rows.Next()) entries.push_back(rows.Parse<SquadMessageData>(0));
+    return entries;
+}
+
+void SaveEntry(World& world, Uid chat, const SquadMessageData& entry) {
+    world.database.Do("UPDATE chat_entries SET time = ?, data = ? WHERE uid = ? AND chat = ?",
+                      entry.messagetime(), entry, entry.uid(), chat);
+}
+
+void RenewEntry(World& world, Uid chat, SquadMessageData& entry) {
+    // Clients draw an entry anew only when its time has changed.
+    entry.set_messagetime(std::max(world.now(), entry.messagetime() + 1));
+    SaveEntry(world, chat, entry);
+    S2C_289_RefreshMessageDataNotify changed;
+    changed.set_squaduid(chat);
+    *changed.mutable_data() = entry;
+    TellChat(world, chat, changed);
+}
+
+void RemoveEntry(World& world, Uid chat, std::int64_t entry) {
+    world.database.Do("DELETE FROM chat_entries WHERE uid = ? AND chat = ?", entry, chat);
+    S2C_293_remove_squad_message_notify removed;
+    removed.set_squaduid(chat);
+    removed.set_messageid(entry);
+    TellChat(world, chat, removed);
+}
+
+void RemoveChat(World& world, Uid chat) {
+    world.database.Do("DELETE FROM chat_entries WHERE chat = ?", chat);
+}
+
+Uid AuthorOf(const SquadMessageData& entry) {
+    switch (entry.messagetype()) {
+        case CHAT_MESSAGE:
+            return entry.chatmessage().playerid();
+        case TRADE_MESSAGE:
+            return entry.trademessage().traderid();
+        case GAME_MESSAGE:
+            return entry.gamemessage().playerid();
+        case FINGER_GUESSING_GAME_MESSAGE:
+            return entry.fingerguessinggamemessage().playerid();
+        default:
+            return 0;
+    }
+}
+
+Error Write(World& world, Uid writer, Uid chat, const std::string& text, int emote, std::int64_t reply) {
+    if (const Error error = MayChat(world, chat, writer); error != kOk) return error;
+    SquadMessageData entry;
+    entry.set_messagetype(CHAT_MESSAGE);
+    ChatMessageData& message = *entry.mutable_chatmessage();
+    if (emote != 0) {
+        message.set_emoteid(emote);
+    } else {
+        message.set_content(CleanText(text));
+        if (message.content().empty() || TextLength(message.content()) > kLongestText)
+            return CODE_1_DATA_NULL;
+    }
+    if (reply != 0) {
+        const auto answered = FindEntry(world, chat, reply);
+        if (!answered) return CODE_109_REPLY_MESSAGE_IS_REMOVE;
+        const auto quote = Quote(*answered);
+        if (!quote) return CODE_110_MESSAGE_CAN_NOT_REPLY;
+        *message.mutable_replymessage() = *quote;
+    }
+    const UserData player = world.players.Get(writer);
+    message.set_playerid(writer);
+    message.set_playername(player.nickname());
+    message.set_head(player.headicon());
+    PostEntry(world, chat, std::move(entry));
+    if (chat != kGlobalChat && world.players.IsReal(writer))
+        CountForQuests(world, writer, "Squad", "Message");
+    return kOk;
+}
+
+void AnswerChats(World& world) {
+    world.database.Do(R"(CREATE TABLE IF NOT EXISTS chat_entries (
+        uid INTEGER PRIMARY KEY AUTOINCREMENT, chat INTEGER, time INTEGER, data BLOB))");
+    world.database.Do("CREATE INDEX IF NOT EXISTS entries_by_chat ON chat_entries (chat, time, uid)");
+
+    Requests& requests = world.requests;
+    requests.On([&world](const Caller& caller, const C2S_268_SendSquadChatMessage& request,
+                         S2C_269_SendSquadChatMessage&) {
+        const SkinData skin = world.players.Load<SkinData>(caller.uid);
+        if (request.emoteid() != 0 && std::ranges::count(skin.emotelist(), request.emoteid()) == 0)
+            return CODE_54_SEND_NO_SELECT_EMOTE;
+        return Write(world, caller.uid, request.squaduid(), request.message(), request.emoteid(),
+                     request.replymessageid());
+    });
+    requests.On([&world](const Caller& caller, const C2S_270_GetSquadChatMessageList& request,
+                         S2C_271_GetSquadChatMessageList& reply) {
+        if (const Error error = MayChat(world, request.squaduid(), caller.uid); error != kOk) return error;
+        const int page = std::clamp(request.page(), 0, kKeptInSquads / kPageSize);
+        for (auto& entry : LatestEntries(world, request.squaduid(), kPageSize, page * kPageSize))
+            *reply.add_messagelist() = std::move(entry);
+        auto rows =
+            world.database.Ask("SELECT COUNT(*) FROM chat_entries WHERE chat = ?", request.squaduid());
+        if (rows.Next()) reply.set_totalpage((static_cast<int>(rows.Int(0)) + kPageSize - 1) / kPageSize);
+        return kOk;
+    });
+    requests.On([&world](const Caller& caller, const C2S_290_remove_squad_message& request,
+                         S2C_291_remove_squad_message&) {
+        if (const Error error = MayChat(world, request.squaduid(), caller.uid); error != kOk) return error;
+        const auto entry = FindEntry(world, request.squaduid(), request.messageid());
+        if (!entry) return CODE_108_MESSAGE_IS_REMOVE;
+        if (entry->messagetype() != CHAT_MESSAGE || AuthorOf(*entry) != caller.uid)
+            return CODE_107_ONLY_REMOVE_CHAT_MESSAGE;
+        RemoveEntry(world, request.squaduid(), request.messageid());
+        return kOk;
+    });
+}
+
+}  // namespace server

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <google/protobuf/message.h>
+
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+#include "protocol/chat.pb.h"
+#include "server/requests.h"
+
+// The chats: one of each squad, and one of everybody.
+namespace server {
+
+struct World;
+
+inline constexpr Uid kGlobalChat = -1;
+
+// kOk when the player may read and write there.
+Error MayChat(World& world, Uid chat, Uid player);
+// Sends a notification to everybody in the chat who is real.
+void TellChat(World& world, Uid chat, const google::protobuf::Message& notification, Uid except = 0);
+
+// Gives the entry its number and time and keeps it. It shows once it is announced.
+void AddEntry(World& world, Uid chat, protodata::SquadMessageData& entry);
+void AnnounceEntry(World& world, Uid chat, const protodata::SquadMessageData& entry);
+inline void PostEntry(World& world, Uid chat, protodata::SquadMessageData entry) {
+    AddEntry(world, chat, entry);
+    AnnounceEntry(world, chat, entry);
+}
+// A line by the server about a player.
+void PostNotice(World& world, Uid chat, const std::string& name, const std::string& text);
+
+std::optional<protodata::SquadMessageData> FindEntry(World& world, Uid chat, std::int64_t entry);
+// Newest first.
+std::vector<protodata::SquadMessageData> LatestEntries(World& world, Uid chat, int count, int skip = 0);
+
+void SaveEntry(World& world, Uid chat, const protodata::SquadMessageData& entry);
+// Keeps the entry's new state and shows it as the newest of the chat.
+void RenewEntry(World& world, Uid chat, protodata::SquadMessageData& entry);
+void RemoveEntry(World& world, Uid chat, std::int64_t entry);
+void RemoveChat(World& world, Uid chat);
+
+// Who has written an entry, or 0.
+Uid AuthorOf(const protodata::SquadMessageData& entry);
+
+// What players write. The text is cleaned; `emote` or `reply` may be 0.
+Error Write(World& world, Uid writer, Uid chat, const std::string& text, int emote, std::int64_t reply);
+
+}  // namespace server

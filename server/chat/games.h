@@ -1,0 +1,19 @@
+#pragma once
+
+#include <cstdint>
+
+#include "server/requests.h"
+
+// Games in the chats of squads: finished ones to look at, and practice games that wait for an opponent.
+namespace server {
+
+struct World;
+
+Error ShareGame(World& world, Uid player, Uid squad, std::int64_t game);
+
+// Waits for a minute for another member. `timeConfig` is a row of "LiveTimeChance".
+Error OfferPracticeGame(World& world, Uid player, Uid squad, int timeConfig);
+// `game` is the number that the waiting game has in its entry.
+Error JoinPracticeGame(World& world, Uid player, Uid squad, std::int64_t game);
+
+}  // namespace server

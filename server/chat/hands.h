@@ -1,0 +1,20 @@
+#pragma once
+
+#include "protocol/chat.pb.h"
+#include "server/requests.h"
+
+// Rock, paper, scissors in the chats.
+namespace server {
+
+struct World;
+
+// kOk, with a new challenge in the chat.
+Error Challenge(World& world, Uid player, Uid chat, protodata::HandType hand);
+Error AnswerChallenge(World& world, Uid player, Uid chat, std::int64_t entry, protodata::HandType hand);
+
+inline bool IsOpenChallenge(const protodata::SquadMessageData& entry) {
+    return entry.messagetype() == protodata::FINGER_GUESSING_GAME_MESSAGE &&
+           entry.fingerguessinggamemessage().replyplayerid() == 0;
+}
+
+}  // namespace server

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <vector>
+
+#include "protocol/account.pb.h"
+#include "protocol/chess.pb.h"
+#include "server/requests.h"
+
+// Friendships, and the requests that lead to them.
+namespace server {
+
+struct World;
+
+// The bot is everybody's friend and among them.
+std::vector<Uid> FriendsOf(World& world, Uid player);
+bool AreFriends(World& world, Uid player, Uid other);
+bool HasAskedToBeFriends(World& world, Uid asker, Uid asked);
+
+Error AskToBeFriends(World& world, Uid asker, Uid asked);
+Error AnswerFriendRequest(World& world, Uid asked, Uid asker, bool agree);
+// Without a request, for instance by a link.
+Error Befriend(World& world, Uid player, Uid other);
+// The other has agreed to be the player's friend, or not.
+void TellAnswer(World& world, Uid player, Uid other, bool agree);
+
+protodata::FriendData DescribeFriend(World& world, Uid player, Uid other);
+// Sends the player the friend's record of today.
+void TellFriend(World& world, Uid player, Uid other);
+// Counts a game that two friends, or a player and the bot, have just finished.
+void CountFriendGame(World& world, const protodata::GameInfoData& game);
+
+}  // namespace server

@@ -1,0 +1,52 @@
+#include "server/friends/links.h"
+
+#include "server/world.h"
+
+namespace server {
+
+namespace {
+
+constexpr std::int64_t kDay = 24 * 3600;
+constexpr int kMostADay = 100;
+
+}  // namespace
+
+int LinksToday(World& world, Uid maker, bool forSquads) {
+    auto rows = world.database.Ask(
+        "SELECT COUNT(*) FROM invitation_links WHERE maker = ? AND (squad != 0) = ? AND time >= ?", maker,
+        forSquads, world.now() / kDay * kDay);
+    return rows.Next() ? static_cast<int>(rows.Int(0)) : 0;
+}
+
+Error MakeLink(World& world, Uid maker, Uid squad, std::string& link) {
+    if (LinksToday(world, maker, squad != 0) >= kMostADay)
+        return protodata::CODE_65_TODAY_CREATE_INVITE_LINK_IS_MAX;
+    const std::int64_t id = RandomNumber();
+    world.database.Do("INSERT INTO invitation_links (id, maker, squad, time) VALUES (?, ?, ?, ?)", id, maker,
+                      squad, world.now());
+    link = world.linkPrefix + (squad != 0 ? "squad" : "friend") + std::to_string(id);
+    return kOk;
+}
+
+std::optional<Link> UseLink(World& world, std::int64_t id) {
+    Link link;
+    {
+        auto rows = world.database.Ask(
+            "SELECT maker, squad FROM invitation_links WHERE id = ? AND NOT used AND time > ?", id,
+            world.now() - 7 * kDay);
+        if (!rows.Next()) return std::nullopt;
+        link = {rows.Int(0), rows.Int(1)};
+    }
+    world.database.Do("UPDATE invitation_links SET used = 1 WHERE id = ?", id);
+    return link;
+}
+
+void KeepLinks(World& world) {
+    world.database.Do(R"(CREATE TABLE IF NOT EXISTS invitation_links (
+        id INTEGER PRIMARY KEY, maker INTEGER, squad INTEGER, time INTEGER, used INTEGER DEFAULT 0))");
+    world.database.Do("CREATE INDEX IF NOT EXISTS links_by_maker ON invitation_links (maker, time)");
+    world.players.onErased.push_back(
+        [&world](Uid uid) { world.database.Do("DELETE FROM invitation_links WHERE maker = ?", uid); });
+}
+
+}  // namespace server

@@ -1,0 +1,101 @@
+// Whom players might like as friends.
+#include <algorithm>
+
+#include "server/friends/friends.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace protodata;
+
+namespace {
+
+constexpr std::int64_t kDay = 24 * 3600;
+constexpr std::size_t kRecommended = 6;
+
+// The nearest by rating of all whom the player has nothing to do with yet.
+std::vector<UserData> Candidates(World& world, Uid player) {
+    std::vector<UserData> candidates;
+    auto rows = world.database.Ask(R"(SELECT data FROM people WHERE uid != ? AND uid NOT IN
+        (SELECT friend FROM friends WHERE player = ? UNION SELECT asker FROM friend_requests WHERE asked = ?
+         UNION SELECT other FROM dismissed WHERE player = ?))",
+                                   player, player, player, player);
+    while (rows.Next()) candidates.push_back(rows.Parse<UserData>(0));
+    const UserData self = world.players.Get(player);
+    std::ranges::sort(candidates, {}, [&](const UserData& other) {
+        return std::abs(other.slowelo() + other.fastelo() - self.slowelo() - self.fastelo());
+    });
+    candidates.resize(std::min(candidates.size(), kRecommended));
+    return candidates;
+}
+
+template <class Recommended>
+void Describe(World& world, Uid player, const UserData& user, Recommended& data) {
+    data.set_uid(user.uid());
+    data.set_head(user.headicon());
+    data.set_nickname(user.nickname());
+    data.set_totalcollection(user.totalcollection());
+    data.set_level(user.level());
+    data.set_totalelo(user.slowelo() + user.fastelo());
+    data.set_lastactivetime(world.LastActive(user));
+    data.set_country(user.country());
+    data.set_addfriend(HasAskedToBeFriends(world, player, user.uid()));
+}
+
+void Recommend(World& world, Uid player, S2C_137_get_recommend_friend_list& reply) {
+    const auto candidates = Candidates(world, player);
+    const auto friends = FriendsOf(world, player);
+    for (std::size_t i = 0; i < candidates.size(); ++i) {
+        // A third of them through a friend, a third by their rating, a third for the sake of it.
+        if (i % 3 == 0 && friends.size() > 1) {
+            auto& data = *reply.add_friendwithfriend();
+            Describe(world, player, candidates[i], data);
+            data.set_friendname(world.players.Get(friends[1 + i % (friends.size() - 1)]).nickname());
+        } else if (i % 3 == 1) {
+            Describe(world, player, candidates[i], *reply.add_friendwithclosetotalscore());
+        } else {
+            Describe(world, player, candidates[i], *reply.add_lookingforfriends());
+        }
+    }
+}
+
+// Once a day, when somebody is among them whom the player was not told of before.
+bool HasNews(World& world, Uid player) {
+    const std::int64_t today = world.now() / kDay;
+    if (world.database.Ask("SELECT 1 FROM announced WHERE player = ? AND day = ?", player, today).Next())
+        return false;
+    const int changes = world.database.Changes();
+    for (const UserData& candidate : Candidates(world, player))
+        world.database.Do("INSERT OR IGNORE INTO announced (player, other, day) VALUES (?, ?, ?)", player,
+                          candidate.uid(), today);
+    return world.database.Changes() != changes;
+}
+
+}  // namespace
+
+void AnswerRecommendations(World& world) {
+    world.database.Do(R"(CREATE TABLE IF NOT EXISTS dismissed (
+        player INTEGER, other INTEGER, PRIMARY KEY (player, other)) WITHOUT ROWID)");
+    world.database.Do(R"(CREATE TABLE IF NOT EXISTS announced (
+        player INTEGER, other INTEGER, day INTEGER, PRIMARY KEY (player, other)) WITHOUT ROWID)");
+
+    Requests& requests = world.requests;
+    requests.On([&world](const Caller& caller, const C2S_136_get_recommend_friend_list&,
+                         S2C_137_get_recommend_friend_list& reply) {
+        Recommend(world, caller.uid, reply);
+        return kOk;
+    });
+    requests.On([&world](const Caller& caller, const C2S_194_judge_recommended_friend_refresh&,
+                         S2C_195_judge_recommended_friend_refresh& reply) {
+        reply.set_isrefresh(HasNews(world, caller.uid));
+        return kOk;
+    });
+    requests.On([&world](const Caller& caller, const C2S_192_delete_recommended_friend& request,
+                         S2C_193_delete_recommended_friend&) {
+        world.database.Do("REPLACE INTO dismissed (player, other) VALUES (?, ?)", caller.uid,
+                          request.friendid());
+        return kOk;
+    });
+}
+
+}  // namespace server

@@ -1,0 +1,136 @@
+#include "server/people/acts.h"
+
+#include <algorithm>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "server/people/chatter.h"
+#include "server/people/company.h"
+#include "server/world.h"
+
+namespace server {
+
+namespace {
+
+constexpr std::int64_t kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
+
+struct Act {
+    std::string_view name;
+    bool (*run)(World&, Uid player);
+    // Seconds from the player's coming to the first time, and between two times, at least and at most.
+    std::int64_t first, least, most;
+};
+
+// The first that is due and finds something to do goes first.
+constexpr Act kActs[] = {
+    {"answer", AnswerPlayer, 0, 0, 0},
+    {"hands", TakePlayersChallenge, 0, 0, 0},
+    {"give", GiveForPlayersTrade, 0, 2 * kMinute, 8 * kMinute},
+    {"befriend", AskAfterGame, 0, kMinute, 2 * kMinute},
+    {"invite", InvitePlayer, 10 * kMinute, kDay, kDay},
+    {"join", JoinPlayersSquad, 2 * kMinute, 5 * kMinute, 10 * kMinute},
+    {"play", OfferGameInSquad, 3 * kMinute, 5 * kMinute, 9 * kMinute},
+    {"trade", PostTrade, 4 * kMinute, 15 * kMinute, 30 * kMinute},
+    {"start", StartGame, 8 * kMinute, 20 * kMinute, 40 * kMinute},
+    {"need", NeedGame, 15 * kMinute, 20 * kMinute, 40 * kMinute},
+    {"share", ShareGameInSquad, 6 * kMinute, 30 * kMinute, kHour},
+    {"challenge", ChallengeInSquad, 2 * kMinute, 4 * kMinute, 8 * kMinute},
+    {"quote", QuoteInSquad, kMinute, 3 * kMinute, 7 * kMinute},
+    {"talk", TalkInSquad, 30, kMinute, 3 * kMinute},
+    {"withdraw", WithdrawOldTrade, 20 * kMinute, kHour, 2 * kHour},
+    {"motto", RenewMotto, 25 * kMinute, 7 * kDay, 8 * kDay},
+    {"remove", RemoveSilentMember, kHour, kDay, 2 * kDay},
+    {"disband", BreakUp, kHour, 30 * kDay, 60 * kDay},
+};
+
+std::int64_t Between(World& world, std::int64_t least, std::int64_t most) {
+    return std::uniform_int_distribution<std::int64_t>(least, most)(world.random);
+}
+
+// Made-up people leave players time: one act after the other, and none while they play a live game.
+class Company {
+public:
+    explicit Company(World& world) : world_(world) {}
+
+    void Look() {
+        const auto online = world_.presence.WhoIsOnline();
+        std::erase_if(players_, [&](const auto& one) { return std::ranges::count(online, one.first) == 0; });
+        for (const Uid uid : online) {
+            const auto [player, isNew] = players_.try_emplace(uid);
+            if (isNew) {
+                player->second = {world_.now(), world_.now()};
+                TalkSoon();
+            }
+            if (player->second.next <= world_.now() && !world_.games.PlaysLive(uid))
+                ActTowards(uid, player->second);
+        }
+        if (!online.empty()) Talk();
+    }
+
+private:
+    static constexpr std::int64_t kPause = 20;
+
+    struct Player {
+        std::int64_t came = 0;
+        std::int64_t next = 0;
+    };
+
+    void ActTowards(Uid uid, Player& player) {
+        for (const Act& act : kActs) {
+            if (world_.now() < player.came + act.first || world_.now() < DueTime(uid, act)) continue;
+            if (!act.run(world_, uid)) continue;
+            world_.database.Do("REPLACE INTO acts (player, act, due) VALUES (?, ?, ?)", uid, act.name,
+                               world_.now() + Between(world_, act.least, act.most));
+            player.next = world_.now() + kPause;
+            return;
+        }
+        player.next = world_.now() + 2;
+    }
+
+    std::int64_t DueTime(Uid uid, const Act& act) {
+        auto rows = world_.database.Ask("SELECT due FROM acts WHERE player = ? AND act = ?", uid, act.name);
+        return rows.Next() ? rows.Int(0) : 0;
+    }
+
+    // Who comes finds a lively chat: six lines within the first minute.
+    void TalkSoon() {
+        lively_ = 6;
+        talk_ = std::min(talk_, world_.now() + 3);
+    }
+
+    void Talk() {
+        if (world_.now() < talk_) return;
+        const bool challenge = lively_ == 0 && world_.random() % 5 == 0;
+        challenge ? ChallengeEverybody(world_) : TalkToEverybody(world_);
+        talk_ = world_.now() + (lively_ > 0 ? Between(world_, 6, 10) : Between(world_, 30, 90));
+        lively_ = std::max(0, lively_ - 1);
+    }
+
+    World& world_;
+    std::map<Uid, Player> players_;
+    // When somebody writes to everybody next, and how many lines still follow fast.
+    std::int64_t talk_ = 0;
+    int lively_ = 0;
+};
+
+}  // namespace
+
+bool RunAct(World& world, Uid player, std::string_view name) {
+    const auto act = std::ranges::find(kActs, name, &Act::name);
+    return act != std::end(kActs) && act->run(world, player);
+}
+
+void LetPeopleAct(World& world) {
+    world.database.Do(R"(CREATE TABLE IF NOT EXISTS acts (
+        player INTEGER, act TEXT, due INTEGER, PRIMARY KEY (player, act)) WITHOUT ROWID)");
+    world.players.onErased.push_back(
+        [&world](Uid uid) { world.database.Do("DELETE FROM acts WHERE player = ?", uid); });
+    world.everySecond.push_back([company = std::make_shared<Company>(world)] { company->Look(); });
+    world.everySecond.push_back([&world] { JoinLonelyGames(world); });
+    world.everySecond.push_back([&world] { AnswerFriendRequests(world); });
+    world.everySecond.push_back([&world] { AnswerInvitations(world); });
+    world.everySecond.push_back([&world] { FollowLinks(world); });
+}
+
+}  // namespace server

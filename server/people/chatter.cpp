@@ -1,0 +1,179 @@
+#include "server/people/chatter.h"
+
+#include <algorithm>
+
+#include "protocol/account.pb.h"
+#include "server/chat/chat.h"
+#include "server/chat/games.h"
+#include "server/chat/hands.h"
+#include "server/people/crowd.h"
+#include "server/people/lines.h"
+#include "server/squads/squads.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace protodata;
+
+namespace {
+
+// Nobody reads, thinks and types faster, and after a minute the talk has moved on.
+constexpr std::int64_t kFastest = 5, kLatest = 60;
+constexpr int kRecent = 20;
+// When a practice game, which shows for a minute, finds another opponent.
+constexpr std::int64_t kLonelyAfter = 55, kLonelyUntil = 59;
+
+struct Place {
+    Uid chat = 0;
+    Uid person = 0;
+};
+
+// One of the player's squads, with somebody in it who could do something.
+Place PickSquad(World& world, Uid player) {
+    std::vector<Uid> squads = SquadsOf(world, player);
+    std::ranges::shuffle(squads, world.random);
+    for (const Uid squad : squads) {
+        if (const Uid person = PickPerson(world, MadeUpMembers(world, squad))) return {squad, person};
+    }
+    return {};
+}
+
+Uid PickSpeaker(World& world, Uid chat) {
+    return PickPerson(world, chat == kGlobalChat ? MadeUpPeople(world) : MadeUpMembers(world, chat));
+}
+
+int AnyEmote(World& world) {
+    std::vector<int> emotes;
+    for (const auto& row : world.tables["EmoteSkin"]) emotes.push_back(row.at("skin_id"));
+    return emotes[world.random() % emotes.size()];
+}
+
+HandType AnyHand(World& world) {
+    return static_cast<HandType>(SCISSORS + world.random() % 3);
+}
+
+std::vector<Uid> ChatsOf(World& world, Uid player) {
+    std::vector<Uid> chats = SquadsOf(world, player);
+    chats.push_back(kGlobalChat);
+    return chats;
+}
+
+bool IsDue(World& world, const SquadMessageData& entry) {
+    const std::int64_t age = world.now() - entry.messagetime();
+    return age >= kFastest + entry.uid() % 5 && age < kLatest;
+}
+
+}  // namespace
+
+bool TalkToEverybody(World& world) {
+    const Uid person = PickSpeaker(world, kGlobalChat);
+    const bool emote = world.random() % 6 == 0;
+    return Write(world, person, kGlobalChat, emote ? "" : SmallTalk(world, kGlobalChat),
+                 emote ? AnyEmote(world) : 0, 0) == kOk;
+}
+
+bool ChallengeEverybody(World& world) {
+    return Challenge(world, PickSpeaker(world, kGlobalChat), kGlobalChat, AnyHand(world)) == kOk;
+}
+
+bool AnswerPlayer(World& world, Uid player) {
+    for (const Uid chat : ChatsOf(world, player)) {
+        const auto entries = LatestEntries(world, chat, kRecent);
+        // What the player has written last, unless somebody has answered it.
+        const auto own = std::ranges::find_if(entries, [&](const auto& entry) {
+            return entry.messagetype() == CHAT_MESSAGE && AuthorOf(entry) == player;
+        });
+        if (own == entries.end() || !IsDue(world, *own)) continue;
+        if (std::any_of(entries.begin(), own, [&](const auto& entry) {
+                return entry.chatmessage().replymessage().uid() == own->uid();
+            }))
+            continue;
+        const Uid person = PickSpeaker(world, chat);
+        if (person == 0) continue;
+        const ChatMessageData& message = own->chatmessage();
+        const std::string text = message.emoteid() != 0
+                                     ? CommentOn(world, chat, *own)
+                                     : AnswerTo(world, chat, message.content(), message.playername());
+        return Write(world, person, chat, text, 0, own->uid()) == kOk;
+    }
+    return false;
+}
+
+bool TakePlayersChallenge(World& world, Uid player) {
+    for (const Uid chat : ChatsOf(world, player)) {
+        for (const auto& entry : LatestEntries(world, chat, kRecent)) {
+            if (!IsOpenChallenge(entry) || AuthorOf(entry) != player || !IsDue(world, entry)) continue;
+            const Uid person = PickSpeaker(world, chat);
+            if (person != 0) return AnswerChallenge(world, person, chat, entry.uid(), AnyHand(world)) == kOk;
+        }
+    }
+    return false;
+}
+
+bool TalkInSquad(World& world, Uid player) {
+    const Place place = PickSquad(world, player);
+    if (place.person == 0) return false;
+    const bool emote = world.random() % 6 == 0;
+    return Write(world, place.person, place.chat, emote ? "" : SmallTalk(world, place.chat),
+                 emote ? AnyEmote(world) : 0, 0) == kOk;
+}
+
+bool QuoteInSquad(World& world, Uid player) {
+    const Place place = PickSquad(world, player);
+    if (place.person == 0) return false;
+    for (const auto& entry : LatestEntries(world, place.chat, kRecent)) {
+        const Uid author = AuthorOf(entry);
+        // What players write is answered; the comments would not fit all of it.
+        const bool smallTalk = entry.messagetype() == CHAT_MESSAGE && !world.players.IsReal(author) &&
+                               entry.chatmessage().content().find('?') == std::string::npos;
+        const bool quotable = smallTalk || entry.gamemessage().gameover() ||
+                              (entry.has_fingerguessinggamemessage() && !IsOpenChallenge(entry));
+        if (!quotable || author == place.person || entry.chatmessage().has_replymessage()) continue;
+        return Write(world, place.person, place.chat, CommentOn(world, place.chat, entry), 0, entry.uid()) ==
+               kOk;
+    }
+    return false;
+}
+
+bool ChallengeInSquad(World& world, Uid player) {
+    const Place place = PickSquad(world, player);
+    return place.person != 0 && Challenge(world, place.person, place.chat, AnyHand(world)) == kOk;
+}
+
+bool ShareGameInSquad(World& world, Uid player) {
+    const Place place = PickSquad(world, player);
+    if (place.person == 0) return false;
+    const auto games = world.games.Finished(place.person);
+    return !games.empty() &&
+           ShareGame(world, place.person, place.chat, games[world.random() % games.size()].uid()) == kOk;
+}
+
+bool OfferGameInSquad(World& world, Uid player) {
+    const Place place = PickSquad(world, player);
+    if (place.person == 0) return false;
+    std::vector<int> controls;
+    for (const auto& row : world.tables["LiveTimeChance"]) {
+        if (row.at("mode") == "Squad") controls.push_back(row.at("cid"));
+    }
+    return OfferPracticeGame(world, place.person, place.chat, controls[world.random() % controls.size()]) ==
+           kOk;
+}
+
+void JoinLonelyGames(World& world) {
+    for (const Uid player : world.presence.WhoIsOnline()) {
+        for (const Uid squad : SquadsOf(world, player)) {
+            for (const auto& entry : LatestEntries(world, squad, kRecent)) {
+                const std::int64_t age = world.now() - entry.messagetime();
+                if (entry.messagetype() != GAME_MESSAGE || entry.gamemessage().gamestarted() ||
+                    age < kLonelyAfter || age > kLonelyUntil)
+                    continue;
+                auto members = MadeUpMembers(world, squad);
+                std::erase(members, AuthorOf(entry));
+                if (const Uid person = PickPerson(world, members))
+                    JoinPracticeGame(world, person, squad, entry.gamemessage().gamedata().uid());
+            }
+        }
+    }
+}
+
+}  // namespace server

@@ -1,0 +1,269 @@
+#include "server/people/company.h"
+
+#include <algorithm>
+
+#include "protocol/account.pb.h"
+#include "server/chat/chat.h"
+#include "server/economy/items.h"
+#include "server/friends/friends.h"
+#include "server/friends/invitations.h"
+#include "server/games/starting.h"
+#include "server/people/crowd.h"
+#include "server/people/lines.h"
+#include "server/squads/invitations.h"
+#include "server/squads/squads.h"
+#include "server/trades/trades.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace protodata;
+
+namespace {
+
+constexpr std::int64_t kDay = 24 * 3600;
+// How large the player's squad grows without the player's doing.
+constexpr std::size_t kJoinUpTo = 6;
+// A player's trade waits for so long, and a made-up person's is withdrawn after so long.
+constexpr std::int64_t kTradeWaits = 120, kTradeIsOld = 6 * 3600;
+constexpr std::int64_t kSilent = 7 * kDay;
+constexpr const char* kBreaksUp = "Zugzwang Cafe";
+
+template <class Item>
+Item Any(World& world, const std::vector<Item>& items) {
+    return items[world.random() % items.size()];
+}
+
+// A made-up friend with whom the player has no game, or 0.
+Uid IdleFriend(World& world, Uid player) {
+    auto friends = MadeUpFriends(world, player);
+    for (const GameInfoData& game : world.games.Running(player))
+        std::erase(friends, OpponentOf(game, player));
+    return PickPerson(world, friends);
+}
+
+std::vector<Uid> LedBy(World& world, Uid player) {
+    std::vector<Uid> squads = SquadsOf(world, player);
+    std::erase_if(squads, [&](Uid squad) { return FindSquad(world, squad)->leader != player; });
+    return squads;
+}
+
+// The player's squads whose leader is made up.
+std::vector<Squad> LedByOthers(World& world, Uid player) {
+    std::vector<Squad> squads;
+    for (const Uid uid : SquadsOf(world, player)) {
+        const Squad squad = FindSquad(world, uid).value();
+        if (!world.players.IsReal(squad.leader)) squads.push_back(squad);
+    }
+    return squads;
+}
+
+std::vector<int> TradableSkins(World& world, Uid player) {
+    std::vector<int> skins;
+    const auto owned = world.players.Load<S2C_87_get_skin_list>(player);
+    for (const AccountSkinData& skin : owned.skinlist()) {
+        if (skin.chips() >= kTradedShards) skins.push_back(skin.cid());
+    }
+    return skins;
+}
+
+}  // namespace
+
+bool StartGame(World& world, Uid player) {
+    const Uid person = IdleFriend(world, player);
+    if (person == 0) return false;
+    StartTurnGame(world, person, player);
+    return true;
+}
+
+bool NeedGame(World& world, Uid player) {
+    const Uid person = IdleFriend(world, player);
+    if (person == 0) return false;
+    S2C_191_auto_invite_friend_game_notify need;
+    need.set_uid(person);
+    need.set_nickname(world.players.Get(person).nickname());
+    world.presence.Notify(player, need);
+    return true;
+}
+
+bool AskAfterGame(World& world, Uid player) {
+    constexpr std::int64_t kJustNow = 300;
+    for (const GameInfoData& game : world.games.Finished(player)) {
+        const Uid other = OpponentOf(game, player);
+        if (game.waittimemodule() != LIVE_TIME || world.now() - game.outcometime() > kJustNow) continue;
+        // One in three, and always the same ones.
+        if (game.uid() % 3 != 0 || other == kBot || world.players.IsReal(other)) continue;
+        if (AreFriends(world, player, other) || HasAskedToBeFriends(world, player, other)) continue;
+        return AskToBeFriends(world, other, player) == kOk;
+    }
+    return false;
+}
+
+bool InvitePlayer(World& world, Uid player) {
+    if (SquadsOf(world, player).size() >= kMostSquads) return false;
+    for (const Uid person : MadeUpFriends(world, player)) {
+        for (const Uid squad : SquadsOf(world, person)) {
+            if (InviteToSquad(world, squad, person, player) == kOk) return true;
+        }
+    }
+    return false;
+}
+
+bool JoinPlayersSquad(World& world, Uid player) {
+    for (const Uid squad : LedBy(world, player)) {
+        if (!FindSquad(world, squad)->open || MembersOf(world, squad).size() >= kJoinUpTo) continue;
+        auto people = MadeUpPeople(world);
+        std::erase_if(people, [&](Uid uid) {
+            return SquadsOf(world, uid).size() >= kMostSquads || IsListed(world, squad, uid);
+        });
+        const Uid person = PickPerson(world, people);
+        return person != 0 && JoinSquad(world, squad, person) == kOk;
+    }
+    return false;
+}
+
+bool PostTrade(World& world, Uid player) {
+    const auto wanted = TradableSkins(world, player);
+    if (wanted.empty()) return false;
+    for (const Uid squad : SquadsOf(world, player)) {
+        const auto trades = OpenTrades(world, squad);
+        if (std::ranges::any_of(trades,
+                                [&](const auto& trade) { return !world.players.IsReal(trade.traderid()); }))
+            continue;
+        auto members = MadeUpMembers(world, squad);
+        std::erase_if(members, [&](Uid uid) { return TradePause(world, uid) != 0; });
+        const Uid person = PickPerson(world, members);
+        if (person == 0) continue;
+        const int skin = Any(world, wanted);
+        std::vector<int> offered = AllSkins(world);
+        std::erase(offered, skin);
+        std::ranges::shuffle(offered, world.random);
+        offered.resize(3);
+        for (const int one : offered) Provide(world, person, one);
+        return AskForTrade(world, person, squad, skin, offered, 1 + static_cast<int>(world.random() % 4)) ==
+               kOk;
+    }
+    return false;
+}
+
+bool GiveForPlayersTrade(World& world, Uid player) {
+    for (const Uid squad : SquadsOf(world, player)) {
+        for (const TradeMessageData& trade : OpenTrades(world, squad)) {
+            const auto entry = FindEntry(world, squad, trade.uid());
+            if (trade.traderid() != player || world.now() - entry->messagetime() < kTradeWaits) continue;
+            const Uid person = PickPerson(world, MadeUpMembers(world, squad));
+            if (person == 0) continue;
+            Provide(world, person, trade.tradeskinid());
+            const std::vector<int> offered(trade.offerskinlist().begin(), trade.offerskinlist().end());
+            return GiveForTrade(world, person, squad, trade.uid(), Any(world, offered)) == kOk;
+        }
+    }
+    return false;
+}
+
+bool WithdrawOldTrade(World& world, Uid player) {
+    for (const Uid squad : SquadsOf(world, player)) {
+        for (const TradeMessageData& trade : OpenTrades(world, squad)) {
+            const auto entry = FindEntry(world, squad, trade.uid());
+            if (!world.players.IsReal(trade.traderid()) && world.now() - entry->messagetime() > kTradeIsOld)
+                return WithdrawTrade(world, trade.traderid(), squad, trade.uid()) == kOk;
+        }
+    }
+    return false;
+}
+
+bool RenewMotto(World& world, Uid player) {
+    const auto squads = LedByOthers(world, player);
+    if (squads.empty()) return false;
+    const Squad squad = Any(world, squads);
+    return ChangeMotto(world, squad.uid, squad.leader, AnyMotto(world)) == kOk;
+}
+
+bool BreakUp(World& world, Uid player) {
+    for (const Squad& squad : LedByOthers(world, player)) {
+        if (squad.name == kBreaksUp) return DisbandSquad(world, squad.uid, squad.leader) == kOk;
+    }
+    return false;
+}
+
+bool RemoveSilentMember(World& world, Uid player) {
+    for (const Squad& squad : LedByOthers(world, player)) {
+        {
+            auto rows = world.database.Ask("SELECT since FROM squad_members WHERE squad = ? AND player = ?",
+                                           squad.uid, player);
+            if (!rows.Next() || world.now() - rows.Int(0) < kSilent) continue;
+        }
+        const auto entries = LatestEntries(world, squad.uid, 1000);
+        if (std::ranges::none_of(entries, [&](const auto& entry) {
+                return AuthorOf(entry) == player && world.now() - entry.messagetime() < kSilent;
+            }))
+            return RemoveMember(world, squad.uid, squad.leader, player) == kOk;
+    }
+    return false;
+}
+
+void AnswerFriendRequests(World& world) {
+    std::vector<std::pair<Uid, Uid>> due;
+    {
+        auto rows = world.database.Ask(R"(SELECT asker, asked FROM friend_requests
+            WHERE NOT refused AND asked IN (SELECT uid FROM made_up) AND time + 3 + (asker + asked) % 8 <= ?)",
+                                       world.now());
+        while (rows.Next()) due.emplace_back(rows.Int(0), rows.Int(1));
+    }
+    for (const auto& [asker, asked] : due) {
+        // One in five does not want to.
+        const bool agree = (asker * 7 + asked) % 5 != 0;
+        if (AnswerFriendRequest(world, asked, asker, agree) != kOk)
+            AnswerFriendRequest(world, asked, asker, false);
+    }
+}
+
+void AnswerInvitations(World& world) {
+    std::vector<std::pair<std::int64_t, Uid>> due;
+    {
+        auto rows = world.database.Ask(R"(SELECT uid, invited FROM squad_invitations
+            WHERE invited IN (SELECT uid FROM made_up) AND time + 5 + uid % 16 <= ?)",
+                                       world.now());
+        while (rows.Next()) due.emplace_back(rows.Int(0), rows.Int(1));
+    }
+    for (const auto& [invitation, invited] : due) {
+        if (AnswerSquadInvitation(world, invitation, invited, true) != kOk)
+            AnswerSquadInvitation(world, invitation, invited, false);
+    }
+}
+
+void FollowLinks(World& world) {
+    constexpr std::int64_t kAfter = 30, kUntil = 3600;
+    struct Open {
+        std::int64_t id;
+        Uid maker, squad;
+    };
+    std::vector<Open> links;
+    {
+        auto rows = world.database.Ask(R"(SELECT id, maker, squad FROM invitation_links AS link
+            WHERE NOT used AND time BETWEEN ? AND ? AND NOT EXISTS (SELECT 1 FROM invitation_links AS earlier
+                WHERE earlier.maker = link.maker AND (earlier.squad = 0) = (link.squad = 0)
+                AND earlier.time / 86400 = link.time / 86400
+                AND (earlier.time < link.time OR (earlier.time = link.time AND earlier.id < link.id))))",
+                                       world.now() - kUntil, world.now() - kAfter);
+        while (rows.Next()) links.push_back({rows.Int(0), rows.Int(1), rows.Int(2)});
+    }
+    for (const Open& link : links) {
+        auto people = MadeUpPeople(world);
+        std::erase_if(people, [&](Uid uid) {
+            return link.squad == 0
+                       ? AreFriends(world, link.maker, uid)
+                       : IsListed(world, link.squad, uid) || SquadsOf(world, uid).size() >= kMostSquads;
+        });
+        const Uid person = PickPerson(world, people);
+        if (person == 0) continue;
+        Uid maker = 0;
+        if (link.squad == 0) {
+            AcceptFriendLink(world, person, link.id, maker);
+        } else {
+            JoinByLink(world, person, link.id, maker);
+        }
+    }
+}
+
+}  // namespace server

@@ -1,0 +1,42 @@
+// The squads that a world begins with. They may grow, change and break up like all others.
+#include "server/chat/chat.h"
+#include "server/squads/squads.h"
+#include "server/squads/standings.h"
+#include "server/world.h"
+
+namespace server {
+
+namespace {
+
+void MakeSquad(World& world, const nlohmann::json& row) {
+    std::vector<Uid> members;
+    for (const auto& name : row.at("members")) {
+        if (const Uid uid = world.players.MadeUp(name)) members.push_back(uid);
+    }
+    Uid squad = 0;
+    if (members.empty() || FoundSquad(world, row.at("name"), members.front(), squad) != kOk) return;
+    int hearts = row.at("hearts");
+    for (std::size_t i = 0; i < members.size(); ++i) {
+        if (i > 0) JoinSquad(world, squad, members[i]);
+        // The same for everybody, and the rest for the last.
+        const int share = hearts / static_cast<int>(members.size() - i);
+        AddHearts(world, squad, members[i], share);
+        hearts -= share;
+    }
+    world.database.Do("UPDATE squads SET motto = ?, taken = 0 WHERE uid = ?",
+                      row.at("motto").get<std::string>(), squad);
+    TakeStanding(world, squad);
+    RemoveChat(world, squad);
+}
+
+}  // namespace
+
+void MakeSquads(World& world) {
+    for (const auto& row : world.beginnings["Squads"]) {
+        const std::string name = row.at("name");
+        // One that broke up does not come back.
+        if (!world.database.Ask("SELECT 1 FROM squads WHERE name = ?", name).Next()) MakeSquad(world, row);
+    }
+}
+
+}  // namespace server

@@ -1,0 +1,115 @@
+#include "server/squads/invitations.h"
+
+#include "server/friends/friends.h"
+#include "server/friends/links.h"
+#include "server/notices.h"
+#include "server/squads/squads.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace protodata;
+
+namespace {
+
+SquadData DescribeInvitation(World& world, std::int64_t invitation, Uid squad, Uid invited) {
+    SquadData data = DescribeSquad(world, squad, invited);
+    data.set_invitejoinsquaduid(invitation);
+    return data;
+}
+
+}  // namespace
+
+Error InviteToSquad(World& world, Uid squad, Uid member, Uid other) {
+    if (const Error error = MayTakePart(world, squad, member); error != kOk) return error;
+    if (other == kBot) return CODE_93_CAN_NOT_INVITE_BOT;
+    if (!AreFriends(world, member, other)) return CODE_92_IS_NOT_FRIEND;
+    if (IsListed(world, squad, other)) return CODE_96_IS_JOINED_SQUAD;
+    if (MembersOf(world, squad).size() >= kMostMembers) return CODE_97_SQUAD_MEMBER_IS_MAX;
+    if (world.database.Ask("SELECT 1 FROM squad_invitations WHERE squad = ? AND invited = ?", squad, other)
+            .Next())
+        return CODE_94_IS_INVITED;
+    world.database.Do("INSERT INTO squad_invitations (squad, inviter, invited, time) VALUES (?, ?, ?, ?)",
+                      squad, member, other, world.now());
+    if (!world.players.IsReal(other)) return kOk;
+    S2C_237_invite_join_squad_notify invitation;
+    invitation.set_friendname(world.players.Get(member).nickname());
+    *invitation.mutable_data() = DescribeInvitation(world, world.database.LastId(), squad, other);
+    if (world.presence.IsOnline(other)) {
+        world.presence.Notify(other, invitation);
+    } else {
+        KeepNotice<S2C_409_get_squad_invite_notify_history>(world, other, invitation);
+    }
+    return kOk;
+}
+
+Error AnswerSquadInvitation(World& world, std::int64_t invitation, Uid player, bool agree) {
+    Uid squad = 0;
+    {
+        auto rows = world.database.Ask("SELECT squad FROM squad_invitations WHERE uid = ? AND invited = ?",
+                                       invitation, player);
+        if (!rows.Next()) return CODE_95_SQUAD_NOT_EXISTS;
+        squad = rows.Int(0);
+    }
+    if (agree) return JoinSquad(world, squad, player);
+    world.database.Do("DELETE FROM squad_invitations WHERE uid = ?", invitation);
+    return kOk;
+}
+
+Error JoinByLink(World& world, Uid player, std::int64_t id, Uid& squad) {
+    const auto link = UseLink(world, id);
+    if (!link || link->squad == 0) return CODE_63_INVITE_LINK_IS_NULL;
+    squad = link->squad;
+    return JoinSquad(world, squad, player);
+}
+
+void AnswerSquadInvitations(World& world) {
+    world.database.Do(R"(CREATE TABLE IF NOT EXISTS squad_invitations (
+        uid INTEGER PRIMARY KEY AUTOINCREMENT, squad INTEGER, inviter INTEGER, invited INTEGER, time INTEGER,
+        UNIQUE (invited, squad)))");
+
+    Requests& requests = world.requests;
+    requests.On(
+        [&world](const Caller& caller, const C2S_234_invite_join_squad& request, S2C_235_invite_join_squad&) {
+            return InviteToSquad(world, request.squaduid(), caller.uid, request.frienduid());
+        });
+    requests.On([&world](const Caller& caller, const C2S_238_confirm_invite_join_squad& request,
+                         S2C_239_confirm_invite_join_squad& reply) {
+        Uid squad = 0;
+        {
+            auto rows =
+                world.database.Ask("SELECT squad FROM squad_invitations WHERE uid = ?", request.inviteuid());
+            if (rows.Next()) squad = rows.Int(0);
+        }
+        const Error error = AnswerSquadInvitation(world, request.inviteuid(), caller.uid, request.agree());
+        if (error == kOk && request.agree()) *reply.mutable_data() = DescribeSquad(world, squad, caller.uid);
+        return error;
+    });
+    requests.On([&world](const Caller& caller, const C2S_242_get_invite_join_squad_list&,
+                         S2C_243_get_invite_join_squad_list& reply) {
+        std::vector<std::pair<std::int64_t, Uid>> invitations;
+        auto rows = world.database.Ask(
+            "SELECT uid, squad FROM squad_invitations WHERE invited = ? ORDER BY uid", caller.uid);
+        while (rows.Next()) invitations.emplace_back(rows.Int(0), rows.Int(1));
+        for (const auto& [invitation, squad] : invitations)
+            *reply.add_invitelist() = DescribeInvitation(world, invitation, squad, caller.uid);
+        return kOk;
+    });
+
+    requests.On([&world](const Caller& caller, const C2S_322_get_invite_squad_link_id& request,
+                         S2C_323_get_invite_squad_link_id& reply) {
+        if (const Error error = MayTakePart(world, request.squaduid(), caller.uid); error != kOk)
+            return error;
+        return MakeLink(world, caller.uid, request.squaduid(), *reply.mutable_invitelink());
+    });
+    requests.On([&world](const Caller& caller, const C2S_324_join_squad_by_invite_link& request,
+                         S2C_325_join_squad_by_invite_link& reply) {
+        Uid squad = 0;
+        if (const Error error = JoinByLink(world, caller.uid, request.inviteid(), squad); error != kOk)
+            return error;
+        *reply.mutable_data() = DescribeSquad(world, squad, caller.uid);
+        return kOk;
+    });
+}
+
+}  // namespace server

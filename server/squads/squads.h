@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "protocol/squad.pb.h"
+#include "server/requests.h"
+
+// Squads: who belongs to them, who leads them, how players come and go. The operations refuse whom they must,
+// and tell the members.
+namespace server {
+
+struct World;
+
+inline constexpr int kMostMembers = 10;
+// The clients' bar has a fifth place, for the chat of everybody.
+inline constexpr int kMostSquads = 4;
+
+struct Squad {
+    Uid uid = 0;
+    std::string name, motto;
+    Uid leader = 0;
+    bool open = true;
+    bool disbanded = false;
+};
+
+std::optional<Squad> FindSquad(World& world, Uid squad);
+Uid SquadWithName(World& world, const std::string& name);
+// In the order in which they came.
+std::vector<Uid> MembersOf(World& world, Uid squad);
+std::vector<Uid> SquadsOf(World& world, Uid player);
+bool IsMember(World& world, Uid squad, Uid player);
+// Also when the squad was disbanded, or the player removed, and the player doesn't know yet.
+bool IsListed(World& world, Uid squad, Uid player);
+// kOk for members, else why not.
+Error MayTakePart(World& world, Uid squad, Uid player);
+// As that player sees it.
+protodata::SquadData DescribeSquad(World& world, Uid squad, Uid viewer);
+
+Error FoundSquad(World& world, const std::string& name, Uid leader, Uid& squad);
+Error JoinSquad(World& world, Uid squad, Uid player);
+Error LeaveSquad(World& world, Uid squad, Uid player);
+Error RemoveMember(World& world, Uid squad, Uid leader, Uid member);
+Error DisbandSquad(World& world, Uid squad, Uid leader);
+Error ChangeMotto(World& world, Uid squad, Uid leader, const std::string& motto);
+void AddHearts(World& world, Uid squad, Uid player, int hearts);
+
+// Tells the players of the squads that the player wears another hand.
+void TellNewHand(World& world, Uid player);
+
+}  // namespace server

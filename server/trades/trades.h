@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "protocol/chat.pb.h"
+#include "server/requests.h"
+
+// Trades of skin shards between the members of a squad. An open trade stands in the squad's chat, whose entry
+// has the same number and is the only record of it.
+namespace server {
+
+struct World;
+
+inline constexpr int kTradedShards = 5;
+// What a finished trade earns, split between giver and trader.
+inline constexpr int kTradeHearts = 5;
+
+// The trader wants shards of one skin for those of any one of three others; `heart` is the giver's part.
+Error AskForTrade(World& world, Uid trader, Uid squad, int wanted, const std::vector<int>& offered,
+                  int heart);
+// The giver chooses one of the offered skins.
+Error GiveForTrade(World& world, Uid giver, Uid squad, std::int64_t trade, int chosen);
+Error WithdrawTrade(World& world, Uid trader, Uid squad, std::int64_t trade);
+
+std::vector<protodata::TradeMessageData> OpenTrades(World& world, Uid squad);
+void RemoveTradesOf(World& world, Uid squad, Uid trader);
+// Until when the player may ask for no other trade, or 0.
+std::int64_t TradePause(World& world, Uid player);
+
+}  // namespace server

@@ -1,0 +1,104 @@
+#include "board/board.h"
+#include "board/dialogs/ask_friend_back_move_panel.h"
+#include "chess/game/game_dialogs.h"
+#include "chess/game/game_mgr.h"
+#include "engine/audio/audio_device.h"
+#include "tests/screens/lobby_visit.h"
+
+namespace braxel {
+namespace {
+
+using namespace protodata;
+
+// A player in a game against a friend, which is on the screen.
+class GameVisit : public LobbyVisit {
+protected:
+    static constexpr std::int64_t kGame = 5;
+
+    GameVisit() {
+        engine::AudioDevice::UseSilence();
+        StartBoard();
+        server.onRequest = [this, answer = server.onRequest](const FakeServer::Request& request) {
+            sent.push_back(request.messageId);
+            answer(request);
+        };
+    }
+    ~GameVisit() override { GameMgr::Instance().DisposeGame(); }
+
+    void Play(GameType type = FRIEND) {
+        GameInfoData& game = *running.add_gamelist() = Game(kGame, type, "1. e4 e5 2. Nf3 Nc6 3. Bb5");
+        game.set_waitouttime(TimeMgr::Instance().TimeStamp() + 3000);
+        game.set_ideabuttonstatus(true);
+        Login({&running, &finished, &settings});
+        GameMgr::Instance().EnterGame(kGame, GameLive::Playing);
+        driver.StepSeconds(0.5);
+        sent.clear();
+    }
+
+    std::vector<int> sent;
+};
+
+// One way through a card: the parts to tap, and the requests that it leads to.
+struct Way {
+    const char* name;
+    const char* panel;
+    std::vector<std::string> taps;
+    std::vector<int> requests;
+    std::function<void(engine::Object&)> fill = [](engine::Object&) {};
+
+    friend void PrintTo(const Way& way, std::ostream* out) { *out << way.name; }
+};
+
+class GameCards : public GameVisit, public testing::WithParamInterface<Way> {};
+
+// A hurried second tap on the way out asks for nothing more.
+TEST_P(GameCards, AskOnce) {
+    const Way& way = GetParam();
+    Play();
+    way.fill(PanelMgr::Instance().OpenPanel(way.panel));
+    driver.StepSeconds(0.4);
+    engine::Vec2 last{0, 0};
+    for (const std::string& part : way.taps) {
+        const engine::Object& target =
+            driver.Find("/Canvas/PanelLayer/" + std::string(way.panel) + "/" + part);
+        last = engine::ScreenPosition(target);
+        driver.Tap(part == "m_GreyBack" ? engine::Vec2(540, 1800) : last);
+    }
+    driver.Tap(last);
+    driver.StepSeconds(0.6);
+    std::erase(sent, static_cast<int>(Protocol::C2S_4_HEART));
+    EXPECT_EQ(sent, way.requests);
+}
+
+const std::string kConfirm = "m_Back/Buttons/m_ConfirmBtn", kCancel = "m_Back/Buttons/m_CancelBtn";
+
+void AskForFiveMinutes(engine::Object& panel) {
+    panel.Get<IClockRequest>()->SetRequesting(11);
+}
+void WantsMoveBack(engine::Object& panel) {
+    panel.Get<AskFriendBackMovePanel>()->Request();
+}
+
+const Way kWays[] = {
+    {"Draw", "DrawAndResignPanel", {"m_Back/m_DrawBtn", kConfirm}, {26}},
+    {"Resign",
+     "DrawAndResignPanel",
+     {"m_Back/m_DrawBtn", "m_Back/m_ResignBtn", "m_Back/ResignButtons/m_ConfirmBtn"},
+     {24}},
+    {"NothingChosen", "DrawAndResignPanel", {kConfirm}, {}},
+    {"AcceptDraw", "DrawPopPanel", {kConfirm}, {26}},
+    {"RefuseDraw", "DrawPopPanel", {kCancel}, {58}},
+    {"PutOffDraw", "DrawPopPanel", {"m_GreyBack"}, {}},
+    {"NewClock", "ClockSelectPanel", {"m_Back/Tiles/m_FiveMinBtn"}, {34}},
+    {"WithdrawClock", "ClockRequestPanel", {"m_GreyBack"}, {42}, AskForFiveMinutes},
+    {"RefuseClock", "ClockRequestPopPanel", {"m_GreyBack"}, {38}, AskForFiveMinutes},
+    {"AllowMoveBack", "AskFriendBackMovePanel", {kConfirm}, {204}, WantsMoveBack},
+    {"RefuseMoveBack", "AskFriendBackMovePanel", {"m_GreyBack"}, {204}, WantsMoveBack},
+    {"IdeasOff", "MenuPanel", {"m_Back/m_Idea/Switch"}, {222}},
+};
+
+INSTANTIATE_TEST_SUITE_P(Ways, GameCards, testing::ValuesIn(kWays),
+                         [](const auto& way) { return std::string(way.param.name); });
+
+}  // namespace
+}  // namespace braxel

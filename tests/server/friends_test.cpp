@@ -1,0 +1,166 @@
+#include <gmock/gmock.h>
+
+#include "protocol/chess.pb.h"
+#include "server/friends/friends.h"
+#include "tests/server/company.h"
+
+namespace server {
+namespace {
+
+using namespace protodata;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+class FriendsTest : public CompanyTest {
+protected:
+    static Error AskToBeFriends(Client& client, Uid other) {
+        C2S_128_add_friend request;
+        request.set_uid(other);
+        return client.Ask<S2C_129_add_friend>(request).errorcode();
+    }
+    static Error AnswerRequest(Client& client, Uid asker, bool agree) {
+        C2S_130_confirm_add_friend request;
+        request.set_uid(asker);
+        request.set_agree(agree);
+        return client.Ask<S2C_131_confirm_add_friend>(request).errorcode();
+    }
+    static std::optional<FriendData> FriendOf(Client& client, Uid other) {
+        const auto reply = client.Ask<S2C_139_get_friend_list>(C2S_138_get_friend_list());
+        for (const FriendData& data : reply.friendlist()) {
+            if (data.uid() == other) return data;
+        }
+        return std::nullopt;
+    }
+
+    std::unique_ptr<Client> one = Join(), other = Join();
+};
+
+TEST_F(FriendsTest, ARequestIsAnsweredOnce) {
+    EXPECT_EQ(AskToBeFriends(*one, one->uid), CODE_71_CANT_ADD_FRIEND_SELF);
+    EXPECT_EQ(AnswerRequest(*one, other->uid, true), CODE_1_DATA_NULL);
+    ASSERT_EQ(AskToBeFriends(*one, other->uid), kOk);
+    EXPECT_EQ(AskToBeFriends(*one, other->uid), CODE_60_IS_APPLY_FRIEND);
+    EXPECT_THAT(Told<S2C_133_add_friend_notify>(*other), SizeIs(1));
+
+    ASSERT_EQ(AnswerRequest(*other, one->uid, false), kOk);
+    EXPECT_FALSE(Told<S2C_143_confirm_add_friend_notify>(*one).at(0).agree());
+    EXPECT_EQ(AskToBeFriends(*one, other->uid), CODE_72_TARGET_CLOSE_ADD_FRIEND);
+    // Who has refused may still ask.
+    ASSERT_EQ(AskToBeFriends(*other, one->uid), kOk);
+    ASSERT_EQ(AnswerRequest(*one, other->uid, true), kOk);
+    EXPECT_TRUE(FriendOf(*one, other->uid)->isonline());
+    EXPECT_EQ(AskToBeFriends(*one, other->uid), CODE_58_IS_FRIEND);
+}
+
+// Of the answer the client makes a record of its own, which knows neither level nor streak.
+TEST_F(FriendsTest, TheFullRecordFollowsTheAnswer) {
+    AskToBeFriends(*one, other->uid);
+    AnswerRequest(*other, one->uid, true);
+    one->Ask<S2C_5_heart>(C2S_4_heart());
+    std::vector<int> ids;
+    for (const Client::Frame& frame : one->notifications) ids.push_back(frame.id);
+    EXPECT_THAT(ids, ElementsAre(143, 339));
+    EXPECT_THAT(Told<S2C_339_update_friend_data_notify>(*other), SizeIs(1));
+}
+
+TEST_F(FriendsTest, GamesCountForBothAndStreaksForDays) {
+    AskToBeFriends(*one, other->uid);
+    AnswerRequest(*other, one->uid, true);
+    GameInfoData game;
+    game.set_gametype(FRIEND);
+    game.set_whiteuseruid(one->uid);
+    game.set_blackuseruid(other->uid);
+    const auto play = [&](OutcomeType outcome) {
+        game.set_outcome(outcome);
+        InWorld([&](World& world) { CountFriendGame(world, game); });
+    };
+    play(WHITE_CHECKMATE);
+    play(DRAW_OFFER);
+    now += 24 * 3600;
+    play(WHITE_RESIGNATION);
+    const FriendData own = *FriendOf(*one, other->uid), theirs = *FriendOf(*other, one->uid);
+    EXPECT_EQ(own.totalgames(), 3);
+    EXPECT_EQ(own.dailystreak(), 2);
+    EXPECT_EQ(own.selfmonthlyrecord(), 4);
+    EXPECT_EQ(own.friendmonthlyrecord(), 4);
+    EXPECT_EQ(theirs.selfmonthlyrecord(), 4);
+
+    now += 40 * 24 * 3600;
+    const FriendData later = *FriendOf(*one, other->uid);
+    EXPECT_EQ(later.dailystreak(), 0);
+    EXPECT_EQ(later.heighestdailystreak(), 2);
+    EXPECT_EQ(later.selfmonthlyrecord(), 0);
+    EXPECT_EQ(later.totalgames(), 3);
+}
+
+TEST_F(FriendsTest, ALinkMakesOneFriendAndCountsForTheReward) {
+    const std::string link =
+        one->Ask<S2C_181_get_invite_friend_link_id>(C2S_180_get_invite_friend_link_id()).invitelink();
+    C2S_182_add_friend_by_invite_link open;
+    open.set_inviteid(std::stoll(link.substr(link.rfind("friend") + 6)));
+    EXPECT_EQ(one->Ask<S2C_183_add_friend_by_invite_link>(open).errorcode(), CODE_71_CANT_ADD_FRIEND_SELF);
+    EXPECT_EQ(other->Ask<S2C_183_add_friend_by_invite_link>(open).uid(), one->uid);
+    EXPECT_EQ(Join()->Ask<S2C_183_add_friend_by_invite_link>(open).errorcode(), CODE_63_INVITE_LINK_IS_NULL);
+    EXPECT_TRUE(FriendOf(*one, other->uid));
+
+    C2S_186_get_invite_friend_reward reward;
+    const auto claim = [&](int times) {
+        reward.set_times(times);
+        return one->Ask<S2C_187_get_invite_friend_reward>(reward);
+    };
+    EXPECT_EQ(claim(3).errorcode(), CODE_70_INVITE_TIMES_REWARD_IS_NULL);
+    EXPECT_THAT(claim(1).itemlist(), SizeIs(1));
+    EXPECT_EQ(claim(1).errorcode(), CODE_68_REWARD_IS_GETED);
+    const auto steps = one->Ask<S2C_185_get_invite_friend_times>(C2S_184_get_invite_friend_times());
+    EXPECT_EQ(steps.times(), 1);
+    EXPECT_EQ(steps.todayinvitelinktimes(), 1);
+    EXPECT_THAT(steps.timesgeted(), ElementsAre(1));
+}
+
+TEST_F(FriendsTest, LinksEndAfterAWeekAndAHundredADay) {
+    std::string link;
+    for (int i = 0; i < 100; ++i)
+        link = one->Ask<S2C_181_get_invite_friend_link_id>(C2S_180_get_invite_friend_link_id()).invitelink();
+    EXPECT_EQ(one->Ask<S2C_181_get_invite_friend_link_id>(C2S_180_get_invite_friend_link_id()).errorcode(),
+              CODE_65_TODAY_CREATE_INVITE_LINK_IS_MAX);
+    now += 7 * 24 * 3600;
+    C2S_182_add_friend_by_invite_link open;
+    open.set_inviteid(std::stoll(link.substr(link.rfind("friend") + 6)));
+    EXPECT_EQ(other->Ask<S2C_183_add_friend_by_invite_link>(open).errorcode(), CODE_63_INVITE_LINK_IS_NULL);
+    EXPECT_EQ(one->Ask<S2C_181_get_invite_friend_link_id>(C2S_180_get_invite_friend_link_id()).errorcode(),
+              kOk);
+}
+
+TEST_F(FriendsTest, FriendsComeAndGo) {
+    AskToBeFriends(*one, other->uid);
+    AnswerRequest(*other, one->uid, true);
+    // The server must have seen both here.
+    std::this_thread::sleep_for(std::chrono::milliseconds(1100));
+    Told<S2C_339_update_friend_data_notify>(*one);
+    other->Ask<S2C_67_change_client_status>(C2S_66_change_client_status());
+    std::vector<S2C_339_update_friend_data_notify> told;
+    ASSERT_TRUE(Eventually([&] { return !(told = Told<S2C_339_update_friend_data_notify>(*one)).empty(); }));
+    EXPECT_EQ(told[0].data().uid(), other->uid);
+    EXPECT_FALSE(told[0].data().isonline());
+}
+
+TEST_F(FriendsTest, NewRecommendationsAreAnnouncedOnceADay) {
+    const auto news = [&] {
+        return one->Ask<S2C_195_judge_recommended_friend_refresh>(C2S_194_judge_recommended_friend_refresh())
+            .isrefresh();
+    };
+    EXPECT_TRUE(news());
+    EXPECT_FALSE(news());
+    now += 24 * 3600;
+    EXPECT_FALSE(news());
+    const auto list = one->Ask<S2C_137_get_recommend_friend_list>(C2S_136_get_recommend_friend_list());
+    C2S_192_delete_recommended_friend dismiss;
+    dismiss.set_friendid(list.lookingforfriends(0).uid());
+    one->Ask<S2C_193_delete_recommended_friend>(dismiss);
+    EXPECT_TRUE(news());
+}
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,177 @@
+#include <gmock/gmock.h>
+
+#include "protocol/chess.pb.h"
+#include "server/economy/items.h"
+#include "server/friends/friends.h"
+#include "server/people/acts.h"
+#include "server/squads/squads.h"
+#include "server/trades/trades.h"
+#include "tests/server/company.h"
+
+namespace server {
+namespace {
+
+using namespace protodata;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+class PeopleTest : public CompanyTest {
+protected:
+    PeopleTest() {
+        const Uid squad = InWorld([](World& world) { return SquadWithName(world, "Pawn Storm"); });
+        EXPECT_EQ(Enter(*player, squad), kOk);
+        InWorld([&](World& world) { AddItem(world, player->uid, 400003, 20); });
+        player->Ask<S2C_5_heart>(C2S_4_heart());
+        player->notifications.clear();
+    }
+
+    // So many seconds of the server's regular work.
+    template <class Look>
+    void Pass(int seconds, Look look) {
+        for (int i = 0; i < seconds; ++i) {
+            ++now;
+            InWorld([](World& world) {
+                for (const auto& work : world.everySecond) work();
+            });
+            look();
+        }
+    }
+
+    std::unique_ptr<Client> player = Join();
+};
+
+TEST_F(PeopleTest, EveryActReachesThePlayer) {
+    ASSERT_EQ(Found(*player, "Night Shift").errorcode(), kOk);
+    const auto history = player->Ask<S2C_33_get_game_history>(C2S_32_get_game_history());
+    for (const SquadData& squad : Squads(*player)) {
+        C2S_362_share_game_to_squad share;
+        share.set_squaduid(squad.uid());
+        share.set_gameuid(history.gamelist(0).uid());
+        EXPECT_EQ(player->Ask<S2C_363_share_game_to_squad>(share).errorcode(), kOk);
+    }
+    // A friend whom the player does not play yet.
+    InWorld([&](World& world) {
+        EXPECT_EQ(AnswerFriendRequest(world, player->uid, world.players.MadeUp("Paulo"), true), kOk);
+    });
+    struct Case {
+        const char* act;
+        int notification;
+    };
+    for (const Case& one : {Case{"invite", 237},
+                            {"join", 241},
+                            {"need", 191},
+                            {"start", 47},
+                            {"trade", 303},
+                            {"talk", 273},
+                            {"challenge", 273},
+                            {"play", 273},
+                            {"quote", 273},
+                            {"motto", 337}}) {
+        player->notifications.clear();
+        EXPECT_TRUE(InWorld([&](World& world) { return RunAct(world, player->uid, one.act); })) << one.act;
+        player->Ask<S2C_5_heart>(C2S_4_heart());
+        EXPECT_GT(std::ranges::count(player->notifications, one.notification, &Client::Frame::id), 0)
+            << one.act;
+    }
+    EXPECT_FALSE(InWorld([&](World& world) { return RunAct(world, player->uid, "no such act"); }));
+}
+
+TEST_F(PeopleTest, TheyAnswerWhatThePlayerWrites) {
+    C2S_268_SendSquadChatMessage write;
+    write.set_squaduid(-1);
+    write.set_message("Hello, everybody");
+    player->Ask<S2C_269_SendSquadChatMessage>(write);
+    std::vector<ChatMessageData> answers;
+    Pass(20, [&] {
+        for (const auto& told : Told<S2C_273_NewSquadChatMessageNotify>(*player)) {
+            if (told.data().chatmessage().replymessage().chatmessage().playerid() == player->uid)
+                answers.push_back(told.data().chatmessage());
+        }
+    });
+    ASSERT_THAT(answers, SizeIs(1));
+    EXPECT_THAT(answers[0].content(), testing::AnyOf(HasSubstr("Hi"), HasSubstr("Hey"), HasSubstr("Hello")));
+}
+
+TEST_F(PeopleTest, RequestsAreAnsweredWithinSecondsAndOneInFiveRefused) {
+    int asked = 0;
+    for (const Uid uid : InWorld([](World& world) {
+             std::vector<Uid> people;
+             auto rows = world.database.Ask("SELECT uid FROM made_up");
+             while (rows.Next()) people.push_back(rows.Int(0));
+             return people;
+         })) {
+        C2S_128_add_friend ask;
+        ask.set_uid(uid);
+        asked += player->Ask<S2C_129_add_friend>(ask).errorcode() == kOk;
+    }
+    Told<S2C_143_confirm_add_friend_notify>(*player);
+    int agreed = 0, refused = 0;
+    Pass(10, [&] {
+        for (const auto& answer : Told<S2C_143_confirm_add_friend_notify>(*player))
+            ++(answer.agree() ? agreed : refused);
+    });
+    EXPECT_GT(asked, 40);
+    EXPECT_GT(refused, asked / 10);
+    EXPECT_GT(agreed, refused * 2);
+}
+
+TEST_F(PeopleTest, ATradeOfThePlayersFindsAGiver) {
+    const Uid squad = Squads(*player).at(0).uid();
+    InWorld([&](World& world) {
+        for (const int skin : {400004, 400005}) AddItem(world, player->uid, skin, 5);
+        EXPECT_EQ(AskForTrade(world, player->uid, squad, 500002, {400003, 400004, 400005}, 1), kOk);
+    });
+    std::vector<S2C_287_ConfirmSquadTradeNotify> given;
+    Pass(600, [&] {
+        for (auto& told : Told<S2C_287_ConfirmSquadTradeNotify>(*player)) given.push_back(std::move(told));
+    });
+    EXPECT_THAT(given, SizeIs(1));
+}
+
+// Lively at first, and never pressing: whatever concerns the player comes twenty seconds apart.
+TEST_F(PeopleTest, TheyLeaveThePlayerTime) {
+    int lines = 0;
+    std::vector<std::int64_t> acts;
+    const std::set<int> concerning = {47, 133, 191, 237, 241, 303, 337};
+    const std::int64_t start = now;
+    Pass(1800, [&] {
+        player->Ask<S2C_5_heart>(C2S_4_heart());
+        bool acted = false;
+        for (const Client::Frame& frame : player->notifications) {
+            S2C_273_NewSquadChatMessageNotify entry;
+            if (frame.id == 273 && entry.ParseFromString(frame.payload) && entry.squaduid() == -1) {
+                lines += now <= start + 61 && entry.data().has_chatmessage();
+            } else {
+                acted |= concerning.contains(frame.id) || frame.id == 273;
+            }
+        }
+        player->notifications.clear();
+        if (acted) acts.push_back(now);
+    });
+    EXPECT_GE(lines, 6);
+    EXPECT_LE(lines, 9);
+    EXPECT_GT(acts.size(), 15u);
+    for (std::size_t i = 1; i < acts.size(); ++i) EXPECT_GE(acts[i] - acts[i - 1], 20);
+}
+
+TEST_F(PeopleTest, NobodyDisturbsALiveGame) {
+    InWorld([&](World& world) {
+        GameInfoData game = world.games.Create(player->uid, world.players.MadeUp("Marisol"), SLOW, 4);
+        game.set_waitouttime(world.now() + 900);
+        world.games.Save(game);
+    });
+    Pass(600, [&] {
+        player->Ask<S2C_5_heart>(C2S_4_heart());
+        for (const Client::Frame& frame : player->notifications) {
+            S2C_273_NewSquadChatMessageNotify entry;
+            EXPECT_TRUE(frame.id == 15 || frame.id == 339 ||
+                        (frame.id == 273 && entry.ParseFromString(frame.payload) && entry.squaduid() == -1))
+                << frame.id;
+        }
+        player->notifications.clear();
+    });
+}
+
+}  // namespace
+}  // namespace server
