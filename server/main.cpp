@@ -100,6 +100,7 @@ void Run(Arguments& arguments) {
     if (options.outsideAccounts.empty())
         options.outsideAccounts = options.pack / "Config/development_accounts.json";
     options.beginnings = build / "beginnings.json";
+    options.lines = build / "lines.json";
     if (const auto folder = std::filesystem::path(options.database).parent_path(); !folder.empty())
         std::filesystem::create_directories(folder);
 

@@ -21,6 +21,30 @@ void DeliverOnce(World& world) {
 
 }  // namespace
 
+void ShowRedDot(World& world, Uid player, RedDotType type, std::int64_t game) {
+    if (!world.players.IsReal(player)) return;
+    auto dots = world.players.Load<S2C_341_get_unread_red_dot>(player);
+    switch (type) {
+        case MARKET_RED_DOT:
+            dots.set_market(true);
+            break;
+        case SKIN_RED_DOT:
+            dots.set_skin(true);
+            break;
+        case SQUAD_RED_DOT:
+            dots.set_squad(true);
+            break;
+        default:
+            dots.set_skin(true);
+            if (std::ranges::count(dots.collectedgame(), game) == 0) dots.add_collectedgame(game);
+    }
+    world.players.Store(player, dots);
+    S2C_343_new_red_dot_notify dot;
+    dot.set_reddottype(type);
+    dot.set_gameuid(game);
+    world.presence.Notify(player, dot);
+}
+
 void AnswerNotices(World& world) {
     DeliverOnce<C2S_64_get_new_game_notify_history, S2C_65_get_new_game_notify_history>(world);
     DeliverOnce<C2S_318_get_new_friend_notify_history, S2C_319_get_new_friend_notify_history>(world);

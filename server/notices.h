@@ -25,4 +25,8 @@ void KeepNotice(World& world, Uid player, const Notice& notice) {
     world.players.Store(player, kept);
 }
 
+// Marks something new for the player until it is seen: in the lobby's market, collection or squads, or one of
+// the saved games.
+void ShowRedDot(World& world, Uid player, protodata::RedDotType type, std::int64_t game = 0);
+
 }  // namespace server

@@ -55,6 +55,12 @@ bool Presence::IsOnline(Uid uid) const {
     return player != players_.end() && player->second.open;
 }
 
+std::int64_t Presence::AwayFor(Uid uid) const {
+    const auto player = players_.find(uid);
+    if (player == players_.end()) return now_();
+    return player->second.connections.empty() ? std::max<std::int64_t>(1, now_() - player->second.lost) : 0;
+}
+
 std::size_t Presence::Online() const {
     return static_cast<std::size_t>(
         std::ranges::count_if(players_, [](const auto& player) { return player.second.open; }));

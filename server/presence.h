@@ -30,6 +30,8 @@ public:
     bool IsOnline(Uid uid) const;
     std::size_t Online() const;
     std::vector<Uid> WhoIsOnline() const;
+    // Seconds since the player's line broke; 0 while it holds.
+    std::int64_t AwayFor(Uid uid) const;
 
     // Between fetching its login data and having applied them a client loses notifications: they wait, as
     // they do while its line is broken.

@@ -73,19 +73,22 @@ void Server::StopOnSignal() {
 asio::awaitable<void> Server::Tick() {
     asio::steady_timer timer(io_);
     for (;;) {
-        for (const auto& work : world_.everySecond) {
-            try {
-                Database::Transaction transaction(world_.database);
-                work();
-                transaction.Commit();
-                world_.presence.DeliverAll();
-            } catch (const std::exception& error) {
-                Log("regular work failed: {}", error.what());
-                world_.presence.DropUndelivered();
-            }
-        }
+        for (const auto& work : world_.everySecond) Work(work);
+        for (const auto& act : world_.TakeDue()) Work(act);
         timer.expires_after(std::chrono::seconds(1));
         co_await timer.async_wait(asio::use_awaitable);
+    }
+}
+
+void Server::Work(const std::function<void()>& work) {
+    try {
+        Database::Transaction transaction(world_.database);
+        work();
+        transaction.Commit();
+        world_.presence.DeliverAll();
+    } catch (const std::exception& error) {
+        Log("regular work failed: {}", error.what());
+        world_.presence.DropUndelivered();
     }
 }
 

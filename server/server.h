@@ -33,6 +33,8 @@ public:
 
 private:
     asio::awaitable<void> Tick();
+    // In a transaction; a failure is logged and undone.
+    void Work(const std::function<void()>& work);
     void Answer(Connection& connection, const Connection::Request& request);
     std::string AnswerAnyone(Connection& connection, const Connection::Request& request);
     std::string AnswerPlayer(const Caller& caller, const Connection::Request& request);

@@ -5,24 +5,14 @@
 
 namespace server {
 
-namespace {
-
-// What invitation links begin with. The clients read the same.
-std::string LinkPrefix(const std::filesystem::path& deployment) {
-    std::ifstream stream(deployment);
-    return nlohmann::json::parse(stream).at("profiles").at("local").at("linkPrefix");
-}
-
-}  // namespace
-
 World::World(const Options& options)
     : now(options.now ? options.now : [] { return static_cast<std::int64_t>(std::time(nullptr)); }),
+      pack(options.pack),
       developers(options.developers),
       database(options.database),
       tables(options.pack / "JsonData/data.json"),
       beginnings(options.beginnings),
-      lines(options.beginnings.parent_path() / "lines.json"),
-      linkPrefix(LinkPrefix(options.pack / "Config/deployment.json")),
+      lines(options.lines),
       players(database, tables),
       games(database, tables, players, now),
       outsideAccounts(options.outsideAccounts) {
@@ -37,10 +27,12 @@ World::World(const Options& options)
                             AnswerQuests,
                             AnswerGifts,
                             AnswerLadder,
+                            AnswerPuzzles,
+                            AnswerAcademy,
                             AnswerFriends,
                             AnswerRecommendations,
-                            KeepLinks,
                             AnswerFriendInvitations,
+                            KeepLinks,
                             KeepSquads,
                             AnswerSquads,
                             AnswerSquadInvitations,
@@ -51,7 +43,10 @@ World::World(const Options& options)
                             AnswerTrades,
                             AnswerGameLists,
                             AnswerStarting,
+                            AnswerMatchmaking,
                             AnswerPlay,
+                            AnswerRewards,
+                            PlayMadeUpPlayers,
                             GiveFirstGames,
                             AnswerNotices,
                             LetPeopleAct})
@@ -63,6 +58,18 @@ World::World(const Options& options)
     MakePeople(*this);
     MakeSquads(*this);
     transaction.Commit();
+}
+
+void World::Later(std::int64_t seconds, std::function<void()> act) {
+    planned_.emplace(now() + seconds, std::move(act));
+}
+
+std::vector<std::function<void()>> World::TakeDue() {
+    const auto end = planned_.upper_bound(now());
+    std::vector<std::function<void()>> due;
+    for (auto act = planned_.begin(); act != end; ++act) due.push_back(std::move(act->second));
+    planned_.erase(planned_.begin(), end);
+    return due;
 }
 
 std::int64_t World::LastActive(const protodata::UserData& player) const {

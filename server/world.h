@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <functional>
+#include <map>
 #include <random>
 #include <set>
 #include <string>
@@ -29,8 +30,8 @@ struct Options {
     // The made-up outside accounts of the clients' development sign-in, with the key of their tokens; may be
     // empty.
     std::filesystem::path outsideAccounts;
-    // The people and games that a world begins with. What its people write stands beside it in lines.json.
-    std::filesystem::path beginnings;
+    // The people and games that a world begins with, and what its people write.
+    std::filesystem::path beginnings, lines;
     // Public ids of the players whose developer commands are obeyed.
     std::set<std::string> developers;
     // Unix seconds; the machine's clock when it is not set.
@@ -42,12 +43,12 @@ struct World {
     explicit World(const Options& options);
 
     std::function<std::int64_t()> now;  // Unix seconds
+    std::filesystem::path pack;
     std::set<std::string> developers;
     Database database;
     Tables tables;
     Tables beginnings;
     Tables lines;  // what made-up people write
-    std::string linkPrefix;
     Players players;
     Games games;
     OutsideAccounts outsideAccounts;
@@ -57,9 +58,23 @@ struct World {
 
     // Called about once a second, each in a transaction of its own.
     std::vector<std::function<void()>> everySecond;
+    // Called once for each game that ends, before its players fetch their rewards.
+    std::vector<std::function<void(const protodata::GameInfoData&)>> onGameOver;
+    // Called when a player has put on another hand.
+    std::vector<std::function<void(Uid)>> onNewHand;
 
+    // Does something in so many seconds, in a transaction of its own. A server that stops forgets it: the act
+    // looks itself whether it still makes sense.
+    void Later(std::int64_t seconds, std::function<void()> act);
+    // What is due now, and no longer planned.
+    std::vector<std::function<void()>> TakeDue();
+
+    bool IsDeveloper(Uid uid) const { return developers.contains(players.Get(uid).account()); }
     // Made-up players seem to come and go.
     std::int64_t LastActive(const protodata::UserData& player) const;
+
+private:
+    std::multimap<std::int64_t, std::function<void()>> planned_;
 };
 
 // Adds the people and bosses that the world does not know yet.
@@ -77,6 +92,8 @@ void AnswerMarket(World& world);
 void AnswerQuests(World& world);
 void AnswerGifts(World& world);
 void AnswerLadder(World& world);
+void AnswerPuzzles(World& world);
+void AnswerAcademy(World& world);
 void AnswerFriends(World& world);
 void AnswerRecommendations(World& world);
 void KeepLinks(World& world);
@@ -91,7 +108,10 @@ void AnswerChatGames(World& world);
 void AnswerTrades(World& world);
 void AnswerGameLists(World& world);
 void AnswerStarting(World& world);
+void AnswerMatchmaking(World& world);
 void AnswerPlay(World& world);
+void AnswerRewards(World& world);
+void PlayMadeUpPlayers(World& world);
 void GiveFirstGames(World& world);
 void AnswerNotices(World& world);
 void LetPeopleAct(World& world);

@@ -5,6 +5,7 @@
 #include "protocol/chess.pb.h"
 #include "protocol/system.pb.h"
 #include "server/log.h"
+#include "server/people/acts.h"
 #include "server/texts.h"
 #include "server/world.h"
 
@@ -37,12 +38,14 @@ Error Rename(World& world, Uid uid, const std::string& wanted) {
     return kOk;
 }
 
-// "ChangeEXP 360" adds experience.
+// "ChangeEXP 360" adds experience; "People invite" has made-up people do what stands in people/acts.cpp.
 Error RunCommand(World& world, Uid uid, const std::string& line) {
+    if (!world.IsDeveloper(uid)) return CODE_8_SERVER_ERROR;
     UserData player = world.players.Get(uid);
-    if (!world.developers.contains(player.account())) return CODE_8_SERVER_ERROR;
     std::istringstream words(line);
     std::string command;
+    if (std::string act; line.starts_with("People ") && words >> command >> act)
+        return RunAct(world, uid, act) ? kOk : CODE_1_DATA_NULL;
     int amount = 0;
     if (!(words >> command >> amount) || command != "ChangeEXP") return CODE_1_DATA_NULL;
     player.set_exp(std::max(0, player.exp() + amount));
@@ -63,11 +66,15 @@ void AnswerProfile(World& world) {
         return kOk;
     };
 
-    requests.On([&players](const Caller& caller, const C2S_30_get_account_data& request,
-                           S2C_31_get_account_data& reply) {
+    requests.On([&world, &players](const Caller& caller, const C2S_30_get_account_data& request,
+                                   S2C_31_get_account_data& reply) {
         if (!request.uid().empty() && request.uid() != std::to_string(caller.uid))
             return CODE_64_ACCOUNT_IS_NULL;
-        *reply.mutable_userdata() = players.Get(caller.uid);
+        UserData& player = *reply.mutable_userdata();
+        player = players.Get(caller.uid);
+        auto search =
+            world.database.Ask("SELECT 1 FROM match_searches WHERE player = ? AND daily", caller.uid);
+        player.set_indailymatch(search.Next());
         return kOk;
     });
     requests.On([&world](const Caller& caller, const C2S_16_set_nick_name& request, S2C_17_set_nick_name&) {
@@ -104,6 +111,8 @@ void AnswerProfile(World& world) {
 
     requests.On([&players](const Caller& caller, const C2S_102_set_system_setting& request,
                            S2C_103_set_system_setting&) {
+        // Settings at their defaults would disable the account.
+        if (!request.has_data()) return CODE_1_DATA_NULL;
         players.Store(caller.uid, request.data());
         return kOk;
     });

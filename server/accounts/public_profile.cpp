@@ -1,6 +1,7 @@
 // What players see of each other: profiles and leaderboards.
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
+#include "server/economy/quests.h"
 #include "server/economy/skins.h"
 #include "server/world.h"
 
@@ -64,6 +65,14 @@ Error Describe(World& world, Uid uid, ProfileData& profile) {
     return kOk;
 }
 
+// One page of those around the player, who stands in its middle where the list allows it.
+void KeepNeighbours(std::vector<UserData>& players, Uid uid) {
+    const auto own = std::ranges::find(players, uid, &UserData::uid) - players.begin();
+    const auto size = std::min<std::ptrdiff_t>(kPageSize, std::ssize(players));
+    const auto first = std::clamp<std::ptrdiff_t>(own - size / 2, 0, std::ssize(players) - size);
+    players = {players.begin() + first, players.begin() + first + size};
+}
+
 void Rank(World& world, Uid uid, const C2S_172_get_ranking_list& request, S2C_173_get_ranking_list& reply) {
     const UserData self = world.players.Get(uid);
     std::vector<UserData> players;
@@ -71,7 +80,7 @@ void Rank(World& world, Uid uid, const C2S_172_get_ranking_list& request, S2C_17
         world.database.Ask("SELECT data FROM people UNION SELECT data FROM players WHERE uid = ?", uid);
     while (rows.Next()) {
         UserData player = rows.Parse<UserData>(0);
-        if (request.ranktype() == WORLD_RANK || player.country() == self.country())
+        if (request.ranktype() != COUNTRY_RANK || player.country() == self.country())
             players.push_back(std::move(player));
     }
     const auto elo = [&](const UserData& player) {
@@ -81,6 +90,8 @@ void Rank(World& world, Uid uid, const C2S_172_get_ranking_list& request, S2C_17
     };
     std::stable_sort(players.begin(), players.end(),
                      [&](const UserData& a, const UserData& b) { return elo(a) > elo(b); });
+
+    if (request.ranktype() == LOCAL_RANK) KeepNeighbours(players, uid);
 
     const int count = static_cast<int>(players.size());
     const int first = std::clamp(request.page(), 0, count) * kPageSize;
@@ -104,10 +115,11 @@ void Rank(World& world, Uid uid, const C2S_172_get_ranking_list& request, S2C_17
 }  // namespace
 
 void AnswerPublicProfiles(World& world) {
-    world.requests.On(
-        [&world](const Caller&, const C2S_106_get_profile_data& request, S2C_107_get_profile_data& reply) {
-            return Describe(world, request.uid(), *reply.mutable_data());
-        });
+    world.requests.On([&world](const Caller& caller, const C2S_106_get_profile_data& request,
+                               S2C_107_get_profile_data& reply) {
+        if (request.uid() == caller.uid) CountForQuests(world, caller.uid, "Profile", "View");
+        return Describe(world, request.uid(), *reply.mutable_data());
+    });
     world.requests.On([&world](const Caller& caller, const C2S_172_get_ranking_list& request,
                                S2C_173_get_ranking_list& reply) {
         Rank(world, caller.uid, request, reply);

@@ -3,6 +3,7 @@
 #include "protocol/account.pb.h"
 #include "server/chat/chat.h"
 #include "server/economy/quests.h"
+#include "server/squads/squads.h"
 #include "server/world.h"
 
 namespace server {
@@ -25,10 +26,17 @@ SquadMessageData GameEntry(const UserData& player, int timeConfig) {
     return entry;
 }
 
-bool PlaysLive(World& world, Uid player) {
-    return std::ranges::any_of(world.games.Running(player), [](const GameInfoData& game) {
-        return !IsOver(game) && game.waittimemodule() == LIVE_TIME;
-    });
+// The entry of a practice game shows how it ended.
+void FinishPracticeGame(World& world, const GameInfoData& game) {
+    for (const Uid squad : SquadsOf(world, game.whiteuseruid())) {
+        for (SquadMessageData& entry : LatestEntries(world, squad, kSearched)) {
+            GameMessageData& message = *entry.mutable_gamemessage();
+            if (message.gamedata().uid() != game.uid() || message.gameover()) continue;
+            message.set_gameover(true);
+            *message.mutable_gamedata() = game;
+            return RenewEntry(world, squad, entry);
+        }
+    }
 }
 
 }  // namespace
@@ -82,7 +90,8 @@ Error JoinPracticeGame(World& world, Uid player, Uid squad, std::int64_t uid) {
     if (message.playerid() == player) return CODE_122_CANT_GAME_FOR_SELF;
     if (message.gamestarted()) return CODE_17_GAME_IS_START;
     if (world.now() - entry->messagetime() > kLongestWait) return CODE_118_SQUAD_GAME_REQUEST_IS_TIME_OUT;
-    if (PlaysLive(world, player) || PlaysLive(world, message.playerid())) return CODE_17_GAME_IS_START;
+    if (world.games.PlaysLive(player) || world.games.PlaysLive(message.playerid()))
+        return CODE_17_GAME_IS_START;
 
     const bool white = world.random() % 2 == 0;
     GameInfoData game =
@@ -108,6 +117,9 @@ Error JoinPracticeGame(World& world, Uid player, Uid squad, std::int64_t uid) {
 }
 
 void AnswerChatGames(World& world) {
+    world.onGameOver.push_back([&world](const GameInfoData& game) {
+        if (game.gametype() == SQUAD) FinishPracticeGame(world, game);
+    });
     world.requests.On([&world](const Caller& caller, const C2S_362_share_game_to_squad& request,
                                S2C_363_share_game_to_squad&) {
         return ShareGame(world, caller.uid, request.squaduid(), request.gameuid());

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "server/economy/skins.h"
+#include "server/notices.h"
 #include "server/world.h"
 
 namespace server {
@@ -16,8 +17,10 @@ constexpr int kFirstExperience = 300'001, kFirstSkin = 400'001, kFirstOther = 70
 void AddShards(World& world, Uid uid, int skin, int amount) {
     auto skins = world.players.Load<S2C_87_get_skin_list>(uid);
     AccountSkinData& data = SkinIn(skins, skin);
-    data.set_chips(data.chips() + amount);
+    const int before = data.chips();
+    data.set_chips(before + amount);
     world.players.Store(uid, skins);
+    if (HasPhaseBetween(world, skin, before, data.chips())) ShowRedDot(world, uid, SKIN_RED_DOT);
 }
 
 }  // namespace

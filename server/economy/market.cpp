@@ -1,8 +1,10 @@
 // The market's two lists of offers. Each player has lists of their own, which are renewed several times a
 // day.
 #include "protocol/market.pb.h"
+#include "server/accounts/secrets.h"
 #include "server/economy/items.h"
 #include "server/economy/quests.h"
+#include "server/notices.h"
 #include "server/world.h"
 
 namespace server {
@@ -14,14 +16,15 @@ namespace {
 constexpr std::int64_t kRenewal = 8 * 3600;
 constexpr int kRerollPrice = 25;  // gems
 constexpr int kPiggy = 700001;
-constexpr int kSkinOffers = 5, kPackageOffers = 4;
-constexpr int kFirstMarketPackage = 800005;
+constexpr int kSkinOffers = 8, kPackageOffers = 4;
+constexpr int kFirstMarketPackage = 800005, kFirstEmote = 600001;
 constexpr int kCoinsPerShard = 20, kShardsPerGem = 2;
 
 void AddOffer(google::protobuf::RepeatedPtrField<MarketItem>& items, int cid, int amount, int currency,
               int price) {
     MarketItem& item = *items.Add();
-    item.set_uid(items.size());
+    // Never used again, so that a list renewed meanwhile sells nothing else than was tapped.
+    item.set_uid(RandomNumber());
     item.set_cid(cid);
     item.set_value(amount);
     item.set_costcid(currency);
@@ -41,7 +44,9 @@ void Fill(World& world, S2C_145_get_chips_market_status& market) {
     AddOffer(*market.mutable_itemlist(), kPiggy, 0, kCoins, 0);
     auto skins = AllSkins(world);
     std::shuffle(skins.begin(), skins.end(), world.random);
-    for (std::size_t i = 0; i < kSkinOffers && i < skins.size(); ++i) {
+    // The first is a present.
+    AddOffer(*market.mutable_itemlist(), skins.front(), 1, kCoins, 0);
+    for (std::size_t i = 1; i < kSkinOffers && i < skins.size(); ++i) {
         const int amount = std::uniform_int_distribution<int>(2, 6)(world.random);
         AddPriced(*market.mutable_itemlist(), skins[i], amount, amount);
     }
@@ -69,10 +74,16 @@ Market Renew(World& world, Uid uid) {
     return market;
 }
 
+// A list whose time has come is renewed, for players who are here at once.
 template <class Market>
 Market Current(World& world, Uid uid) {
     auto market = world.players.Load<Market>(uid);
-    return market.refreshtime() > world.now() ? market : Renew<Market>(world, uid);
+    if (market.refreshtime() > world.now()) return market;
+    if (market.refreshtime() > 0) ShowRedDot(world, uid, MARKET_RED_DOT);
+    world.Later(kRenewal, [&world, uid] {
+        if (world.presence.IsOnline(uid)) Current<Market>(world, uid);
+    });
+    return Renew<Market>(world, uid);
 }
 
 template <class Market>
@@ -96,7 +107,8 @@ Error Buy(World& world, Uid uid, std::int64_t offer, Deliver deliver) {
         CountForQuests(world, uid, "Market", "Buy");
         return kOk;
     }
-    return CODE_1_DATA_NULL;
+    // It was of an older list.
+    return CODE_46_MARKET_ITEM_IS_PURCHASED;
 }
 
 }  // namespace
@@ -123,7 +135,10 @@ void AnswerMarket(World& world) {
     requests.On([&world](const Caller& caller, const C2S_146_buy_chips_market& request,
                          S2C_147_buy_chips_market& reply) {
         return Buy<SkinMarket>(world, caller.uid, request.uid(), [&](MarketItem& item) {
-            if (item.cid() != kPiggy) return AddItem(world, caller.uid, item.cid(), item.value());
+            if (item.cid() != kPiggy) {
+                if (item.cid() >= kFirstEmote) CountForQuests(world, caller.uid, "Market", "Emote");
+                return AddItem(world, caller.uid, item.cid(), item.value());
+            }
             reply.set_coins(std::uniform_int_distribution<int>(20, 60)(world.random));
             item.set_value(reply.coins());
             AddItem(world, caller.uid, kCoins, reply.coins());

@@ -107,12 +107,14 @@ Error Claim(World& world, Uid uid, std::int64_t questUid, S2C_369_get_quest_rewa
     return kOk;
 }
 
-Error OpenStarPackage(World& world, Uid uid, S2C_85_open_package& reply) {
+Error OpenStarPackage(World& world, Uid uid, bool sub, S2C_85_open_package& reply) {
     Status status = Current(world, uid);
-    if (status.packageindex() < status.packagemax()) return CODE_32_CANNT_OPEN_PACKAGE_NOW;
-    status.set_packageindex(0);
+    if (sub ? status.subpackageindex() < status.subpackagemax() : status.packageindex() < status.packagemax())
+        return CODE_32_CANNT_OPEN_PACKAGE_NOW;
+    sub ? status.set_subpackageindex(0) : status.set_packageindex(0);
     world.players.Store(uid, status);
-    for (PackageRewardData& reward : OpenPackage(world, uid, status.packageid()))
+    for (PackageRewardData& reward :
+         OpenPackage(world, uid, sub ? status.subpackageid() : status.packageid()))
         *reply.add_rewardlist() = std::move(reward);
     return kOk;
 }
@@ -145,15 +147,17 @@ void AnswerQuests(World& world) {
         Status status = Current(world, caller.uid);
         for (QuestData& quest : *status.mutable_questlist()) {
             if (quest.uid() != request.uid() || quest.puzzlelist().empty()) continue;
+            if (quest.completed()) return CODE_1_DATA_NULL;
             Advance(world, caller.uid, quest, quest.puzzlelist_size());
             world.players.Store(caller.uid, status);
             return kOk;
         }
         return CODE_125_QUEST_DATA_IS_NULL;
     });
-    requests.On([&world](const Caller& caller, const C2S_84_open_package&, S2C_85_open_package& reply) {
-        return OpenStarPackage(world, caller.uid, reply);
-    });
+    requests.On(
+        [&world](const Caller& caller, const C2S_84_open_package& request, S2C_85_open_package& reply) {
+            return OpenStarPackage(world, caller.uid, request.opensub(), reply);
+        });
 
     world.players.onNewPlayer.push_back([&world](const UserData& player) {
         Status status;

@@ -1,6 +1,7 @@
 // The skins that players collect and wear.
 #include "server/economy/skins.h"
 #include "protocol/chess.pb.h"
+#include "server/economy/quests.h"
 #include "server/world.h"
 
 namespace server {
@@ -29,12 +30,17 @@ std::optional<int> ShardsNeeded(const World& world, int cid, int phase) {
     return std::nullopt;
 }
 
+// The first visits to the collection unlock these without shards.
+bool IsGift(int cid, int phase) {
+    return cid == kFirstHand || (cid == kFirstWhite && phase == 2);
+}
+
 Error Unlock(World& world, Uid uid, int cid, int phase) {
     auto skins = world.players.Load<S2C_87_get_skin_list>(uid);
     if (IsUnlocked(skins, cid, phase)) return kOk;
     const auto needed = ShardsNeeded(world, cid, phase);
     AccountSkinData& skin = SkinIn(skins, cid);
-    if (!needed || skin.chips() < *needed) return CODE_33_SELECT_NO_UNLOCK_SKIN;
+    if (!needed || (skin.chips() < *needed && !IsGift(cid, phase))) return CODE_33_SELECT_NO_UNLOCK_SKIN;
     skin.add_unlockstatuslist(phase);
     world.players.Store(uid, skins);
     UserData player = world.players.Get(uid);
@@ -43,8 +49,16 @@ Error Unlock(World& world, Uid uid, int cid, int phase) {
     return kOk;
 }
 
+bool IsOfColour(const World& world, int cid, const char* colour) {
+    return std::ranges::any_of(world.tables["PieceSkin"], [&](const auto& row) {
+        return row.at("skin_id") == cid && row.at("color") == colour;
+    });
+}
+
 Error Wear(World& world, Uid uid, const SkinData& skin) {
     const auto owned = world.players.Load<S2C_87_get_skin_list>(uid);
+    if (!IsOfColour(world, skin.whitepiece(), "W") || !IsOfColour(world, skin.blackpiece(), "B"))
+        return CODE_33_SELECT_NO_UNLOCK_SKIN;
     if (!IsUnlocked(owned, skin.hand(), skin.handphase()) ||
         !IsUnlocked(owned, skin.whitepiece(), skin.whitepiecephase()) ||
         !IsUnlocked(owned, skin.blackpiece(), skin.blackpiecephase()))
@@ -53,11 +67,25 @@ Error Wear(World& world, Uid uid, const SkinData& skin) {
     for (const int emote : skin.emotelist()) {
         if (!IsUnlocked(owned, emote, 1)) return CODE_33_SELECT_NO_UNLOCK_SKIN;
     }
+    const int hand = world.players.Load<SkinData>(uid).hand();
     world.players.Store(uid, skin);
+    if (hand == skin.hand()) return kOk;
+    CountForQuests(world, uid, "Collection", "Hand");
+    for (const auto& hear : world.onNewHand) hear(uid);
     return kOk;
 }
 
 }  // namespace
+
+bool HasPhaseBetween(const World& world, int cid, int before, int after) {
+    for (const char* table : {"PieceSkin", "HandsSkin", "EmoteSkin"}) {
+        for (const auto& row : world.tables[table]) {
+            const int needed = row.at("unlock");
+            if (row.at("skin_id") == cid && needed > before && needed <= after) return true;
+        }
+    }
+    return false;
+}
 
 AccountSkinData& SkinIn(S2C_87_get_skin_list& skins, int cid) {
     for (AccountSkinData& skin : *skins.mutable_skinlist()) {
@@ -103,7 +131,9 @@ void AnswerSkins(World& world) {
     });
     requests.On([&world](const Caller& caller, const C2S_380_set_skin_unlock_status& request,
                          S2C_381_set_skin_unlock_status&) {
-        return Unlock(world, caller.uid, request.cid(), request.unlockstatus());
+        const Error error = Unlock(world, caller.uid, request.cid(), request.unlockstatus());
+        if (error == kOk) CountForQuests(world, caller.uid, "Collection", "Unlock");
+        return error;
     });
 
     world.players.onNewPlayer.push_back([&world](const UserData& player) {

@@ -10,6 +10,9 @@ struct World;
 // The player's shards and phases of one skin, which joins the list if it isn't there yet.
 protodata::AccountSkinData& SkinIn(protodata::S2C_87_get_skin_list& skins, int cid);
 
+// A phase of the skin needs more shards than `before`, but no more than `after`.
+bool HasPhaseBetween(const World& world, int cid, int before, int after);
+
 // The shares of all skins that a player has unlocked, from 0 to 1.
 struct Collection {
     float white, black, hands, emotes, total;

@@ -44,6 +44,7 @@ void AddRunning(World& world, Uid player, const nlohmann::json& row) {
     if (!game.pgn().empty())
         game.set_waitouttime(world.now() + (Games::ToMove(game) == player ? own : other));
     world.games.Save(game);
+    world.games.AwaitReply(game);
 }
 
 void AddFinished(World& world, Uid player, const nlohmann::json& row) {

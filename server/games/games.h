@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <optional>
+#include <random>
 #include <string>
 #include <vector>
 
@@ -20,16 +21,26 @@ inline constexpr Uid kBot = -1;
 inline bool IsOver(const protodata::GameInfoData& game) {
     return game.outcome() != protodata::NORMAL;
 }
-// The uid of who has won, or 0.
-Uid WinnerOf(const protodata::GameInfoData& game);
+inline bool IsWhite(const protodata::GameInfoData& game, Uid player) {
+    return game.whiteuseruid() == player;
+}
 inline Uid OpponentOf(const protodata::GameInfoData& game, Uid player) {
-    return game.whiteuseruid() == player ? game.blackuseruid() : game.whiteuseruid();
+    return IsWhite(game, player) ? game.blackuseruid() : game.whiteuseruid();
 }
 inline bool Plays(const protodata::GameInfoData& game, Uid player) {
     return game.whiteuseruid() == player || game.blackuseruid() == player;
 }
+// Between strangers, for rating.
+inline bool IsRated(const protodata::GameInfoData& game) {
+    return game.gametype() == protodata::SLOW || game.gametype() == protodata::FAST;
+}
+braxel::BoardLogic BoardOf(const protodata::GameInfoData& game);
+// Half-moves of one of its players.
+int MovesOf(const protodata::GameInfoData& game, Uid player);
+// 1 for a win, 0.5 for a draw, 0 for a loss.
+float ScoreOf(const protodata::GameInfoData& game, Uid player);
 
-// All games, each with what its players have done with it.
+// All games, each with what its players have done with it. Changes to a game count once it is saved.
 class Games {
 public:
     // A player's side of a game.
@@ -58,28 +69,45 @@ public:
     std::vector<protodata::GameInfoData> Finished(Uid player) const;
     std::vector<protodata::GameInfoData> Saved(Uid player, protodata::SortType order) const;
     protodata::GameInfoData SeenBy(Uid player, protodata::GameInfoData game) const;
+    // A game between strangers is under way.
+    bool PlaysLive(Uid player) const;
     // Games whose side to move has run out of time.
     std::vector<protodata::GameInfoData> Lapsed() const;
 
+    // A made-up player whose turn it is will move after a while, or within so many seconds. To be called when
+    // the turn or the clock has changed.
+    void AwaitReply(const protodata::GameInfoData& game, std::int64_t atMost = 1'000'000);
     // Games in which a made-up player has thought for long enough.
     std::vector<protodata::GameInfoData> AwaitingMadeUpPlayers() const;
 
     // Plays a move of the side to move and passes the clock on; ends the game when the rules do. False when
     // the move is not legal.
     bool Play(protodata::GameInfoData& game, const std::string& move) const;
+    // The side that has moved last moves again, with the time that it had.
+    void TakeBack(protodata::GameInfoData& game) const;
+    // The same players begin anew.
+    void Restart(protodata::GameInfoData& game, int timeConfig) const;
+    void StartClock(protodata::GameInfoData& game) const;
+    // The side to move has no time left.
+    bool IsLapsed(const protodata::GameInfoData& game) const;
     void End(protodata::GameInfoData& game, protodata::OutcomeType outcome) const;
 
     static Uid ToMove(const protodata::GameInfoData& game);
-    int TotalTime(int timeConfig) const;
+    const nlohmann::json& TimeControl(int timeConfig) const;
+    // Every move has the whole time, which is days.
+    bool IsTurnGame(const protodata::GameInfoData& game) const;
 
 private:
     std::vector<protodata::GameInfoData> List(Uid player, const char* condition) const;
-    std::int64_t ReplyTime(const protodata::GameInfoData& game) const;
+    std::int64_t ThinkingTime(const protodata::GameInfoData& game);
+    // Writes down what the side to move has left.
+    void StopClock(protodata::GameInfoData& game) const;
 
     Database& database_;
     const Tables& tables_;
     const Players& players_;
     std::function<std::int64_t()> now_;
+    std::minstd_rand random_{std::random_device()()};
 };
 
 }  // namespace server

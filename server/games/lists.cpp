@@ -1,6 +1,7 @@
 // The lists of games that the lobby, the profiles and the collection show.
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
+#include "server/notices.h"
 #include "server/texts.h"
 #include "server/world.h"
 
@@ -24,6 +25,31 @@ Error ChangeSeat(World& world, Uid player, std::int64_t uid, Change change) {
     const Error error = change(seat);
     if (error == kOk) world.games.SetSeat(uid, player, seat);
     return error;
+}
+
+// On another player's game; one of each visitor.
+Error LeaveEmoteOn(World& world, Uid visitor, const C2S_360_leave_emote_to_game& request) {
+    auto game = world.games.Find(request.uid());
+    if (!game || !IsOver(*game)) return CODE_25_GAME_NOT_OVER;
+    if (Plays(*game, visitor)) return CODE_1_DATA_NULL;
+    const auto equipped = world.players.Load<SkinData>(visitor).emotelist();
+    if (std::ranges::count(equipped, request.emoteid()) == 0) return CODE_54_SEND_NO_SELECT_EMOTE;
+    for (const LeaveEmote& left : game->leaveemotelist()) {
+        if (left.playeruid() == visitor) return CODE_1_DATA_NULL;
+    }
+    const UserData player = world.players.Get(visitor);
+    LeaveEmote& left = *game->add_leaveemotelist();
+    left.set_playeruid(visitor);
+    left.set_playername(player.nickname());
+    left.set_emoteid(request.emoteid());
+    left.set_country(player.country());
+    game->set_leaveemoteindex(game->leaveemotelist_size());
+    world.games.Save(*game);
+    for (const Uid owner : {game->whiteuseruid(), game->blackuseruid()}) {
+        if (world.games.GetSeat(game->uid(), owner).saved)
+            ShowRedDot(world, owner, COLLECTED_RED_DOT, game->uid());
+    }
+    return kOk;
 }
 
 std::vector<GameInfoData> Pinned(World& world, Uid player) {
@@ -56,9 +82,6 @@ void AnswerGameLists(World& world) {
         reply.set_total(reply.gamelist_size());
         return kOk;
     });
-
-    requests.On(
-        [](const Caller&, const C2S_168_get_unread_emote&, S2C_169_get_unread_emote&) { return kOk; });
 
     requests.On([&games](const Caller& caller, const C2S_112_get_collection_game_list& request,
                          S2C_113_get_collection_game_list& reply) {
@@ -106,6 +129,8 @@ void AnswerGameLists(World& world) {
             return kOk;
         });
     });
+    requests.On([&world](const Caller& caller, const C2S_360_leave_emote_to_game& request,
+                         S2C_361_leave_emote_to_game&) { return LeaveEmoteOn(world, caller.uid, request); });
     requests.On([&world](const Caller& caller, const C2S_116_get_pinned_collection_game_list&,
                          S2C_117_get_pinned_collection_game_list& reply) {
         for (GameInfoData& game : Pinned(world, caller.uid)) *reply.add_gamelist() = std::move(game);

@@ -72,6 +72,20 @@ int MaterialLead(const BoardLogic& board) {
     return lead;
 }
 
+int Outlook(BoardLogic board) {
+    int best = -kMate;
+    for (const Move move : MoveGenerator().GenerateMoves(board)) {
+        board.MakeMove(move);
+        MoveGenerator generator;
+        const bool ends = generator.GenerateMoves(board).empty();
+        best = std::max(best, !ends                 ? -Settle(board, -kMate, kMate, kExchangeDepth)
+                              : generator.InCheck() ? kMate
+                                                    : 0);
+        board.UnmakeMove(move);
+    }
+    return best;
+}
+
 Move ChooseMove(BoardLogic board, float rating, std::mt19937& random) {
     // What a player misjudges: about two pawns for a beginner, next to nothing for a master.
     std::normal_distribution<double> mistake(0, std::clamp((2000.0 - rating) / 6, 8.0, 250.0));

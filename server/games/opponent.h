@@ -13,5 +13,8 @@ braxel::Move ChooseMove(braxel::BoardLogic board, float rating, std::mt19937& ra
 
 // Hundredths of a pawn by which the side to move is ahead in material.
 int MaterialLead(const braxel::BoardLogic& board);
+// The same with its best move and the captures that follow; above 50,000 when it mates at once. The position
+// must have a legal move.
+int Outlook(braxel::BoardLogic board);
 
 }  // namespace server::Opponent

@@ -38,6 +38,7 @@ constexpr Act kActs[] = {
     {"challenge", ChallengeInSquad, 2 * kMinute, 4 * kMinute, 8 * kMinute},
     {"quote", QuoteInSquad, kMinute, 3 * kMinute, 7 * kMinute},
     {"talk", TalkInSquad, 30, kMinute, 3 * kMinute},
+    {"visit", VisitGames, 12 * kMinute, kDay, kDay},
     {"withdraw", WithdrawOldTrade, 20 * kMinute, kHour, 2 * kHour},
     {"motto", RenewMotto, 25 * kMinute, 7 * kDay, 8 * kDay},
     {"remove", RemoveSilentMember, kHour, kDay, 2 * kDay},
@@ -48,7 +49,8 @@ std::int64_t Between(World& world, std::int64_t least, std::int64_t most) {
     return std::uniform_int_distribution<std::int64_t>(least, most)(world.random);
 }
 
-bool PlaysLive(World& world, Uid player) {
+// Any game with a running clock, also those against bosses and squad mates.
+bool IsAtTheBoard(World& world, Uid player) {
     return std::ranges::any_of(world.games.Running(player), [](const protodata::GameInfoData& game) {
         return !IsOver(game) && game.waittimemodule() != protodata::FRIEND_TIME && game.waitouttime() != 0;
     });
@@ -68,7 +70,7 @@ public:
                 player->second = {world_.now(), world_.now()};
                 TalkSoon();
             }
-            if (player->second.next <= world_.now() && !PlaysLive(world_, uid))
+            if (player->second.next <= world_.now() && !IsAtTheBoard(world_, uid))
                 ActTowards(uid, player->second);
         }
         if (!online.empty()) Talk();

@@ -1,5 +1,8 @@
 // The boss ladder: each player's place on it, its rewards and the refills of hints.
+#include "server/puzzles/ladder.h"
+
 #include "protocol/chess.pb.h"
+#include "server/economy/allowance.h"
 #include "server/economy/items.h"
 #include "server/economy/quests.h"
 #include "server/world.h"
@@ -12,7 +15,7 @@ namespace {
 
 constexpr int kFinalTier = 1, kFinalPuzzles = 9;
 constexpr std::int64_t kFinalPause = 24 * 3600, kFreeRefillPeriod = 24 * 3600;
-constexpr int kRefillPrice = 275, kFreeRefills = 3;
+constexpr int kMostHints = 3, kRefillPrice = 275, kFreeRefills = 3;
 
 int PuzzlesIn(const World& world, const UserData& player) {
     if (player.bosstier() == kFinalTier) return player.finalbossstages_size();
@@ -48,8 +51,11 @@ Error FinishStage(World& world, Uid uid, S2C_313_get_boss_progress_reward& reply
     const int tier = player.bosstier();
     reply.set_bosstier(tier);
     reply.set_bossstage(player.bossstage());
-    reply.set_exp(10 + 2 * (7 - tier));
-    reply.set_addcoins(30 + 10 * (7 - tier));
+    // The very first stage stays below the second level, the second one reaches it.
+    Earnings worth{.exp = 10 + 2 * (kFirstBossTier - tier),
+                   .coins = 30 + 10 * (kFirstBossTier - tier),
+                   .shards = 1,
+                   .bonusShards = player.level() >= 2};
 
     if (tier == kFinalTier) {
         player.set_puzzlecd(world.now() + kFinalPause);
@@ -58,17 +64,15 @@ Error FinishStage(World& world, Uid uid, S2C_313_get_boss_progress_reward& reply
         player.set_bosspuzzle(0);
         player.set_bossstage(player.bossstage() + 1);
         if (player.bossstage() > StagesIn(world, tier)) {
-            reply.set_adddiamonds(5);
+            worth.gems = 5;
             player.set_bossstage(1);
             player.set_bosstier(tier - 1);
             if (player.bosstier() == kFinalTier) ChooseFinalPuzzles(world, player);
             *reply.mutable_finalbossstages() = player.finalbossstages();
         }
     }
-    player.set_exp(player.exp() + reply.exp());
-    player.set_coins(player.coins() + reply.addcoins());
-    player.set_diamonds(player.diamonds() + reply.adddiamonds());
     world.players.Save(player);
+    Earn(world, uid, worth, reply);
     CountForQuests(world, uid, "Puzzle", "Stage");
     return kOk;
 }
@@ -93,7 +97,18 @@ Error RefillHints(World& world, Uid uid, bool free, S2C_371_fill_puzzle_idea_ind
 
 }  // namespace
 
+Error TakeHint(World& world, Uid uid) {
+    UserData player = world.players.Get(uid);
+    if (player.bossideatimes() >= kMostHints) return CODE_130_PUZZLE_IDEA_IS_MAX;
+    player.set_bossideatimes(player.bossideatimes() + 1);
+    world.players.Save(player);
+    world.database.Do("REPLACE INTO hinted (player) VALUES (?)", uid);
+    return kOk;
+}
+
 void AnswerLadder(World& world) {
+    // Who has taken a hint since their last solution.
+    world.database.Do("CREATE TABLE IF NOT EXISTS hinted (player INTEGER PRIMARY KEY)");
     Requests& requests = world.requests;
     requests.On([&world](const Caller& caller, const C2S_264_boss_progress_log&, S2C_265_boss_progress_log&) {
         UserData player = world.players.Get(caller.uid);
@@ -102,6 +117,9 @@ void AnswerLadder(World& world) {
         player.set_bosspuzzle(player.bosspuzzle() + 1);
         world.players.Save(player);
         CountForQuests(world, caller.uid, "Puzzle", "Solve");
+        const int changes = world.database.Changes();
+        world.database.Do("DELETE FROM hinted WHERE player = ?", caller.uid);
+        if (world.database.Changes() == changes) CountForQuests(world, caller.uid, "Puzzle", "NoHint");
         return kOk;
     });
     requests.On(

@@ -87,6 +87,18 @@ TEST(Accounts, TheFirstNameIsFreeAndFurtherOnesArePaid) {
     EXPECT_EQ(Account(client).coins(), 200);
 }
 
+TEST(Accounts, TheLocalRankingIsThePageAroundThePlayer) {
+    RunningServer running;
+    Client client(running.server.GamePort());
+    client.SignIn();
+    C2S_172_get_ranking_list request;
+    request.set_ranktype(LOCAL_RANK);
+    const auto ranking = client.Ask<S2C_173_get_ranking_list>(request);
+    ASSERT_EQ(ranking.rankinglist_size(), 20);
+    EXPECT_EQ(ranking.totalpage(), 1);
+    EXPECT_EQ(ranking.rankinglist(ranking.selfrankinglistitem().rank()).uid(), client.uid);
+}
+
 std::string Base64(const std::string& bytes) {
     std::string text(4 * ((bytes.size() + 2) / 3) + 1, '\0');
     const int size =

@@ -26,6 +26,7 @@ inline Options TestOptions() {
     options.pack = PROJECT_DIR "/assets";
     options.outsideAccounts = options.pack / "Config/development_accounts.json";
     options.beginnings = PROJECT_DIR "/server/beginnings.json";
+    options.lines = PROJECT_DIR "/server/lines.json";
     return options;
 }
 

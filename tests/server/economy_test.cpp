@@ -4,6 +4,7 @@
 #include "protocol/chess.pb.h"
 #include "protocol/market.pb.h"
 #include "protocol/quest.pb.h"
+#include "server/economy/allowance.h"
 #include "tests/server/login_data.h"
 
 namespace server {
@@ -51,6 +52,31 @@ TEST_F(EconomyTest, AnOfferIsPaidAndDeliveredOnce) {
     EXPECT_EQ(shards, offer->value());
 }
 
+TEST_F(EconomyTest, ADayGivesNoMoreThanItsAllowance) {
+    std::int64_t now = 1'800'000'000;
+    Options options = TestOptions();
+    options.now = [&now] { return now; };
+    World world(options);
+    const Uid uid = world.players.Create({}).uid();
+    const Earnings worth{.exp = 400, .coins = 300, .gems = 15, .shards = 6, .bonusShards = 10};
+    Earn(world, uid, worth);
+    S2C_57_get_game_reward reply;
+    Earn(world, uid, worth, reply);
+    EXPECT_EQ(reply.exp(), 200);
+    EXPECT_EQ(reply.addskinlist(0).addskinchips(), 4);
+    EXPECT_EQ(reply.subaddskinlist_size(), 0);
+    EXPECT_EQ(reply.dailyaddskinindex(), 6);
+    EXPECT_EQ(reply.subdailyaddskinindex(), reply.dailyaddskinmax());
+    EXPECT_FALSE(reply.dailycoinsfull());
+    Earn(world, uid, worth, reply);
+    EXPECT_EQ(reply.addcoins(), 0);
+    EXPECT_TRUE(reply.dailycoinsfull());
+    EXPECT_EQ(world.players.Get(uid).coins(), 500);
+    now = reply.refreshtime();
+    Earn(world, uid, worth, reply);
+    EXPECT_EQ(reply.addcoins(), 300);
+}
+
 TEST_F(EconomyTest, OnlyUnlockedSkinsAreWorn) {
     C2S_52_select_skin wear;
     *wear.mutable_skin() = client.Ask<S2C_55_get_select_skin>(C2S_54_get_select_skin()).skin();
@@ -61,6 +87,30 @@ TEST_F(EconomyTest, OnlyUnlockedSkinsAreWorn) {
     unlock.set_cid(500004);
     unlock.set_unlockstatus(1);
     EXPECT_EQ(client.Ask<S2C_381_set_skin_unlock_status>(unlock).errorcode(), CODE_33_SELECT_NO_UNLOCK_SKIN);
+    // What the first visit to the collection gives costs no shards.
+    unlock.set_cid(500001);
+    unlock.set_unlockstatus(4);
+    EXPECT_EQ(client.Ask<S2C_381_set_skin_unlock_status>(unlock).errorcode(), CODE_0_OK);
+    wear.mutable_skin()->set_hand(500001);
+    wear.mutable_skin()->set_handphase(4);
+    EXPECT_EQ(client.Ask<S2C_53_select_skin>(wear).errorcode(), CODE_0_OK);
+    wear.mutable_skin()->set_whitepiece(wear.skin().blackpiece());
+    EXPECT_EQ(client.Ask<S2C_53_select_skin>(wear).errorcode(), CODE_33_SELECT_NO_UNLOCK_SKIN);
+}
+
+TEST_F(EconomyTest, EachBankOpensOnceADay) {
+    C2S_88_open_lucky_cat open;
+    EXPECT_EQ(client.Ask<S2C_89_open_lucky_cat>(open).errorcode(), CODE_1_DATA_NULL);
+    open.set_getluckycat(true);
+    EXPECT_GT(client.Ask<S2C_89_open_lucky_cat>(open).gold(), 0);
+    open.set_getsubluckycat(true);
+    EXPECT_EQ(client.Ask<S2C_89_open_lucky_cat>(open).errorcode(), CODE_1_DATA_NULL);
+    open.set_getluckycat(false);
+    EXPECT_GT(client.Ask<S2C_89_open_lucky_cat>(open).gold(), 0);
+    EXPECT_EQ(client.Ask<S2C_89_open_lucky_cat>(open).errorcode(), CODE_68_REWARD_IS_GETED);
+    const auto status = client.Ask<S2C_81_get_lucky_cat_status>(C2S_80_get_lucky_cat_status());
+    EXPECT_TRUE(status.luckycatisgetted() && status.subluckycatisgetted());
+    EXPECT_FALSE(status.pigglyisgetted());
 }
 
 TEST_F(EconomyTest, AFinishedQuestPaysOnceAndEarnsStars) {

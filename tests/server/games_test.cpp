@@ -132,6 +132,175 @@ TEST_F(GamesTest, WhoMovesRefusesTheOpenOfferOfADraw) {
     EXPECT_EQ(Wait<S2C_61_refuse_draw_notify>().uid(), game.uid());
 }
 
+// Two players at one board.
+class DuelTest : public GamesTest {
+protected:
+    DuelTest() : other(running_.server.GamePort()) {
+        other.SignIn();
+        C2S_6_start_game_data start;
+        start.set_targetuid(other.uid);
+        game = client.Ask<S2C_7_start_game_data>(start).gamedata();
+        white = game.whiteuseruid() == client.uid ? &client : &other;
+        black = white == &client ? &other : &client;
+    }
+
+    template <class Reply, class Request>
+    Reply InGame(Client& asker, Request request) {
+        request.set_uid(game.uid());
+        return asker.Ask<Reply>(request);
+    }
+    Error Play(Client& mover, const std::string& move) {
+        C2S_12_game_move request;
+        request.set_move(move);
+        return InGame<S2C_13_game_move>(mover, request).errorcode();
+    }
+    GameInfoData Current() {
+        return InGame<S2C_19_get_game_info_data>(client, C2S_18_get_game_info_data()).data();
+    }
+    Error Agree(Client& asker, int timeConfig) {
+        C2S_34_change_wait_time_module ask;
+        ask.set_timeconfigcid(timeConfig);
+        const Error error = InGame<S2C_35_change_wait_time_module>(asker, ask).errorcode();
+        if (error != CODE_0_OK) return error;
+        C2S_38_confirm_change_wait_time agree;
+        agree.set_agree(true);
+        EXPECT_EQ(InGame<S2C_39_confirm_change_wait_time>(asker, agree).errorcode(),
+                  CODE_19_ONLY_OPPONENT_CAN_CONFIRM_CHANGE_WAIT_TIME);
+        return InGame<S2C_39_confirm_change_wait_time>(&asker == white ? *black : *white, agree).errorcode();
+    }
+
+    Client other;
+    Client *white, *black;
+    GameInfoData game;
+};
+
+TEST_F(DuelTest, ANewTimeControlBeginsTheGameAnewAndATakenBackMoveGetsItsTimeBack) {
+    Play(*white, "d4");
+    EXPECT_EQ(Agree(*black, 13), CODE_1_DATA_NULL);
+    EXPECT_EQ(Agree(*black, 10), CODE_0_OK);
+    EXPECT_EQ(Current().pgn(), "");
+    EXPECT_EQ(Current().waitouttime(), 0);
+
+    Play(*white, "e4");
+    now += 20;
+    Play(*black, "e5");
+    now += 30;
+    Play(*white, "Ke2");
+    now += 7;
+    EXPECT_EQ(InGame<S2C_201_repentance>(*black, C2S_200_repentance()).errorcode(),
+              CODE_78_ONLY_REPENTANCE_OPPONENT_MOVE);
+    C2S_204_confirm_repentance allow;
+    allow.set_agree(true);
+    EXPECT_EQ(InGame<S2C_205_confirm_repentance>(*black, allow).errorcode(), CODE_81_OPPONENT_NOT_REPENTANCE);
+    EXPECT_EQ(InGame<S2C_201_repentance>(*white, C2S_200_repentance()).errorcode(), CODE_0_OK);
+    const auto allowed = InGame<S2C_205_confirm_repentance>(*black, allow);
+    EXPECT_EQ(allowed.waitouttime(), now + 150);
+    EXPECT_EQ(allowed.remainingtime(), 153);
+    EXPECT_EQ(Current().pgn(), "1. e4 e5 ");
+}
+
+TEST_F(DuelTest, AMoveAfterTheDeadlineIsRefusedAndTheTimeLeftIsTold) {
+    Agree(*white, 9);
+    Play(*white, "e4");
+    now += 20;
+    const std::int64_t deadline = Current().waitouttime();
+    EXPECT_EQ(InGame<S2C_25_admit_defeat>(*white, C2S_24_admit_defeat()).errorcode(), CODE_0_OK);
+    EXPECT_EQ(Current().blacktimeremaining(), deadline - now);
+
+    GameInfoData lapsed = game;
+    lapsed.set_timeconfigcid(9);
+    lapsed.set_waitouttime(now);
+    EXPECT_TRUE(running_.server.GetWorld().games.IsLapsed(lapsed));
+}
+
+TEST_F(DuelTest, AnEmoteWaitsUntilItIsSeenUnlessItsSenderIsMuted) {
+    const int emote = client.Ask<S2C_55_get_select_skin>(C2S_54_get_select_skin()).skin().emotelist(0);
+    const auto unseen = [&] {
+        return other.Ask<S2C_169_get_unread_emote>(C2S_168_get_unread_emote()).emotelist_size();
+    };
+    C2S_160_send_emote send;
+    send.set_skinid(600012);
+    EXPECT_EQ(InGame<S2C_161_send_emote>(client, send).errorcode(), CODE_54_SEND_NO_SELECT_EMOTE);
+    send.set_skinid(emote);
+    EXPECT_EQ(InGame<S2C_161_send_emote>(client, send).errorcode(), CODE_0_OK);
+    EXPECT_EQ(unseen(), 1);
+    InGame<S2C_351_read_emote>(other, C2S_350_read_emote());
+    EXPECT_EQ(unseen(), 0);
+    InGame<S2C_165_change_mute_emote>(other, C2S_164_change_mute_emote());
+    InGame<S2C_161_send_emote>(client, send);
+    EXPECT_EQ(unseen(), 0);
+}
+
+TEST_F(DuelTest, AVisitorLeavesOneEmoteOnASavedGame) {
+    Play(*white, "e4");
+    InGame<S2C_25_admit_defeat>(*black, C2S_24_admit_defeat());
+    InGame<S2C_109_collection_game>(client, C2S_108_collection_game());
+    Client visitor(running_.server.GamePort());
+    visitor.SignIn();
+    C2S_360_leave_emote_to_game leave;
+    leave.set_emoteid(visitor.Ask<S2C_55_get_select_skin>(C2S_54_get_select_skin()).skin().emotelist(0));
+    EXPECT_EQ(InGame<S2C_361_leave_emote_to_game>(client, leave).errorcode(), CODE_1_DATA_NULL);
+    EXPECT_EQ(InGame<S2C_361_leave_emote_to_game>(visitor, leave).errorcode(), CODE_0_OK);
+    EXPECT_EQ(InGame<S2C_361_leave_emote_to_game>(visitor, leave).errorcode(), CODE_1_DATA_NULL);
+    EXPECT_EQ(Wait<S2C_343_new_red_dot_notify>().gameuid(), game.uid());
+    EXPECT_EQ(Current().leaveemoteindex(), 1);
+    const auto dots = client.Ask<S2C_341_get_unread_red_dot>(C2S_340_get_unread_red_dot());
+    EXPECT_THAT(dots.collectedgame(), ElementsAre(game.uid()));
+}
+
+TEST_F(DuelTest, OnlyWhoHasNotMovedMayDecline) {
+    EXPECT_EQ(InGame<S2C_123_decline_match>(client, C2S_122_decline_match()).errorcode(),
+              CODE_44_ONLY_BE_INVITED_DECLINCE_MATCH);
+    Play(*white, "e4");
+    Play(*black, "e5");
+    EXPECT_EQ(InGame<S2C_123_decline_match>(other, C2S_122_decline_match()).errorcode(),
+              CODE_17_GAME_IS_START);
+}
+
+TEST_F(GamesTest, OffersOfADrawDoNotPutOffTheOpponentsMove) {
+    const GameInfoData game = Pick(false);
+    C2S_26_ask_for_draw offer;
+    offer.set_uid(game.uid());
+    for (int second = 0; second < 100; ++second, ++now) client.Ask<S2C_27_ask_for_draw>(offer);
+    S2C_15_game_move_notify moved;
+    do {
+        moved = Wait<S2C_15_game_move_notify>();
+    } while (moved.uid() != game.uid());
+}
+
+TEST_F(GamesTest, TheBossOfThePlayersTierPlaysAtOnce) {
+    C2S_70_start_match search;
+    search.set_type(BOSS);
+    client.Ask<S2C_71_start_match>(search);
+    const GameInfoData game = Wait<S2C_77_match_over_notify>().gamedata();
+    EXPECT_EQ(game.opponentname(), "Pebble");
+    EXPECT_GT(game.waitouttime(), now);
+    if (game.whiteuseruid() == client.uid) Move(game.uid(), "e4");
+    now += 30;
+    EXPECT_EQ(Wait<S2C_15_game_move_notify>().uid(), game.uid());
+    // It stands in no list.
+    const auto ranking = client.Ask<S2C_173_get_ranking_list>(C2S_172_get_ranking_list());
+    EXPECT_EQ(ranking.totalpage(), 4);
+    C2S_172_get_ranking_list last;
+    last.set_page(3);
+    const auto page = client.Ask<S2C_173_get_ranking_list>(last);
+    for (const auto& item : page.rankinglist()) EXPECT_NE(item.nickname(), "Pebble");
+}
+
+TEST_F(GamesTest, TwoPlayersWaitForEachOthersBoard) {
+    Client other(running_.server.GamePort());
+    other.SignIn();
+    C2S_70_start_match search;
+    client.Ask<S2C_71_start_match>(search);
+    other.Ask<S2C_71_start_match>(search);
+    C2S_328_confirm_game_start ready;
+    ready.set_uid(Wait<S2C_77_match_over_notify>().gamedata().uid());
+    EXPECT_EQ(client.Ask<S2C_329_confirm_game_start>(ready).outtime(), 0);
+    EXPECT_GT(other.Ask<S2C_329_confirm_game_start>(ready).outtime(), now);
+    EXPECT_EQ(Wait<S2C_331_confirm_game_start_notify>().uid(), ready.uid());
+    EXPECT_EQ(client.Ask<S2C_71_start_match>(search).errorcode(), CODE_17_GAME_IS_START);
+}
+
 TEST_F(GamesTest, ASearchFindsAnOpponentWhoPlaysOnceTheBoardIsReady) {
     C2S_70_start_match search;
     search.set_type(FAST);
@@ -178,6 +347,8 @@ TEST_F(GamesTest, TheBoardDecidesWhenAGameIsOver) {
     for (const Case& one :
          {Case{"f3 e5 g4 Qh4#", BLCAK_CHECKMATE}, Case{"e4 e5 Qh5 Nc6 Bc4 Nf6 Qxf7#", WHITE_CHECKMATE},
           Case{"Nf3 Nf6 Ng1 Ng8 Nf3 Nf6 Ng1 Ng8", THREEFOLD_REPETITION},
+          // The square behind the pawn makes no difference, since nothing can capture there.
+          Case{"e4 Nf6 Nf3 Ng8 Ng1 Nf6 Nf3 Ng8 Ng1", THREEFOLD_REPETITION},
           Case{"e3 a5 Qh5 Ra6 Qxa5 h5 h4 Rah6 Qxc7 f6 Qxd7+ Kf7 Qxb7 Qd3 Qxb8 Qh7 Qxc8 Kg6 Qe6",
                STALEMATE}}) {
         GameInfoData game;

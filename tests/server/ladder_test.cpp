@@ -1,6 +1,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
+
+#include "engine/testing/temp_folder.h"
 #include "protocol/chess.pb.h"
 #include "tests/server/client.h"
 
@@ -39,6 +43,40 @@ TEST(Ladder, LeadsFromTheFirstStageToTheLastAndOpensItAgain) {
     EXPECT_EQ(client.Ask<S2C_267_get_final_boss_stages>(C2S_266_get_final_boss_stages()).puzzles_size(), 9);
     EXPECT_EQ(account().puzzlecd(), 0);
     EXPECT_EQ(account().bosspuzzle(), 0);
+}
+
+TEST(Puzzles, BlackResistsAndHintsLeadToTheMate) {
+    const engine::TempFolder pack;
+    Options options = TestOptions();
+    for (const char* file : {"JsonData/data.json", "Config/deployment.json"}) {
+        std::filesystem::create_directories((std::filesystem::path(pack / file)).parent_path());
+        std::filesystem::copy_file(options.pack / file, pack / file);
+    }
+    std::filesystem::create_directories(pack / "JsonData/puzzle");
+    // Two rooks drive the king to the edge.
+    std::ofstream(pack / "JsonData/puzzle/puzzle_7_4_1.json")
+        << R"({"board": 18446744073709551615, "fen": "8/1k6/8/R7/1R6/8/8/7K w - - 0 1"})";
+    options.pack = pack / "";
+    RunningServer running(options);
+    Client client(running.server.GamePort());
+    client.SignIn();
+
+    C2S_376_get_puzzle_idea hint;
+    hint.set_puzzleid("7_4_1");
+    const auto none = client.Ask<S2C_377_get_puzzle_idea>(hint);
+    EXPECT_TRUE(none.lose());
+    hint.set_fen("8/k7/8/1R6/2R5/8/8/7K w - - 0 1");
+    const auto mating = client.Ask<S2C_377_get_puzzle_idea>(hint);
+    EXPECT_EQ(mating.move(), "c4a4");
+    EXPECT_FALSE(mating.lose());
+
+    C2S_364_get_puzzle_move move;
+    move.set_puzzleid("7_4_1");
+    move.set_moveindex(1);
+    move.set_fen("8/k7/8/1R6/8/8/2R5/7K b - - 0 1");
+    EXPECT_EQ(client.Ask<S2C_365_get_puzzle_move>(move).move().substr(0, 2), "a7");
+    move.set_fen("nonsense");
+    EXPECT_EQ(client.Ask<S2C_365_get_puzzle_move>(move).errorcode(), CODE_1_DATA_NULL);
 }
 
 }  // namespace

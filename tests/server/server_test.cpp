@@ -5,11 +5,13 @@
 
 #include <csignal>
 #include <filesystem>
+#include <fstream>
 #include <random>
 
 #include "engine/testing/temp_folder.h"
 #include "protocol/squad.pb.h"
 #include "protocol/system.pb.h"
+#include "server/texts.h"
 #include "tests/server/login_data.h"
 
 namespace server {
@@ -69,15 +71,51 @@ TEST(Server, EveryRequestIsAnswered) {
     };
     C2S_352_read_confirm_trade_offer unanswered;
     unanswered.set_token(client.token);
-    for (const Case& one : {Case{352, unanswered.SerializeAsString(), "\x08\x08"},
-                            Case{998, "no such message", "\x08\x08"},
-                            Case{30, "\x08", "\x08\x01"}, Case{30, "\x08\x05", "\x08\x09"}}) {
+    for (const Case& one :
+         {Case{352, unanswered.SerializeAsString(), "\x08\x08"}, Case{998, "no such message", "\x08\x08"},
+          Case{30, "\x08", "\x08\x01"}, Case{30, "\x08\x05", "\x08\x09"}}) {
         client.Send(77, one.id, one.payload);
         const Client::Frame frame = client.Receive();
         EXPECT_EQ(frame.clientMessageId, 77);
         EXPECT_EQ(frame.id, one.id + 1);
         EXPECT_EQ(frame.payload, one.reply) << one.id;
     }
+}
+
+TEST(Server, ARefusedRequestChangesNothing) {
+    RunningServer running;
+    Client client(running.server.GamePort());
+    client.SignIn();
+    const auto againstBot = [&] {
+        const auto games = client.Ask<S2C_9_get_game_list>(C2S_8_get_game_list());
+        for (const GameInfoData& game : games.gamelist()) {
+            if (game.gametype() == FRIENDAI) return game;
+        }
+        throw std::logic_error("no game with the bot");
+    };
+    C2S_212_add_friend_by_game_id ask;
+    ask.set_uid(againstBot().uid());
+    EXPECT_EQ(client.Ask<S2C_213_add_friend_by_game_id>(ask).errorcode(), CODE_64_ACCOUNT_IS_NULL);
+    EXPECT_FALSE(againstBot().addfriend());
+}
+
+TEST(Server, WhatIsToldWhileTheLineIsBrokenFollowsOverTheNextOne) {
+    RunningServer running;
+    Client other(running.server.GamePort());
+    other.SignIn();
+    Client again(running.server.GamePort());
+    Uid uid = 0;
+    {
+        Client client(running.server.GamePort());
+        client.SignIn();
+        uid = client.uid;
+        again.token = client.token;
+    }
+    C2S_128_add_friend ask;
+    ask.set_uid(uid);
+    EXPECT_EQ(other.Ask<S2C_129_add_friend>(ask).errorcode(), CODE_0_OK);
+    again.Ask<S2C_5_heart>(C2S_4_heart());
+    EXPECT_EQ(again.Receive().id, Protocol::S2C_133_ADD_FRIEND_NOTIFY);
 }
 
 TEST(Server, NotificationsWaitUntilTheLoginDataAreApplied) {
@@ -145,6 +183,27 @@ public:
 private:
     pid_t id_;
 };
+
+TEST(Server, NewPeopleJoinAnOldWorld) {
+    const engine::TempFolder folder;
+    Options options = TestOptions();
+    options.database = folder / "server.db";
+    std::ifstream file(options.beginnings);
+    auto beginnings = nlohmann::json::parse(file);
+    beginnings["People"]["data"].push_back({"Newcomer", "FR", 10, 800, 800, 0.1});
+    const int before = Server(options).GetWorld().players.Count();
+    options.beginnings = folder / "beginnings.json";
+    std::ofstream(options.beginnings) << beginnings;
+    Server server(options);
+    EXPECT_EQ(server.GetWorld().players.Count(), before + 1);
+    EXPECT_GT(server.GetWorld().players.MadeUp("Newcomer"), 0);
+}
+
+TEST(Texts, AreCleanedAndMeasuredAsClientsDo) {
+    EXPECT_EQ(CleanText(" Ann\x07\xc2\x85\nLee\x7f "), "Ann Lee");
+    EXPECT_EQ(CleanText("\t "), "");
+    EXPECT_EQ(TextLength("é€\xf0\x9f\x98\x80"), 4);
+}
 
 TEST(Server, AKilledServerHasLostNothingThatItAnswered) {
     const engine::TempFolder folder;

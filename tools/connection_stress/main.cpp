@@ -72,6 +72,7 @@ server::Options ServerOptions() {
     options.gatePort = options.gamePort = 0;
     options.pack = PROJECT_DIR "/assets";
     options.beginnings = PROJECT_DIR "/server/beginnings.json";
+    options.lines = PROJECT_DIR "/server/lines.json";
     return options;
 }
 

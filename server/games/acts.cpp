@@ -1,0 +1,140 @@
+#include "server/games/acts.h"
+
+#include "chess/rules/pgn_creator.h"
+#include "chess/rules/pgn_loader.h"
+#include "protocol/chess.pb.h"
+#include "server/economy/quests.h"
+#include "server/games/opponents.h"
+#include "server/notices.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace protodata;
+
+namespace {
+
+const std::string& NameOf(const GameInfoData& game, Uid player) {
+    return IsWhite(game, player) ? game.whiteusername() : game.blackusername();
+}
+
+// Tells who waits for the last move. A bot's move reaches the player who uploaded it in the same way.
+void TellMove(World& world, const GameInfoData& game, const std::string& move, Uid mover) {
+    const Uid waiting = OpponentOf(game, mover);
+    S2C_15_game_move_notify moved;
+    moved.set_uid(game.uid());
+    moved.set_move(move);
+    moved.set_waitouttime(game.waitouttime());
+    moved.set_moveindex(MovesOf(game, mover) + MovesOf(game, waiting));
+    moved.set_opponentremainingtime(IsWhite(game, mover) ? game.whitetimeremaining()
+                                                         : game.blacktimeremaining());
+    moved.set_nowtime(world.now());
+    world.presence.Notify(waiting, moved);
+    if (game.gametype() != FRIEND || world.presence.IsOnline(waiting)) return;
+    S2C_403_friend_game_moved_notify notice;
+    notice.set_gameuid(game.uid());
+    notice.set_playername(NameOf(game, mover));
+    notice.set_frienduid(mover);
+    notice.set_move(move);
+    KeepNotice<S2C_405_get_friend_game_moved_notify_history>(world, waiting, notice);
+}
+
+// Who is away learns of it with the next login data. Strangers' games are over by then.
+void KeepGameNotice(World& world, const GameInfoData& game, Uid player, GameNotifyType type) {
+    const Uid other = OpponentOf(game, player);
+    if (game.gametype() != FRIEND || world.presence.IsOnline(player)) return;
+    GameNotify notice;
+    notice.set_type(type);
+    notice.set_gameuid(game.uid());
+    notice.set_playername(NameOf(game, other));
+    notice.set_playeruid(other);
+    KeepNotice<S2C_407_get_game_notify_history>(world, player, notice);
+}
+
+void CountMove(World& world, Uid player, const braxel::BoardLogic& before, braxel::Move move,
+               const std::string& notation) {
+    using braxel::Piece::PieceType;
+    const int captured = PieceType(before.Square()[static_cast<std::size_t>(move.TargetSquare())]);
+    const auto count = [&](bool happened, const char* condition) {
+        if (happened) CountForQuests(world, player, "Any", condition);
+    };
+    count(true, "Moves");
+    count(notation.find('x') != std::string::npos, "Capture");
+    count(captured == braxel::Piece::Queen, "CaptureQueen");
+    count(notation.ends_with('+') || notation.ends_with('#'), "Check");
+    count(move.IsPromotion(), "Promote");
+    count(move.IsCastling(), "Castle");
+}
+
+void Finish(World& world, const GameInfoData& game) {
+    TellEnd(world, game);
+    for (const auto& hear : world.onGameOver) hear(game);
+}
+
+}  // namespace
+
+void TellEnd(World& world, const GameInfoData& game) {
+    S2C_23_game_over_notify over;
+    over.set_uid(game.uid());
+    over.set_waitouttime(game.waitouttime());
+    over.set_outcome(game.outcome());
+    for (const Uid player : {game.whiteuseruid(), game.blackuseruid()}) world.presence.Notify(player, over);
+}
+
+Error MakeMove(World& world, GameInfoData& game, const std::string& text) {
+    const Uid mover = Games::ToMove(game);
+    const braxel::BoardLogic before = BoardOf(game);
+    const braxel::Move move = braxel::PGNLoader::MoveFromAlgebraic(before, text);
+    const bool refusesDraw = IsWhite(game, mover) ? game.blackdraw() : game.whitedraw();
+    if (!world.games.Play(game, text)) return CODE_11_CAN_NOT_MOVE_TO;
+    if (refusesDraw) {
+        S2C_61_refuse_draw_notify refused;
+        refused.set_uid(game.uid());
+        world.presence.Notify(OpponentOf(game, mover), refused);
+    }
+    TellMove(world, game, text, mover);
+    world.games.AwaitReply(game);
+    if (world.players.IsReal(mover))
+        CountMove(world, mover, before, move, braxel::PGNCreator::NotationFromMove(before, move));
+    if (IsOver(game)) Finish(world, game);
+    return kOk;
+}
+
+void Resign(World& world, GameInfoData& game, Uid player) {
+    world.games.End(game, IsWhite(game, player) ? WHITE_RESIGNATION : BLACK_RESIGNATION);
+    KeepGameNotice(world, game, OpponentOf(game, player), RESIGN_NOTIFY);
+    Finish(world, game);
+}
+
+void EndByTime(World& world, GameInfoData& game) {
+    world.games.End(game, Games::ToMove(game) == game.whiteuseruid() ? WHITE_TIME_OUT : BLACK_TIME_OUT);
+    Finish(world, game);
+}
+
+void OfferDraw(World& world, GameInfoData& game, Uid player) {
+    const bool white = IsWhite(game, player);
+    const Uid opponent = OpponentOf(game, player);
+    if (white ? game.blackdraw() : game.whitedraw()) {
+        world.games.End(game, DRAW_OFFER);
+        KeepGameNotice(world, game, opponent, ACCEPT_DRAW_NOTIFY);
+        return Finish(world, game);
+    }
+    white ? game.set_whitedraw(true) : game.set_blackdraw(true);
+    S2C_29_opponent_ask_for_draw_notify asked;
+    asked.set_uid(game.uid());
+    world.presence.Notify(opponent, asked);
+    KeepGameNotice(world, game, opponent, REQUEST_DRAW_NOTIFY);
+    LetConsider(world, game, opponent);
+}
+
+Error RefuseDraw(World& world, GameInfoData& game, Uid player) {
+    const bool white = IsWhite(game, player);
+    if (!(white ? game.blackdraw() : game.whitedraw())) return CODE_26_OPPONENT_DID_NOT_INITIATE_A_DRAW;
+    white ? game.set_blackdraw(false) : game.set_whitedraw(false);
+    S2C_61_refuse_draw_notify refused;
+    refused.set_uid(game.uid());
+    world.presence.Notify(OpponentOf(game, player), refused);
+    return kOk;
+}
+
+}  // namespace server

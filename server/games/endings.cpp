@@ -1,0 +1,74 @@
+#include "server/games/endings.h"
+
+#include "chess/rules/fen_utility.h"
+#include "chess/rules/move_generator.h"
+
+namespace server {
+
+using namespace protodata;
+using namespace braxel;
+
+namespace {
+
+// Two positions are the same when the same moves are possible: the en-passant square, which every double step
+// leaves in the notation, counts only where a pawn can capture on it.
+std::string PositionOf(const BoardLogic& board) {
+    const std::string fen = FenUtility::CurrentFen(board);
+    const auto counters = fen.rfind(' ', fen.rfind(' ') - 1);
+    const auto enPassant = fen.rfind(' ', counters - 1);
+    const bool captures = fen[enPassant + 1] != '-' &&
+                          std::ranges::any_of(MoveGenerator().GenerateMoves(board, false), [](Move move) {
+                              return move.MoveFlag() == Move::Flag::EnPassantCapture;
+                          });
+    return fen.substr(0, captures ? counters : enPassant);
+}
+
+// How often the position on the board has been there.
+int Repetitions(const BoardLogic& board) {
+    const std::string last = PositionOf(board);
+    BoardLogic replay;
+    replay.LoadStartPosition();
+    int count = PositionOf(replay) == last;
+    for (const Move move : board.GameMoveHistory()) {
+        replay.MakeMove(move);
+        count += PositionOf(replay) == last;
+    }
+    return count;
+}
+
+// No sequence of moves gives mate: a single minor piece, or bishops that all stand on squares of one colour.
+bool IsMaterialInsufficient(const BoardLogic& board) {
+    int knights = 0;
+    std::array<int, 2> bishops{};
+    for (int square = 0; square < 64; ++square) {
+        switch (Piece::PieceType(board.Square()[static_cast<std::size_t>(square)])) {
+            case Piece::Pawn:
+            case Piece::Rook:
+            case Piece::Queen:
+                return false;
+            case Piece::Knight:
+                ++knights;
+                break;
+            case Piece::Bishop:
+                ++bishops[static_cast<std::size_t>((square + square / 8) % 2)];
+                break;
+        }
+    }
+    return knights == 0 ? bishops[0] == 0 || bishops[1] == 0 : knights == 1 && bishops[0] + bishops[1] == 0;
+}
+
+}  // namespace
+
+OutcomeType OutcomeOf(const BoardLogic& board) {
+    MoveGenerator generator;
+    if (generator.GenerateMoves(board).empty()) {
+        if (!generator.InCheck()) return STALEMATE;
+        return board.WhiteToMove() ? BLCAK_CHECKMATE : WHITE_CHECKMATE;
+    }
+    if (IsMaterialInsufficient(board)) return INSUFFICIENT_MATERIAL;
+    if (board.FiftyMoveCounter() >= 100) return FIFTY_MOVE_RULE;
+    // A position can come back only after four half-moves without a capture or a pawn move each time.
+    return board.FiftyMoveCounter() >= 8 && Repetitions(board) >= 3 ? THREEFOLD_REPETITION : NORMAL;
+}
+
+}  // namespace server

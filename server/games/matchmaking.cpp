@@ -1,0 +1,287 @@
+// Searches for an opponent, and the start of the games that they find.
+#include "protocol/account.pb.h"
+#include "protocol/chess.pb.h"
+#include "server/games/acts.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace protodata;
+
+namespace {
+
+// Who searches for so many seconds gets a made-up opponent.
+constexpr std::int64_t kLiveSearch = 4, kDailySearch = 8;
+// A live search ends with its player's connection, after a while.
+constexpr std::int64_t kAbandonedSearch = 30;
+// The second player's screen may take so long; then the game begins without it. Nobody comes: it never was.
+constexpr std::int64_t kOtherScreen = 10, kAnyScreen = 60;
+constexpr int kDailyTimeControl = 13;
+constexpr int kBossTimeControl = 7;  // its row in the table "General"
+constexpr int kTutorialGames = 3;
+constexpr float kTutorialRating = 400;
+
+struct Search {
+    Uid player;
+    GameType type;  // FRIEND for the daily search, which goes on beside a live one
+    HandType hand;
+    std::int64_t due;  // when a made-up player may join
+};
+
+void Begin(World& world, const Search& search) {
+    world.database.Do("REPLACE INTO match_searches (player, daily, type, hand, due) VALUES (?, ?, ?, ?, ?)",
+                      search.player, search.type == FRIEND, search.type, search.hand, search.due);
+}
+
+// Rock beats scissors, scissors beat paper, paper beats rock; who wins plays white.
+bool BeatsOrDraws(HandType own, HandType other, bool draw) {
+    if (own == other || own == RAND || other == RAND) return draw;
+    return (own == STONE && other == SCISSORS) || (own == SCISSORS && other == CLOTH) ||
+           (own == CLOTH && other == STONE);
+}
+
+int AnyTimeControl(World& world, GameType type) {
+    std::vector<int> controls;
+    std::vector<int> chances;
+    for (const auto& row : world.tables["LiveTimeChance"]) {
+        if (row.at("mode") != (type == FAST ? "Fast" : "Slow")) continue;
+        controls.push_back(row.at("cid"));
+        chances.push_back(row.at("chance"));
+    }
+    return controls[std::discrete_distribution<std::size_t>(chances.begin(), chances.end())(world.random)];
+}
+
+// Of the first live games of a player, from 1; later 0.
+int TutorialGame(World& world, Uid player) {
+    const auto finished = world.games.Finished(player);
+    const auto taught = std::ranges::count_if(
+        finished, [](const GameInfoData& game) { return game.tutorailgameindex() > 0; });
+    // Who has many games behind them has forgotten the first ones, and needs them no more.
+    const bool experienced = taught >= kTutorialGames || finished.size() >= 50;
+    return experienced ? 0 : static_cast<int>(taught) + 1;
+}
+
+GameInfoData StartLiveGame(World& world, const Search& own, const Search& other) {
+    const bool white = BeatsOrDraws(own.hand, other.hand, world.random() % 2 == 0);
+    const Search& whiteSide = white ? own : other;
+    const Search& blackSide = white ? other : own;
+    GameInfoData game = world.games.Create(
+        whiteSide.player, blackSide.player, own.type,
+        own.type == BOSS ? world.tables.General(kBossTimeControl) : AnyTimeControl(world, own.type));
+    game.set_whitehand(whiteSide.hand);
+    game.set_blackhand(blackSide.hand);
+    if (own.type == BOSS) {
+        // No client tells when the board is ready.
+        game.set_bossid(world.players.Get(own.player).bosstier());
+        world.games.StartClock(game);
+    } else {
+        if (!world.players.IsReal(other.player)) {
+            game.set_tutorailgameindex(TutorialGame(world, own.player));
+            if (game.tutorailgameindex() > 0)
+                white ? game.set_blackrank(kTutorialRating) : game.set_whiterank(kTutorialRating);
+        }
+        world.database.Do("INSERT INTO unstarted_games (game, found) VALUES (?, ?)", game.uid(), world.now());
+    }
+    world.games.Save(game);
+    world.games.AwaitReply(game);
+    return game;
+}
+
+GameInfoData Meet(World& world, const Search& own, const Search& other) {
+    for (const Uid player : {own.player, other.player})
+        world.database.Do("DELETE FROM match_searches WHERE player = ? AND daily = ?", player,
+                          own.type == FRIEND);
+    if (own.type != FRIEND) return StartLiveGame(world, own, other);
+    const bool white = world.random() % 2 == 0;
+    return world.games.Create(white ? own.player : other.player, white ? other.player : own.player, FRIEND,
+                              kDailyTimeControl);
+}
+
+void TellFound(World& world, Uid player, const GameInfoData& game) {
+    S2C_77_match_over_notify found;
+    *found.mutable_gamedata() = world.games.SeenBy(player, game);
+    world.presence.Notify(player, found);
+}
+
+// A made-up player of about the same rating, if possible one whom the player does not play already. Against a
+// boss it is the one of the player's tier.
+Search FindMadeUpPlayer(World& world, const Search& search) {
+    const UserData self = world.players.Get(search.player);
+    const auto hand = static_cast<HandType>(SCISSORS + world.random() % 3);
+    if (search.type == BOSS) return {world.players.Boss(self.bosstier()), BOSS, hand, 0};
+    std::set<Uid> busy;
+    for (const GameInfoData& game : world.games.Running(search.player))
+        busy.insert(OpponentOf(game, search.player));
+    std::vector<std::pair<float, Uid>> candidates;
+    auto rows = world.database.Ask("SELECT data FROM made_up");
+    while (rows.Next()) {
+        const UserData other = rows.Parse<UserData>(0);
+        const float distance =
+            search.type == FAST ? other.fastelo() - self.fastelo() : other.slowelo() - self.slowelo();
+        candidates.emplace_back(std::abs(distance) + (busy.contains(other.uid()) ? 10'000.f : 0.f),
+                                other.uid());
+    }
+    std::sort(candidates.begin(), candidates.end());
+    return {candidates.at(world.random() % std::min<std::size_t>(5, candidates.size())).second, search.type,
+            hand, 0};
+}
+
+void RunSearches(World& world) {
+    std::vector<Search> searches;
+    auto rows = world.database.Ask("SELECT player, type, hand, due FROM match_searches ORDER BY due");
+    while (rows.Next())
+        searches.push_back({rows.Int(0), static_cast<GameType>(rows.Int(1)),
+                            static_cast<HandType>(rows.Int(2)), rows.Int(3)});
+
+    // Players who search for the same meet at once.
+    std::map<GameType, Search> waiting;
+    for (const Search& search : searches) {
+        if (search.type != FRIEND && world.presence.AwayFor(search.player) > 0) {
+            if (world.presence.AwayFor(search.player) >= kAbandonedSearch)
+                world.database.Do("DELETE FROM match_searches WHERE player = ? AND NOT daily", search.player);
+            continue;
+        }
+        if (search.type != BOSS && waiting.contains(search.type)) {
+            const Search other = waiting.extract(search.type).mapped();
+            const GameInfoData game = Meet(world, other, search);
+            TellFound(world, other.player, game);
+            TellFound(world, search.player, game);
+        } else if (search.type == BOSS || search.due <= world.now()) {
+            TellFound(world, search.player, Meet(world, search, FindMadeUpPlayer(world, search)));
+        } else {
+            waiting.emplace(search.type, search);
+        }
+    }
+}
+
+Error StartSearch(World& world, Uid player, const C2S_70_start_match& request) {
+    if (request.type() != SLOW && request.type() != FAST && request.type() != BOSS) return CODE_1_DATA_NULL;
+    for (const GameInfoData& game : world.games.Running(player)) {
+        if (IsOver(game)) continue;
+        if (request.type() != BOSS && IsRated(game)) return CODE_17_GAME_IS_START;
+        // One boss after the other: the search leads back to the one that waits.
+        if (request.type() == BOSS && game.gametype() == BOSS) {
+            TellFound(world, player, game);
+            return kOk;
+        }
+    }
+    Begin(world, {player, request.type(), request.hand(), world.now() + kLiveSearch});
+    return kOk;
+}
+
+void StartDailySearch(World& world, Uid player, S2C_427_start_daily_match& reply) {
+    const Search search{player, FRIEND, RAND, world.now() + kDailySearch};
+    if (world.random() % 4 == 0) {
+        *reply.mutable_gamedata() =
+            world.games.SeenBy(player, Meet(world, search, FindMadeUpPlayer(world, search)));
+    } else {
+        Begin(world, search);
+    }
+}
+
+void Start(World& world, GameInfoData& game) {
+    world.database.Do("DELETE FROM unstarted_games WHERE game = ?", game.uid());
+    world.games.StartClock(game);
+    world.games.Save(game);
+    world.games.AwaitReply(game);
+    S2C_331_confirm_game_start_notify started;
+    started.set_uid(game.uid());
+    started.set_whitetimeremaining(game.whitetimeremaining());
+    started.set_blacktimeremaining(game.blacktimeremaining());
+    started.set_nowtime(world.now());
+    started.set_outtime(game.waitouttime());
+    for (const Uid player : {game.whiteuseruid(), game.blackuseruid()})
+        world.presence.Notify(player, started);
+}
+
+// A player's board is ready. Against another person the clock waits for theirs.
+Error ConfirmStart(World& world, Uid player, std::int64_t uid, S2C_329_confirm_game_start& reply) {
+    auto game = world.games.Find(uid);
+    if (!game || !Plays(*game, player)) return CODE_115_NOT_SELF_GAME;
+    if (IsOver(*game)) return CODE_16_GAME_IS_OVER;
+    if (!IsRated(*game)) return CODE_116_NOT_LIVE_GAME;
+    if (game->waitouttime() == 0) {
+        auto rows = world.database.Ask(
+            "SELECT 1 FROM unstarted_games WHERE game = ? AND ready != 0 AND ready != ?", uid, player);
+        if (!world.players.IsReal(OpponentOf(*game, player)) || rows.Next()) {
+            Start(world, *game);
+        } else {
+            world.database.Do(
+                "UPDATE unstarted_games SET ready = ?, ready_time = ? WHERE game = ? AND ready = 0", player,
+                world.now(), uid);
+        }
+    }
+    reply.set_uid(uid);
+    reply.set_whitetimeremaining(game->whitetimeremaining());
+    reply.set_blacktimeremaining(game->blacktimeremaining());
+    reply.set_nowtime(world.now());
+    reply.set_outtime(game->waitouttime());
+    return kOk;
+}
+
+void WatchStarts(World& world) {
+    const auto find = [&world](const char* condition, std::int64_t seconds) {
+        const std::string sql = std::string("SELECT game FROM unstarted_games WHERE ") + condition;
+        std::vector<std::int64_t> games;
+        auto rows = world.database.Ask(sql.c_str(), world.now() - seconds);
+        while (rows.Next()) games.push_back(rows.Int(0));
+        return games;
+    };
+    for (const std::int64_t uid : find("ready != 0 AND ready_time <= ?", kOtherScreen)) {
+        if (auto game = world.games.Find(uid)) Start(world, *game);
+    }
+    for (const std::int64_t uid : find("found <= ?", kAnyScreen)) {
+        world.database.Do("DELETE FROM unstarted_games WHERE game = ?", uid);
+        const auto game = world.games.Find(uid);
+        if (!game || IsOver(*game)) continue;
+        world.games.Remove(uid);
+        S2C_359_game_removed_notify removed;
+        removed.set_uid(uid);
+        for (const Uid player : {game->whiteuseruid(), game->blackuseruid()})
+            world.presence.Notify(player, removed);
+    }
+}
+
+}  // namespace
+
+void AnswerMatchmaking(World& world) {
+    world.database.Do("DROP TABLE IF EXISTS searches");
+    world.database.Do(R"(CREATE TABLE IF NOT EXISTS match_searches (
+        player INTEGER, daily INTEGER, type INTEGER, hand INTEGER, due INTEGER, PRIMARY KEY (player, daily))
+        WITHOUT ROWID)");
+    world.database.Do(R"(CREATE TABLE IF NOT EXISTS unstarted_games (
+        game INTEGER PRIMARY KEY, found INTEGER, ready INTEGER DEFAULT 0, ready_time INTEGER DEFAULT 0))");
+
+    Requests& requests = world.requests;
+    requests.On([&world](const Caller& caller, const C2S_70_start_match& request, S2C_71_start_match& reply) {
+        reply.set_matchid(caller.uid);
+        reply.set_startmatchtime(world.now());
+        return StartSearch(world, caller.uid, request);
+    });
+    requests.On(
+        [&world](const Caller& caller, const C2S_198_change_match_hand& request, S2C_199_change_match_hand&) {
+            world.database.Do("UPDATE match_searches SET hand = ? WHERE player = ? AND NOT daily",
+                              request.hand(), caller.uid);
+            return kOk;
+        });
+    requests.On([&world](const Caller& caller, const C2S_74_cannel_match&, S2C_75_cannel_match&) {
+        world.database.Do("DELETE FROM match_searches WHERE player = ? AND NOT daily", caller.uid);
+        return kOk;
+    });
+    requests.On(
+        [&world](const Caller& caller, const C2S_426_start_daily_match&, S2C_427_start_daily_match& reply) {
+            StartDailySearch(world, caller.uid, reply);
+            return kOk;
+        });
+    requests.On([&world](const Caller& caller, const C2S_328_confirm_game_start& request,
+                         S2C_329_confirm_game_start& reply) {
+        return ConfirmStart(world, caller.uid, request.uid(), reply);
+    });
+
+    world.players.onErased.push_back(
+        [&world](Uid uid) { world.database.Do("DELETE FROM match_searches WHERE player = ?", uid); });
+    world.everySecond.push_back([&world] { RunSearches(world); });
+    world.everySecond.push_back([&world] { WatchStarts(world); });
+}
+
+}  // namespace server

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "server/games/games.h"
+
+namespace server {
+
+struct World;
+
+// A turn game, of which the other player is told. Made-up players may invite as well.
+protodata::GameInfoData StartTurnGame(World& world, Uid inviter, Uid other);
+
+}  // namespace server

@@ -1,0 +1,87 @@
+// Black's moves in puzzles, and hints.
+#include <fstream>
+
+#include "chess/rules/mate_search.h"
+#include "protocol/chess.pb.h"
+#include "server/log.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace protodata;
+using braxel::MateSearch;
+
+namespace {
+
+struct Puzzle {
+    std::uint64_t squares;
+    std::string fen;
+    int limit;  // white mates within so many moves
+};
+
+// Nothing for a puzzle that the table or the pack doesn't have.
+std::optional<Puzzle> FindPuzzle(const World& world, const std::string& id) {
+    for (const auto& row : world.tables["Puzzle"]) {
+        if (row.at("puzzle_id") != id) continue;
+        std::ifstream stream(world.pack / "JsonData/puzzle" / ("puzzle_" + id + ".json"));
+        if (!stream) {
+            Log("the pack has no puzzle {}", id);
+            return std::nullopt;
+        }
+        const auto file = nlohmann::json::parse(stream);
+        return Puzzle{file.at("board"), file.at("fen"), row.at("win_min")};
+    }
+    return std::nullopt;
+}
+
+std::optional<MateSearch> SearchFrom(const Puzzle& puzzle, const std::string& fen) {
+    braxel::BoardLogic board;
+    try {
+        board.LoadPosition(fen);
+    } catch (const std::invalid_argument&) {
+        return std::nullopt;
+    }
+    return MateSearch(board, puzzle.squares);
+}
+
+Error ReplyForBlack(const World& world, const C2S_364_get_puzzle_move& request,
+                    S2C_365_get_puzzle_move& reply) {
+    const auto puzzle = FindPuzzle(world, request.puzzleid());
+    auto search = puzzle ? SearchFrom(*puzzle, request.fen()) : std::nullopt;
+    if (!search) return CODE_1_DATA_NULL;
+    // White's move is the last of an odd number.
+    const int left = std::clamp(puzzle->limit - (request.moveindex() + 1) / 2, 0, puzzle->limit);
+    const braxel::Move move = search->BestReply(left);
+    if (move.IsInvalid()) return CODE_1_DATA_NULL;
+    reply.set_move(move.Algebraic());
+    return kOk;
+}
+
+Error GiveHint(const World& world, const C2S_376_get_puzzle_idea& request, S2C_377_get_puzzle_idea& reply) {
+    const auto puzzle = FindPuzzle(world, request.puzzleid());
+    auto start = puzzle ? SearchFrom(*puzzle, puzzle->fen) : std::nullopt;
+    auto current = puzzle && !request.fen().empty() ? SearchFrom(*puzzle, request.fen()) : start;
+    if (!start || !current) return CODE_1_DATA_NULL;
+    const auto first = start->FindMate(puzzle->limit);
+    if (first) reply.set_firstmove(first->first.Algebraic());
+    const int left = std::clamp(puzzle->limit - request.moveindex() / 2, 0, puzzle->limit);
+    if (const auto mate = current->FindMate(left)) {
+        reply.set_move(mate->first.Algebraic());
+    } else {
+        reply.set_lose(true);
+    }
+    return kOk;
+}
+
+}  // namespace
+
+void AnswerPuzzles(World& world) {
+    world.requests.On(
+        [&world](const Caller&, const C2S_364_get_puzzle_move& request, S2C_365_get_puzzle_move& reply) {
+            return ReplyForBlack(world, request, reply);
+        });
+    world.requests.On([&world](const Caller&, const C2S_376_get_puzzle_idea& request,
+                               S2C_377_get_puzzle_idea& reply) { return GiveHint(world, request, reply); });
+}
+
+}  // namespace server

@@ -1,0 +1,74 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "protocol/map.pb.h"
+#include "tests/server/client.h"
+
+namespace server {
+namespace {
+
+using namespace protodata;
+
+class AcademyTest : public testing::Test {
+protected:
+    AcademyTest() : running_(ControlledTime()), client(running_.server.GamePort()) { client.SignIn(); }
+
+    Options ControlledTime() {
+        Options options = TestOptions();
+        options.now = [this] { return now.load(); };
+        return options;
+    }
+    S2C_415_get_map_status Map() { return client.Ask<S2C_415_get_map_status>(C2S_414_get_map_status()); }
+    S2C_417_complete_lesson Complete(int lesson) {
+        C2S_416_complete_lesson request;
+        request.set_cid(lesson);
+        return client.Ask<S2C_417_complete_lesson>(request);
+    }
+    S2C_421_complete_skill_star Star(const std::string& chapter) {
+        C2S_420_complete_skill_star request;
+        request.set_chapter(chapter);
+        return client.Ask<S2C_421_complete_skill_star>(request);
+    }
+
+    std::atomic<std::int64_t> now = 1'800'000'000;
+    RunningServer running_;
+    Client client;
+};
+
+TEST_F(AcademyTest, LessonsOpenChaptersInTurnAndStarsOpenThePackages) {
+    EXPECT_EQ(Complete(3).errorcode(), CODE_1_DATA_NULL);
+    EXPECT_EQ(Complete(1).exp(), 20);
+    EXPECT_EQ(Complete(1).errorcode(), CODE_135_LESSON_IS_COMPLETED);
+    EXPECT_EQ(Complete(99).errorcode(), CODE_134_COMPLETE_LESSON_ID_NULL);
+    EXPECT_EQ(Star("Fundamentals 1").exp(), 0);
+    // Once only, and not before the chapter has its lessons.
+    Star("Fundamentals 1");
+    Star("Tactics");
+    EXPECT_EQ(Map().mappackagestar(), 1);
+    EXPECT_EQ(Map().skillstarchaptermap_size(), 0);
+
+    for (const int lesson : {3, 5, 7, 8, 9, 11, 12, 13, 15, 16, 17})
+        EXPECT_EQ(Complete(lesson).errorcode(), CODE_0_OK) << lesson;
+    for (const char* chapter :
+         {"Fundamentals 2", "Fundamentals 3", "Winning the Game", "Tactics", "Strategy"})
+        Star(chapter);
+    const auto map = Map();
+    ASSERT_EQ(map.skillstarchaptermap_size(), 3);
+    const std::string practised = map.skillstarchaptermap(0).key();
+    EXPECT_GT(Star(practised).addcoins(), 0);
+    EXPECT_EQ(Star(practised).addcoins(), 0);
+    EXPECT_EQ(Map().mapsubpackagestar(), 7);
+
+    C2S_418_open_map_package open;
+    open.set_opensub(true);
+    EXPECT_GT(client.Ask<S2C_419_open_map_package>(open).rewardlist_size(), 0);
+    EXPECT_EQ(client.Ask<S2C_419_open_map_package>(open).errorcode(), CODE_32_CANNT_OPEN_PACKAGE_NOW);
+    EXPECT_EQ(Map().mappackagestar(), 7);
+
+    now = map.mapskillstarchapterlistrefreshtime();
+    const auto tomorrow = Map();
+    for (const auto& star : tomorrow.skillstarchaptermap()) EXPECT_FALSE(star.value());
+}
+
+}  // namespace
+}  // namespace server
