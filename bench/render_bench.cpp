@@ -1,14 +1,18 @@
 #include <benchmark/benchmark.h>
 
+#include <time.h>
+
 #include <atomic>
+#include <chrono>
 #include <cstdlib>
+#include <filesystem>
 #include <new>
 
 #include "engine/anim/tween.h"
 #include "engine/app/frame_loop.h"
 #include "engine/app/window.h"
 #include "engine/data/resources.h"
-#include "engine/render/graphic.h"
+#include "engine/render/image.h"
 #include "engine/render/renderer.h"
 #include "engine/testing/driver.h"
 #include "engine/text/text_layout.h"
@@ -118,6 +122,57 @@ void MeasureTexts(benchmark::State& state) {
     }
 }
 BENCHMARK(MeasureTexts)->Unit(benchmark::kMillisecond);
+
+// Each picture of the pack is shown for the first time, one after the other; the figures are those of the
+// frames that pass until it is there. The sheet of flags comes first.
+void PicturesFirstShown(benchmark::State& state) {
+    using Milliseconds = std::chrono::duration<double, std::milli>;
+    const auto work = [] {
+        timespec time;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return static_cast<double>(time.tv_sec) * 1000 + static_cast<double>(time.tv_nsec) / 1e6;
+    };
+    Stage stage;
+    Resources::Get().SetRoot(PACK);
+    Object& canvas = Driver::Build("<object name='Over'><Canvas/><image name='i' size='540 540'/></object>");
+    Image& image = *canvas.Find<Image>("i");
+    std::vector<std::filesystem::path> files{"Sprites/UISprite/Common/flags"};
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(PACK "/Sprites")) {
+        if (entry.path().extension() != ".png") continue;
+        files.push_back(std::filesystem::relative(entry.path(), PACK).replace_extension());
+    }
+    double longest = 0, longestWork = 0, sum = 0, firstFlag = 0;
+    int frames = 0, slow = 0;
+    std::string slowest;
+    for (auto _ : state) {
+        for (const auto& file : files) {
+            image.SetSprite(Resources::Get().LoadAll<Sprite>(file.string()).front());
+            for (int i = 0; i < 3 || !image.IsSeen(); ++i) {
+                const auto start = std::chrono::steady_clock::now();
+                const double before = work();
+                FrameLoop::Get().RunFrame();
+                const double worked = work() - before;
+                const double took = Milliseconds(std::chrono::steady_clock::now() - start).count();
+                if (took > longest) slowest = file.string();
+                longest = std::max(longest, took);
+                longestWork = std::max(longestWork, worked);
+                sum += took;
+                slow += took > 8;
+                ++frames;
+            }
+            if (firstFlag == 0) firstFlag = sum;
+        }
+    }
+    state.SetLabel(slowest);
+    state.counters["longest ms"] = longest;
+    state.counters["longest work ms"] = longestWork;
+    state.counters["first flag ms"] = firstFlag;
+    state.counters["mean ms"] = sum / frames;
+    state.counters["frames over 8 ms"] = slow;
+    state.counters["frames"] = frames;
+    Resources::Get().SetRoot(ASSETS);
+}
+BENCHMARK(PicturesFirstShown)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace engine

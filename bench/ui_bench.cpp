@@ -4,6 +4,7 @@
 #include "engine/scene/component_types.h"
 #include "engine/testing/driver.h"
 #include "engine/text/label.h"
+#include "engine/ui/input_field.h"
 #include "engine/ui/recycling_list.h"
 
 namespace engine {
@@ -84,6 +85,22 @@ void FrameOfAScrollingChat(benchmark::State& state) {
     }
 }
 BENCHMARK(FrameOfAScrollingChat)->Unit(benchmark::kMicrosecond);
+
+// A long text in which everything is selected, as many characters as the number says.
+void FrameOfASelectedText(benchmark::State& state) {
+    Driver driver{{540, 960}};
+    InputField& field = *Driver::Build(
+                             "<object name='field' size='900 900'><InputField multiline='true'/>"
+                             "<label name='Text' fill='parent'/></object>")
+                             .Get<InputField>();
+    std::string text;
+    while (text.size() < static_cast<std::size_t>(state.range())) text += "All of this is selected. ";
+    field.SetText(text);
+    field.Focus();
+    field.Select(0, static_cast<int>(text.size()));
+    for (auto _ : state) driver.Step();
+}
+BENCHMARK(FrameOfASelectedText)->Arg(1000)->Arg(5000)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace engine

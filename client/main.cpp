@@ -4,6 +4,7 @@
 #include <exception>
 
 #include "academy/tutorial/tutorial_manager.h"
+#include "board/board.h"
 #include "chess/game/games.h"
 #include "client/options.h"
 #include "client/scenes.h"
@@ -38,6 +39,9 @@ void Run(const Options& options) {
     Deployment::Load(folders.data / "Config/deployment.json", options.profile);
     ConfigeMgr::Instance();
 
+    // The resources are built with the program.
+    VersionData::SetVersionNumber(VersionNumberType::APP, VERSION);
+    VersionData::SetVersionNumber(VersionNumberType::Res, VERSION);
     if (!options.developer) VersionData::publishType = VersionPublishType::pub;
 
     SetServices();
@@ -49,6 +53,7 @@ void Run(const Options& options) {
     StartTutorials();
     StartUI();
     StartLobby();
+    StartBoard();
     SetScenes();
     const auto boot = [] { engine::Scenes::Get().Load("Boot"); };
     if (!options.script) {

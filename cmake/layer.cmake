@@ -24,6 +24,13 @@ endif()
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 
+# What nearly every file on the upper floors reads. Compiled once for each of their libraries, it halves the time
+# that such a file takes.
+set(SCREEN_HEADERS <engine/anim/tween.h> <engine/render/image.h> <engine/scene/component_types.h>
+    <engine/scene/object.h> <engine/text/label.h> <engine/ui/button.h> <protocol/account.pb.h>
+    <protocol/chess.pb.h>)
+
+# Further arguments are headers to compile once.
 function(layer_options target)
     get_target_property(type ${target} TYPE)
     if(SANITIZE AND type STREQUAL EXECUTABLE)
@@ -32,15 +39,15 @@ function(layer_options target)
     target_compile_options(${target} PRIVATE -Wall -Wextra -Wpedantic -Werror -Wno-missing-field-initializers)
     target_include_directories(${target} PUBLIC ${CMAKE_SOURCE_DIR})
     target_precompile_headers(${target} PRIVATE <algorithm> <functional> <map> <memory> <optional> <string>
-        <string_view> <unordered_map> <utility> <vector>)
+        <string_view> <unordered_map> <utility> <vector> ${ARGN})
 endfunction()
 
 # One shared library for the sources below this folder, or below those named. "-z defs" makes a call into a
 # layer that is not named in LINK an error, so that dependencies can point one way only. Components register
 # themselves in static objects, which is why a layer that only registers things must not be dropped by the linker.
-#   add_layer(name [FOLDERS folder...] [EXCLUDE regex...] [LINK target...])
+#   add_layer(name [FOLDERS folder...] [EXCLUDE regex...] [PRECOMPILE header...] [LINK target...])
 function(add_layer name)
-    cmake_parse_arguments(LAYER "" "" "FOLDERS;EXCLUDE;LINK" ${ARGN})
+    cmake_parse_arguments(LAYER "" "" "FOLDERS;EXCLUDE;PRECOMPILE;LINK" ${ARGN})
     if(NOT LAYER_FOLDERS)
         set(LAYER_FOLDERS ${CMAKE_CURRENT_SOURCE_DIR})
     endif()
@@ -53,7 +60,7 @@ function(add_layer name)
         list(FILTER sources EXCLUDE REGEX ${pattern})
     endforeach()
     add_library(${name} SHARED ${sources})
-    layer_options(${name})
+    layer_options(${name} ${LAYER_PRECOMPILE})
     target_link_options(${name} PRIVATE -Wl,-z,defs)
     target_link_options(${name} INTERFACE -Wl,--no-as-needed)
     if(SANITIZE)
@@ -72,12 +79,12 @@ function(find_system_library name)
 endfunction()
 
 # The tests of one layer: every source below this folder.
-#   add_layer_tests(name LINK target...)
+#   add_layer_tests(name [PRECOMPILE header...] LINK target...)
 function(add_layer_tests name)
-    cmake_parse_arguments(TESTS "" "" "LINK" ${ARGN})
+    cmake_parse_arguments(TESTS "" "" "PRECOMPILE;LINK" ${ARGN})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h)
     add_executable(${name}_tests ${sources})
-    layer_options(${name}_tests)
+    layer_options(${name}_tests <gmock/gmock.h> ${TESTS_PRECOMPILE})
     target_link_libraries(${name}_tests PRIVATE ${TESTS_LINK} GTest::gtest GTest::gmock GTest::gtest_main)
     gtest_discover_tests(${name}_tests TEST_PREFIX ${name}. DISCOVERY_MODE PRE_TEST
         PROPERTIES TIMEOUT 120)

@@ -11,7 +11,7 @@ enum class TutorialPathType { None, Pvp, Puzzles, Learn };
 
 // What this layer needs to know of the player. The layers that own the player's data and settings write it:
 // when the login data has arrived, after a change of account, and whenever a value changes. Until then
-// everything is on and nobody is known.
+// nobody is known.
 struct LocalPlayer {
     static LocalPlayer& Get();
 
@@ -26,6 +26,7 @@ struct LocalPlayer {
     int bossTier = 7;
     int playersOnline = 1432;
 
+    // What sound and vibration go by; SettingOption writes it.
     ObservableProperty<bool> isMusicOn{true};
     ObservableProperty<bool> isSFXOn{true};
     ObservableProperty<bool> isVibrationOn{true};

@@ -15,8 +15,7 @@ void LogMissing(const std::string& what) {
 }  // namespace
 
 LobbyLinks::LobbyLinks()
-    : showProfile([](std::int64_t) { LogMissing("profile"); }),
-      findMatch([](protodata::GameType) { LogMissing("matchmaking"); }) {}
+    : showProfile([](std::int64_t) { LogMissing("profile"); }) {}
 
 LobbyLinks& LobbyLinks::Get() {
     static LobbyLinks links;

@@ -5,7 +5,6 @@
 #include <string>
 
 #include "engine/core/event.h"
-#include "protocol/constant.pb.h"
 
 namespace braxel {
 
@@ -16,7 +15,6 @@ struct LobbyLinks {
     static LobbyLinks& Get();
 
     std::function<void(std::int64_t uid)> showProfile;
-    std::function<void(protodata::GameType mode)> findMatch;  // closes the lobby
     // A panel by its name, on the Panel layer.
     static void OpenPanel(const std::string& name);
 

@@ -28,6 +28,7 @@ FirstSteps CurrentSteps() {
 
 void LobbyTutorials::OnStart() {
     TutorialManager::OnActionTriggered.Add(this, &LobbyTutorials::OnTutorialActionTriggered);
+    TutorialManager::OnTutorialStarted.Add(this, &LobbyTutorials::OnTutorialStarted);
     TutorialManager::OnTutorialStepStarted.Add(this, &LobbyTutorials::OnTutorialStepStarted);
     for (const char* game : {"Play_Game_1", "Play_Game_2", "Play_Game_3"}) {
         if (TutorialManager::IsTutorialWithIdActive(game))
@@ -150,6 +151,15 @@ void LobbyTutorials::AskForName() {
 engine::Routine LobbyTutorials::ShowRatingPrompt() {
     co_await engine::Seconds{0.25f};
     if (!TutorialManager::IsTutorialActive()) LobbyLinks::OpenPanel("RatingPromptPanel");
+}
+
+// On a wide screen what it is about lies below the edge.
+void LobbyTutorials::OnTutorialStarted(const TutorialSO& tutorial) {
+    constexpr float kWide = 1.5f, kQuestsInView = 0.76f;
+    const engine::Vec2 screen = lobby_->GetRect().Size();
+    if (tutorial.tutorialId == "Level_2_Quests" && screen.y <= kWide * screen.x) {
+        lobby_->ScrollTo(kQuestsInView);
+    }
 }
 
 void LobbyTutorials::OnTutorialStepStarted(const std::string& tutorialId, int stepId,

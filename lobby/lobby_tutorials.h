@@ -26,6 +26,7 @@ private:
     void AskForName();
     engine::Routine ShowRatingPrompt();
     void OnTutorialActionTriggered(TutorialManager::ActionType action);
+    void OnTutorialStarted(const TutorialSO& tutorial);
     void OnTutorialStepStarted(const std::string& tutorialId, int stepId,
                                const TutorialManager::TutorialStep& step);
 

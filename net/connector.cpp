@@ -13,6 +13,14 @@ namespace {
 constexpr double kConnectSeconds = 3;
 constexpr double kFirstPause = 0.1, kPauseGrowth = 1.25, kLongestPause = 5;
 
+// Stays until the player comes back with a newer client.
+void AskForUpdate() {
+    NetPanels::Get().openSingleConfirm("New Update is required!", "Update", [] {
+        engine::OpenAddress(Deployment::Get().Setting("storePage"));
+        AskForUpdate();
+    });
+}
+
 }  // namespace
 
 std::string_view Describe(ConnectError error) {
@@ -66,8 +74,7 @@ void Connector::OnGateAnswer(const std::optional<GateAnswer>& answer) {
     if (answer->maintenanceEnd != 0) {
         panels.openMaintenance(answer->maintenanceEnd);
     } else {
-        panels.openSingleConfirm("New Update is required!", "Update",
-                                 [] { engine::OpenAddress(Deployment::Get().Setting("storePage")); });
+        AskForUpdate();
     }
 }
 

@@ -10,8 +10,6 @@
 #include "player/leagues.h"
 #include "protocol/chess.pb.h"
 #include "protocol/system.pb.h"
-#include "ui/panels/panel_mgr.h"
-#include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
 
@@ -23,12 +21,15 @@ constexpr int kNamePriceRow = 16;
 constexpr int kFewestPlaying = 1432;
 constexpr int kFewestRegistered = 10000;
 
-void TellOfRefusedName(Error error) {
-    const char* reason = error == CODE_12_NICK_NAME_IS_EXISTS ? "This name is already taken!"
-                         : error == CODE_62_CHANGE_NAME_COINS_INSUFFICIENT
-                             ? "Not enough coins for a new name!"
-                             : "The name could not be changed!";
-    PanelMgr::Instance().OpenPanel<UITipPanel>("UITipPanel")->SetInfo(Enum_Tip::errorTipOK, reason);
+const char* WhyNameIsRefused(Error error) {
+    switch (error) {
+        case CODE_12_NICK_NAME_IS_EXISTS:
+            return "This name is already taken!";
+        case CODE_62_CHANGE_NAME_COINS_INSUFFICIENT:
+            return "Not enough coins for a new name!";
+        default:
+            return "The name could not be changed!";
+    }
 }
 
 }  // namespace
@@ -120,7 +121,8 @@ void PlayerRepository::UpdateCountry(const std::string& country) {
     NetworkMgr::Instance().Send(request);
 }
 
-void PlayerRepository::UpdateNickName(const std::string& nickName) {
+void PlayerRepository::UpdateNickName(const std::string& nickName,
+                                      std::function<void(std::optional<std::string>)> onAnswer) {
     const int price = ConfigeMgr::Instance().m_Generals.At(kNamePriceRow).value;
     const int paid = m_Player->IsChangeName ? std::min(price, m_Player->Gold.Value()) : 0;
     if (paid > 0) m_Player->AddGold(-paid);
@@ -130,11 +132,15 @@ void PlayerRepository::UpdateNickName(const std::string& nickName) {
     auto request = SignedRequest<C2S_16_set_nick_name>();
     request.set_nickname(nickName);
     NetworkMgr::Instance().Send(
-        request, [this] { UpdateIsChangeName(); },
-        [this, player = m_Player, paid, oldName, nickName](Error error) {
+        request,
+        [this, onAnswer] {
+            UpdateIsChangeName();
+            onAnswer({});
+        },
+        [player = m_Player, paid, oldName, nickName, onAnswer](Error error) {
             if (paid > 0) player->AddGold(paid);
             if (player->NickName.Value() == nickName) player->NickName.SetValue(oldName);
-            TellOfRefusedName(error);
+            onAnswer(WhyNameIsRefused(error));
         });
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <functional>
+#include <optional>
+#include <string>
 
 #include "framework/singleton.h"
 #include "player/player_entity.h"
@@ -27,8 +29,10 @@ public:
     void UpdateHeadIconInSetting(protodata::GameType gameType);
 
     void UpdateCountry(const std::string& country);
-    // From the second change on it costs coins. A refused name gives both back.
-    void UpdateNickName(const std::string& nickName);
+    // From the second change on it costs coins. A refused name gives both back. `onAnswer` gets the reason
+    // for the player, or none when the name is taken over.
+    void UpdateNickName(const std::string& nickName,
+                        std::function<void(std::optional<std::string> refusal)> onAnswer);
 
     // Asks whether the search for an opponent of the day still goes on, if one did.
     void UpdateInDailyMatch();

@@ -3,7 +3,6 @@
 #include "framework/boot/app_root.h"
 #include "framework/braxel.h"
 #include "framework/local_player.h"
-#include "net/disconnect_notice.h"
 #include "net/login/login_service.h"
 #include "net/net_panels.h"
 #include "ui/panels/disconnect_panel.h"
@@ -52,8 +51,10 @@ void StartUI() {
     };
     panels.closeDisconnect = Close("DisconnectPanel");
 
-    // Signing in anew is the one way back as long as there is no choice.
-    panels.openSignIn = [] { DisconnectNotice::Instance().Open(DisconnectNotice::Login); };
+    panels.openSignIn = [] {
+        NetPanels::Get().openSingleConfirm("You are signed out on this device.", "Sign in",
+                                           [] { Braxel::LoginService().Relogin(); });
+    };
 
     panels.startLoading = &OpenLoading;
     panels.setLoadingProgress = OnLoading([](LoadingPanel& panel, float p) { panel.SetProgress(p); });

@@ -95,7 +95,8 @@ bool TutorialManager::MatchesTutorialVersion() {
 void TutorialManager::EvaluateTutorialVersion() {
     auto& preferences = engine::Preferences::Get();
     if (!preferences.Has(kVersionKey) && !preferences.Has("TutorialProgress")) {
-        preferences.SetInt(kVersionKey, kTutorialVersion);
+        // Whoever begins before there are tutorials is no new player once there are.
+        preferences.SetInt(kVersionKey, ITutorialStage::Open ? kTutorialVersion : 0);
     }
     isOfThisVersion = preferences.GetInt(kVersionKey) == kTutorialVersion;
 }

@@ -35,26 +35,30 @@ protected:
 
 private:
     void FollowRecord();
-    void OnMovesFetched();
+    void OnOutcome();
     void OnChangeWaitTime();
     void OnOpponentRepentance();
 
-    // What a tap does on the own turn: with a move that waits for its confirmation, and without one.
-    void ClickWhileConfirming(Coord square);
+    void ClickWhileConfirming(Coord square, engine::Ref<MovablePiece> piece);
     void ClickOnOwnTurn(Coord square, engine::Ref<MovablePiece> piece);
     void ClickForPremove(Coord square, engine::Ref<MovablePiece> piece);
+    bool IsOwn(engine::Ref<MovablePiece> piece);
 
-    std::vector<Move> CandidateMoves(Coord start) const;  // of the turn that it is
+    // Moves on the own turn, premoves on the other.
+    std::vector<Move> MovesBetween(Coord start, Coord target);
     void MoveToPosition(Coord start, Coord target);
-    void MakeSelfMove(Move move);  // also after a choice that took its time
+    void MakeSelfMove(Move move);
     void MakeSelfMoveSelfTurn(Move move);
-    void ShowForConfirmation(Move move);
-    void ConfirmMove();
-    void CancelConfirmMove();
     void ClosePromotion();
 
+    void ShowForConfirmation(Move move);
+    void ConfirmMove();
+    void TakeBackUnconfirmed();
+    void CancelConfirmMove();
+
     void InitPremove();
-    void ShowPremove(Move move, bool canConfirm);
+    void MakeSelfMoveOpponentTurn(Move move, bool canConfirm);
+    void StorePremove();
 
     bool m_IsPlayable = false;  // else it is only looked at
     std::optional<Move> m_ConfirmMove;

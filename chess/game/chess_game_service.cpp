@@ -1,5 +1,7 @@
 #include "chess/game/chess_game_service.h"
 
+#include <algorithm>
+
 #include "chess/game/chess_board_logic.h"
 #include "chess/game/game_mgr.h"
 #include "chess/records/collecttion_game_repository.h"
@@ -8,7 +10,10 @@
 #include "chess/records/playing_game_repository.h"
 #include "engine/core/log.h"
 #include "engine/data/resources.h"
+#include "framework/boot/coroutine_mgr.h"
 #include "framework/braxel.h"
+#include "framework/reminders/local_notification_service.h"
+#include "framework/time_mgr.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 
@@ -19,6 +24,11 @@ using namespace protodata;
 namespace {
 
 constexpr std::int64_t kBot = -1;
+// The player sees the move before the line is asked to carry it.
+constexpr float kSendDelay = 0.5f;
+constexpr float kStartAgainDelay = 3;
+// A move that may take longer brings a reminder this long before its end.
+constexpr int kReminderTime = 12 * 60 * 60;
 
 GamePtr FindGame(std::int64_t gameID) {
     const std::initializer_list<const IGameRepository*> repositories = {
@@ -29,6 +39,42 @@ GamePtr FindGame(std::int64_t gameID) {
         if (GamePtr game = repository->Get(gameID)) return game;
     }
     return nullptr;
+}
+
+template <class Request>
+Request About(std::int64_t gameID) {
+    auto request = SignedRequest<Request>();
+    request.set_uid(gameID);
+    return request;
+}
+
+// The game on the screen where it is this one.
+IGame* OnScreen(const GameEntity& game) {
+    return GameMgr::Instance().IsActive(game.GameID) ? &GameMgr::Instance().Game() : nullptr;
+}
+
+// The record of the game on the screen, if it still runs.
+GamePtr GameOnScreen() {
+    return PlayingGameRepository::Instance().Get(GameMgr::Instance().Game().GameID());
+}
+
+engine::Routine Later(float seconds, std::function<void()> action) {
+    co_await engine::Seconds(seconds);
+    action();
+}
+void StartLater(float seconds, std::function<void()> action) {
+    CoroutineMgr::Instance->StartRoutine(Later(seconds, std::move(action)));
+}
+
+// Takes the last move out of the record. The invalid move where there is none.
+Move TakeBack(GameEntity& game) {
+    ChessBoardLogic board;
+    board.LoadFromPGN(game.PGN.Value());
+    const Move move = board.LastMove();
+    board.UnmakeMove(move);
+    game.Premove.SetValue({});
+    game.PGN.SetValue(board.PGN());
+    return move;
 }
 
 void AskForGame(std::int64_t opponent) {
@@ -70,10 +116,85 @@ void ChessGameService::EnterGame(std::int64_t gameID) {
 }
 
 void ChessGameService::DeclineGame(std::int64_t gameID) {
-    auto request = SignedRequest<C2S_122_decline_match>();
-    request.set_uid(gameID);
-    NetworkMgr::Instance().Send(request);
+    NetworkMgr::Instance().Send(About<C2S_122_decline_match>(gameID));
     PlayingGameRepository::Instance().Remove(gameID);
+}
+
+void ChessGameService::NotifyServerGameReady(std::int64_t gameID) {
+    const GamePtr game = PlayingGameRepository::Instance().Get(gameID);
+    if (!game) return;
+    if (game->GameType != FAST && game->GameType != SLOW) return CheckAIMove(game);
+    NetworkMgr::Instance().Send(
+        About<C2S_328_confirm_game_start>(gameID),
+        [this, game](const S2C_329_confirm_game_start& reply) {
+            if (reply.uid() != game->GameID) return;
+            TimeMgr::Instance().GameSetTime(reply.nowtime());
+            game->WaitOutTime.SetValue(reply.outtime());
+            CheckAIMove(game);
+        },
+        [this, game](Error) {
+            // Without a clock the board would stay locked.
+            StartLater(kStartAgainDelay, [this, game] {
+                const bool waits = game->Outcome == NORMAL && game->WaitOutTime == 0;
+                if (waits && OnScreen(*game)) NotifyServerGameReady(game->GameID);
+            });
+        });
+}
+
+// ---- Moves
+
+void ChessGameService::UpdateGameMove(std::int64_t gameID, Move move, const ChessBoardLogic& board) {
+    const GamePtr game = PlayingGameRepository::Instance().Get(gameID);
+    if (!game) return;
+    game->Premove.SetValue({});  // it was meant for another position
+    game->PGN.SetValue(board.PGN());
+    game->Dirty.SetValue(true);
+    ++unanswered_[gameID];
+    StartLater(kSendDelay, [this, gameID, san = board.PGNNotationFromMove(move),
+                            moveCount = board.MoveCount()] { SendMove(gameID, san, moveCount); });
+}
+
+void ChessGameService::SendMove(std::int64_t gameID, const std::string& san, int moveCount) {
+    auto request = About<C2S_12_game_move>(gameID);
+    request.set_move(san);
+    NetworkMgr::Instance().Send(
+        request, [this, moveCount](const S2C_13_game_move& reply) { OnMoveAccepted(reply, moveCount); },
+        [this, gameID, moveCount](Error error) {
+            engine::log::Warning("game {}: a move was refused with {}", gameID, Error_Name(error));
+            OnMoveRefused(gameID, moveCount);
+        });
+
+    const GamePtr game = PlayingGameRepository::Instance().Get(gameID);
+    if (!game || (game->GameType != FRIEND && game->GameType != FRIENDAI)) return;
+    if (game->ModuleTotalTime() <= kReminderTime) return;
+    Braxel::LocalNotificationService().StartTurnGameRemainNotification(
+        gameID, game->ModuleTotalTime() - kReminderTime, game->OpponentName);
+}
+
+void ChessGameService::OnMoveAccepted(const S2C_13_game_move& reply, int moveCount) {
+    --unanswered_[reply.uid()];
+    const GamePtr game = PlayingGameRepository::Instance().Get(reply.uid());
+    if (!game) return;
+    // After a broken line the answer to the move may be here before its confirmation.
+    if (game->MoveCount() == moveCount) game->WaitOutTime.SetValue(reply.targetouttime());
+    game->Dirty.SetValue(false);
+    CheckAIMove(game);
+    // An older list has taken the move out of the record meanwhile.
+    if (game->MoveCount() < moveCount) FetchGame(reply.uid());
+}
+
+void ChessGameService::OnMoveRefused(std::int64_t gameID, int moveCount) {
+    --unanswered_[gameID];
+    if (const GamePtr game = PlayingGameRepository::Instance().Get(gameID)) {
+        game->Dirty.SetValue(false);
+        game->Premove.SetValue({});
+        return FetchGame(gameID);
+    }
+    // It came too late for a game that has ended meanwhile.
+    const GamePtr game = HistoryGameRepository::Instance().Get(gameID);
+    if (!game || game->MoveCount() != moveCount) return;
+    const Move move = TakeBack(*game);
+    if (IGame* screen = OnScreen(*game)) screen->RepentanceMove(move);
 }
 
 void ChessGameService::MakeOpponentMove(const S2C_15_game_move_notify& notify) {
@@ -83,33 +204,143 @@ void ChessGameService::MakeOpponentMove(const S2C_15_game_move_notify& notify) {
     board.LoadFromPGN(game->PGN.Value());
     if (notify.moveindex() != game->MoveCount() + 1 || board.MakeMove(notify.move()).IsInvalid()) {
         engine::log::Warning("game {}: the moves before {} are missing here", notify.uid(), notify.move());
-        PlayingGameRepository::Instance().UpdateGameEntity(notify.uid());
-        return;
+        return FetchGame(notify.uid());
     }
-    game->SelfRepentance().SetValue(false);
-    // Whoever hears of the move reads the clocks that go with it.
-    game->SetOpponentRemainTime(static_cast<int>(notify.opponentremainingtime()));
-    game->WaitOutTime.SetValue(notify.waitouttime());
     game->PGN.SetValue(board.PGN());
+    game->SelfRepentance().SetValue(false);
+    if (IGame* screen = OnScreen(*game)) {
+        if (screen->OriginMoveCount() < notify.moveindex()) {
+            screen->MakeOpponentMove(notify.move());
+        } else {
+            engine::log::Error("opponent move index not right: {} {}", notify.moveindex(), notify.move());
+        }
+    }
+    // Clocks are read against the side to move, so they follow the board: first the player's, which is read
+    // while it runs, then what the opponent has kept.
+    game->WaitOutTime.SetValue(notify.waitouttime());
+    game->SetOpponentRemainTime(static_cast<int>(notify.opponentremainingtime()));
+    ResolvePremove(game);
+    CheckAIMove(game);
+}
+
+void ChessGameService::ResolvePremove(const GamePtr& game) {
+    const Move premove = game->Premove;
+    if (premove.IsInvalid() || game->MoveCount() <= game->PremoveAfter) return;
+    game->Premove.SetValue({});
+    // A screen with older moves is about to be entered anew.
+    IGame* screen = OnScreen(*game);
+    if (screen && screen->OriginMoveCount() != game->MoveCount()) screen = nullptr;
+
+    ChessBoardLogic board;
+    board.LoadFromPGN(game->PGN.Value());
+    const auto moves = board.GetMovesForPiece(premove.StartSquare());
+    const auto legal = std::ranges::find_if(moves, [&](Move move) {
+        return move.TargetSquare() == premove.TargetSquare() &&
+               move.PromotionPieceType() == premove.PromotionPieceType();
+    });
+    if (game->MoveCount() == game->PremoveAfter + 1 && legal != moves.end()) {
+        board.MakeMove(*legal);
+        UpdateGameMove(game->GameID, *legal, board);
+        if (screen) screen->ConfirmPremove(*legal);
+    } else if (screen) {
+        screen->CancelPremove();
+        screen->LookFront();
+    }
+}
+
+// ---- Taking back
+
+void ChessGameService::RequestRepentance() {
+    const GamePtr game = GameOnScreen();
+    if (!game) return;
+    game->SelfRepentance().SetValue(true);
+    NetworkMgr::Instance().Send(About<C2S_200_repentance>(game->GameID), {},
+                                [this, id = game->GameID.Value()](Error) { FetchGame(id); });
+}
+
+void ChessGameService::ReponseRepntance(bool agree) {
+    const GamePtr game = GameOnScreen();
+    if (!game || game->MoveCount() == 0) return;
+    game->OpponentRepentance().SetValue(false);
+    auto request = About<C2S_204_confirm_repentance>(game->GameID);
+    request.set_agree(agree);
+    if (agree) {
+        const Move move = TakeBack(*game);
+        GameMgr::Instance().Game().RepentanceMove(move);
+    }
+    NetworkMgr::Instance().Send(
+        request,
+        [game, agree](const S2C_205_confirm_repentance& reply) {
+            if (!agree) return;
+            game->WaitOutTime.SetValue(reply.waitouttime());
+            game->SetSelfRemainTime(static_cast<int>(reply.remainingtime()));
+        },
+        [this, id = game->GameID.Value()](Error) { FetchGame(id); });
 }
 
 void ChessGameService::ConfirmRepentanceNotify(const S2C_207_confirm_repentance_notify& notify) {
     const GamePtr game = PlayingGameRepository::Instance().Get(notify.uid());
     if (!game) return;
+    const bool isAwaited = game->SelfRepentance();
     game->SelfRepentance().SetValue(false);
     if (!notify.agree()) return;
-    ChessBoardLogic board;
-    board.LoadFromPGN(game->PGN.Value());
-    board.UnmakeMove(board.LastMove());
-    game->SetOpponentRemainTime(static_cast<int>(notify.opponentremainingtime()));
+    // After a broken line a list may have told of it before.
+    if (!isAwaited || game->MoveCount() == 0) return FetchGame(notify.uid());
+    const Move move = TakeBack(*game);
+    if (IGame* screen = OnScreen(*game)) screen->RepentanceMove(move);
     game->WaitOutTime.SetValue(notify.waitouttime());
-    game->PGN.SetValue(board.PGN());
+    game->SetOpponentRemainTime(static_cast<int>(notify.opponentremainingtime()));
+}
+
+// ---- What the server holds
+
+void ChessGameService::OnGameReceived(const GamePtr& game) {
+    ResolvePremove(game);
+    const IGame* screen = OnScreen(*game);
+    // Fewer moves than on the screen only mean that the last ones are still on their way.
+    if (screen && screen->OriginMoveCount() < game->MoveCount()) Enter(*game);
+    CheckAIMove(game);
+}
+
+void ChessGameService::FetchGame(std::int64_t gameID) {
+    PlayingGameRepository::Instance().UpdateGameEntity(gameID, [this](const GamePtr& game) {
+        const IGame* screen = OnScreen(*game);
+        if (!screen || unanswered_[game->GameID] > 0) return;
+        ChessBoardLogic board;
+        board.LoadFromPGN(game->PGN.Value());
+        if (screen->OriginFen() != board.FEN()) Enter(*game);
+    });
+}
+
+// ---- Hints and emotes
+
+void ChessGameService::UseIdea(std::int64_t gameID) {
+    const GamePtr game = PlayingGameRepository::Instance().Get(gameID);
+    if (!game) return engine::log::Error("null entity");
+    game->SelfUsedAIIdea().SetValue(game->SelfUsedAIIdea() + 1);
+    NetworkMgr::Instance().Send(About<C2S_126_used_ai_idea_log>(gameID));
+}
+
+void ChessGameService::ChangeIdeaButtonStatus() {
+    const GamePtr game = GameOnScreen();
+    if (!game) return;
+    NetworkMgr::Instance().Send(About<C2S_222_change_idea_button_status>(game->GameID), {},
+                                [this, id = game->GameID.Value()](Error) { FetchGame(id); });
+    game->IdeaButtonStatus.SetValue(!game->IdeaButtonStatus);
+}
+
+void ChessGameService::LogClickIdeaBtn() {
+    auto request = SignedRequest<C2S_382_log_use_idea_button>();
+    request.set_gametype(GameMgr::Instance().Game().GameType());
+    NetworkMgr::Instance().Send(request);
 }
 
 void ChessGameService::ReceiveEmote(std::int64_t gameID, int emote) {
     GamePtr game = PlayingGameRepository::Instance().Get(gameID);
     if (!game) game = HistoryGameRepository::Instance().Get(gameID);
-    if (game) game->OpponentSendEmote.SetValue(emote);
+    if (!game) return;
+    if (IGame* screen = OnScreen(*game)) return screen->OpponentSendEmote(emote);
+    game->OpponentSendEmote.SetValue(emote);
 }
 
 void ChessGameService::UpdateUnreadeEmote(const S2C_169_get_unread_emote& emotes) {

@@ -2,14 +2,49 @@
 
 #include <stdexcept>
 
+#include "chess/records/collecttion_game_repository.h"
+#include "chess/records/history_game_repository.h"
+#include "chess/records/pin_game_repository.h"
+#include "chess/records/playing_game_repository.h"
 #include "framework/scenes/scene_mgr.h"
 #include "player/player_repository.h"
+#include "ui/panels/panel_mgr.h"
+#include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
 
+GamePtr GameMgr::FindGame(std::int64_t uid, GameLive live) {
+    switch (live) {
+        case GameLive::Playing:
+            return PlayingGameRepository::Instance().Get(uid);
+        case GameLive::History:
+            return HistoryGameRepository::Instance().Get(uid);
+        case GameLive::Save:
+            return CollecttionGameRepository::Instance().Get(uid);
+        case GameLive::MyProfilePin:
+        case GameLive::PublicProfilePin:
+            return PinGameRepository::Instance().Get(uid);
+        case GameLive::PublicProfileHistory:
+            return ProfileHistoryGameRepository::Instance().Get(uid);
+        default:
+            return nullptr;
+    }
+}
+
 void GameMgr::EnterGame(std::int64_t uid, GameLive live) {
-    SceneMgr::Instance().EntryScene(ESceneType::GAME, SceneGameParam(uid, live));
-    OnEnteringGame.Raise();
+    const auto enter = [=] {
+        SceneMgr::Instance().EntryScene(ESceneType::GAME, SceneGameParam(uid, live));
+        OnEnteringGame.Raise();
+    };
+    const auto refuse = [] {
+        PanelMgr::Instance()
+            .OpenPanel<UITipPanel>("UITipPanel")
+            ->SetInfo(Enum_Tip::errorTipOK, "This game is not available any more.");
+    };
+    if (FindGame(uid, live)) return enter();
+    if (live != GameLive::Playing) return refuse();
+    PlayingGameRepository::Instance().UpdateGameEntity(
+        uid, [=](const GamePtr&) { enter(); }, refuse);
 }
 
 void GameMgr::EnterSearchGame() {

@@ -25,7 +25,9 @@ enum class GameLive {
 // The way from the lobby to the boards and back.
 class GameMgr : public VuvuSingleton<GameMgr> {
 public:
+    // Stays where it is, and says so, where there is no such game.
     void EnterGame(std::int64_t uid, GameLive live);
+    static GamePtr FindGame(std::int64_t uid, GameLive live);
     void EnterSearchGame();
     void EnterPuzzle();  // the player's own place on the ladder
     void EnterPuzzle(int tier, int stage, int puzzle);

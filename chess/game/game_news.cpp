@@ -1,10 +1,12 @@
 #include "chess/game/game_news.h"
 
 #include "chess/game/chess_game_service.h"
+#include "chess/game/game_dialogs.h"
 #include "chess/game/game_mgr.h"
 #include "chess/records/playing_game_repository.h"
 #include "framework/braxel.h"
 #include "net/msg_hander.h"
+#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 
@@ -31,6 +33,14 @@ void AddAndEnter(const GameInfoData& record) {
 }
 
 // News of games that aren't running here any more go unheard.
+void ShowOpponent(const GameInfoData& record) {
+    PanelMgr::Instance().OpenPanel<IMatchPanel>("MatchPlayerPanel")->SetMatchResult(record.uid());
+}
+
+bool IsOnScreen(std::int64_t gameID) {
+    return GameMgr::Instance().IsActive(gameID);
+}
+
 template <class News>
 void OnNewsOfGame(void (*follow)(GameEntity& game, const News& news)) {
     MsgHander::On([follow](const News& news) {
@@ -45,11 +55,20 @@ void HandleBeginnings() {
         if (start && start->has_gamedata()) Enter(start->gamedata().uid());
     });
     MsgHander::On([](const S2C_47_new_game_notify& start) { Add(start.gamedata()); });
-    MsgHander::On([](const S2C_73_start_boss_game& start) { Add(start.gamedata()); });
-    MsgHander::On([](const S2C_77_match_over_notify& match) { Add(match.gamedata()); });
+    MsgHander::On([](const S2C_73_start_boss_game& start) {
+        if (Add(start.gamedata())) ShowOpponent(start.gamedata());
+    });
+    MsgHander::On([](const S2C_77_match_over_notify& match) {
+        // Opponents of the day are found while the player is elsewhere.
+        if (Add(match.gamedata()) && match.gamedata().gametype() != FRIEND) ShowOpponent(match.gamedata());
+    });
     MsgHander::On([](const S2C_309_squad_game_start_notify& start) { AddAndEnter(start.gamedata()); });
-    OnNewsOfGame<S2C_331_confirm_game_start_notify>(
-        [](GameEntity& game, const auto& start) { game.WaitOutTime.SetValue(start.outtime()); });
+    MsgHander::On([](const S2C_331_confirm_game_start_notify& start) {
+        const GamePtr game = Playing().Get(start.uid());
+        if (!game) return;
+        game->WaitOutTime.SetValue(start.outtime());
+        Braxel::ChessGameService().CheckAIMove(game);
+    });
 }
 
 void HandleRequests() {
@@ -58,6 +77,13 @@ void HandleRequests() {
     OnNewsOfGame<S2C_61_refuse_draw_notify>(
         [](GameEntity& game, const auto&) { game.SelfDraw().SetValue(false); });
 
+    MsgHander::On([](const S2C_35_change_wait_time_module&) {
+        const GamePlay* play = GameMgr::Instance().Service();
+        if (!play || !play->Game() || !play->Game()->IsServerGame()) return;
+        PanelMgr::Instance()
+            .OpenPanel<IClockRequest>("ClockRequestPanel")
+            ->SetRequesting(play->Game()->RequestTimeConfigID());
+    });
     OnNewsOfGame<S2C_37_change_wait_time_notify>([](GameEntity& game, const auto& request) {
         ChangeWaitTimeNotify change;
         change.set_useruid(request.opponentuid());
@@ -65,7 +91,10 @@ void HandleRequests() {
         game.ChangeWaitTimeNotify.SetValue(change);
     });
     OnNewsOfGame<S2C_41_confirm_change_wait_time_notify>([](GameEntity& game, const auto& answer) {
-        if (!answer.agree()) return game.ChangeWaitTimeNotify.SetValue({});
+        if (!answer.agree()) {
+            if (IsOnScreen(answer.uid())) return GameMgr::Instance().Game().CancelTimeModuleRequest();
+            return game.ChangeWaitTimeNotify.SetValue({});
+        }
         Playing().UpdateGameEntity(answer.uid(), [](const GamePtr& changed) { Enter(changed->GameID); });
     });
     OnNewsOfGame<S2C_45_cancel_change_wait_time_notify>(
@@ -87,8 +116,12 @@ void HandleGameNews() {
 
     MsgHander::On(
         [](const S2C_15_game_move_notify& move) { Braxel::ChessGameService().MakeOpponentMove(move); });
-    OnNewsOfGame<S2C_225_change_idea_button_status_notify>(
-        [](GameEntity& game, const auto&) { game.IdeaButtonStatus.SetValue(!game.IdeaButtonStatus); });
+    OnNewsOfGame<S2C_225_change_idea_button_status_notify>([](GameEntity& game, const auto&) {
+        game.IdeaButtonStatus.SetValue(!game.IdeaButtonStatus);
+        if (!game.IdeaButtonStatus && IsOnScreen(game.GameID)) {
+            PanelMgr::Instance().OpenPanel("DisableIdeaBtnPanel");
+        }
+    });
     MsgHander::On([](const S2C_163_emote_notify& emote) {
         Braxel::ChessGameService().ReceiveEmote(emote.uid(), emote.skinid());
     });
@@ -96,8 +129,20 @@ void HandleGameNews() {
     MsgHander::On([](const S2C_21_refresh_game_list_notify&) { Playing().UpdateGameList(); });
     MsgHander::On(
         [](const S2C_23_game_over_notify& over) { Playing().UpdateGameOver(over.uid(), over.outcome()); });
-    MsgHander::On([](const S2C_125_decline_match_notify& decline) { Playing().Remove(decline.uid()); });
-    MsgHander::On([](const S2C_359_game_removed_notify& removed) { Playing().Remove(removed.uid()); });
+    MsgHander::On([](const S2C_57_get_game_reward& reward) {
+        Braxel::ChessGameService().GameRewardDistribute(reward);
+    });
+    MsgHander::On([](const S2C_125_decline_match_notify& decline) {
+        if (IsOnScreen(decline.uid())) {
+            PanelMgr::Instance().OpenPanel("DeclineMatchPanel");  // removes the game itself
+        } else {
+            Playing().Remove(decline.uid());
+        }
+    });
+    MsgHander::On([](const S2C_359_game_removed_notify& removed) {
+        if (IsOnScreen(removed.uid())) GameMgr::Instance().LeaveGame();
+        Playing().Remove(removed.uid());
+    });
 }
 
 }  // namespace braxel

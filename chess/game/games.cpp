@@ -26,6 +26,8 @@ void StartGames() {
         Braxel::ChessGameService().UpdateUnreadeEmote(emotes);
     });
 
+    PlayingGameRepository::Instance().onGameReceived.Add(
+        [](const GamePtr& game) { Braxel::ChessGameService().OnGameReceived(game); });
     HandleGameNews();
 }
 

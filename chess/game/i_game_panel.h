@@ -30,9 +30,6 @@ public:
     virtual void SelfSendEmote(int emote) = 0;
     virtual void OpponentSendEmote(int emote) = 0;
 
-    // The board is about to show another place of the game: the move strip goes there without stepping the
-    // board, and is made anew when it has arrived.
-    virtual void FollowJump() = 0;
 };
 
 }  // namespace braxel

@@ -7,11 +7,6 @@
 #include "ui/kit/event_trigger_listener.h"
 
 namespace braxel {
-namespace {
-
-constexpr float kScale = 0.25f, kSelectedScale = 0.2625f, kDragScale = 0.45f;
-
-}  // namespace
 
 void MovablePiece::Init(int pieceType, int color, braxel::Coord coord) {
     const IPlayer& owner = color == Piece::White ? m_Game->WhitePlayer() : m_Game->BlackPlayer();
@@ -61,16 +56,20 @@ void MovablePiece::DoShake() {
     engine::Tween::ShakePosition(this, 0.2f, {.strength = {0.2f, 0, 0}, .vibrato = 50});
 }
 
+void MovablePiece::SetSkinShown(bool shown) {
+    m_PieceRenderer->SetEnabled(shown);
+    m_Shadow->SetEnabled(shown);
+}
+
 void MovablePiece::Lift(PieceState state) {
     m_State = state;
     GetTransform().SetLocalScale(kSelectedScale);
-    m_StartPosition = GetTransform().LocalPosition();
     m_Game->Board().ShowSquareLight(m_Coord);
 }
 
 void MovablePiece::Deselect() {
     GetTransform().SetLocalScale(kScale);
-    GetTransform().SetLocalPosition(m_StartPosition);
+    GetTransform().SetLocalPosition(Position(m_Coord));
     m_Game->Board().HideLastMoveLight();
     const bool wasDefeated = m_State == PieceState::DefeatKing;
     m_State = PieceState::Normal;
@@ -81,8 +80,6 @@ void MovablePiece::SetOnDrag() {
     engine::Tween::KillOn(this);
     m_IsDrag = true;
     m_State = PieceState::Drag;
-    m_StartDragScale = GetTransform().LocalScale();
-    m_StartPosition = GetTransform().LocalPosition();
     GetTransform().SetLocalScale(kDragScale);
     m_Shadow->GetObject().SetActive(false);
     m_PieceRenderer->GetObject().SetActive(true);
@@ -105,8 +102,8 @@ void MovablePiece::PutBack() {
     m_State = PieceState::Normal;
     m_PieceRenderer->SetSortingLayer("Piece");
     m_Shadow->GetObject().SetActive(true);
-    GetTransform().SetLocalScale(m_StartDragScale);
-    GetTransform().SetLocalPosition(m_StartPosition);
+    GetTransform().SetLocalScale(kScale);
+    GetTransform().SetLocalPosition(Position(m_Coord));
 }
 
 void MovablePiece::RefreshGameOver() {

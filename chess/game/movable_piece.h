@@ -14,6 +14,7 @@ namespace braxel {
 class MovablePiece : public BoardItem {
 public:
     enum class PieceState { Normal, Premove, Select, Drag, DefeatKing, Stalemate };
+    static constexpr float kScale = 0.25f, kSelectedScale = 0.2625f, kDragScale = 0.45f;
 
     void Init(int pieceType, int color, braxel::Coord coord);
 
@@ -33,9 +34,15 @@ public:
     engine::Tween DoMove(braxel::Coord square, float seconds);
     void DoShake();
 
+    // Flat pieces stay: boards hide the others while copies of them come and go.
+    void SetSkinShown(bool shown);
+    engine::Object& SkinObject() const { return m_PieceRenderer->GetObject(); }  // the copies stand there
+
     // The light of the last move takes the place of the shadow.
     void SetLastMove() { m_Shadow->SetColor({0, 0, 0, 0}); }
-    void RevertLastMove() { m_Shadow->SetColor(engine::kWhite); }
+    void RevertLastMove() {
+        if (m_State != PieceState::Premove) m_Shadow->SetColor(engine::kWhite);
+    }
 
     virtual void SetOnSelect() { Lift(PieceState::Select); }
     void SetOnStalemate() { Lift(PieceState::Stalemate); }
@@ -64,10 +71,7 @@ private:
     int m_PieceColor = 0, m_PieceType = 0;
     braxel::Coord m_Coord = braxel::Coord::InvalidCoord;
     bool m_IsDrag = false;
-    // Before it was selected or dragged.
-    engine::Vec3 m_StartPosition{0, 0, 0};
-    engine::Vec3 m_StartDragScale{1, 1, 1};
-    engine::Color m_StartColor = engine::kWhite;
+    engine::Color m_StartColor = engine::kWhite;  // before it was dragged
 };
 
 }  // namespace braxel

@@ -119,10 +119,8 @@ void GameEntity::Assign(const GameInfoData& data) {
 }
 
 void GameEntity::NewUpdate(const GameInfoData& data) {
-    const int knownMoves = MoveCount();
     Assign(data);
     Dirty.SetValue(false);
-    if (MoveCount() > knownMoves) onMovesFetched.Raise();
 }
 
 void GameEntity::ChangePieceSkinMode() {

@@ -24,8 +24,6 @@ public:
     // Takes over what the server says, also over a move that it has not confirmed yet. Observers run in
     // between, while later properties still hold their old values.
     void NewUpdate(const protodata::GameInfoData& data);
-    // After an update with moves that were unknown here: a board that shows the game is out of date.
-    engine::Event<> onMovesFetched;
 
     // All -> None -> Self -> Opponent -> All
     void ChangePieceSkinMode();
@@ -118,8 +116,9 @@ public:
     ObservableProperty<int> LeaveEmoteIndex;
 
     // Known on this device only.
-    ObservableProperty<bool> Dirty;  // the server has not answered the owner's last move yet
-    ObservableProperty<Move> Premove;
+    ObservableProperty<bool> Dirty;             // the server has not answered the owner's last move yet
+    ObservableProperty<Move> Premove;           // for the turn after the move that the opponent thinks about
+    int PremoveAfter = 0;                       // how many moves had been made then
     ObservableProperty<int> OpponentSendEmote;  // waits for the game to be shown
     ObservableProperty<PieceSkinShowMode> PieceSkinMode;
     ObservableProperty<protodata::S2C_57_get_game_reward> RewardData;

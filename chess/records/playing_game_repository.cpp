@@ -30,6 +30,7 @@ void PlayingGameRepository::Init(const S2C_9_get_game_list& games) {
 GamePtr PlayingGameRepository::Add(const GameInfoData& record) {
     const auto game = std::make_shared<GameEntity>(record, LocalPlayer::Get().uid);
     Save(game);
+    onGameReceived.Raise(game);
     return game;
 }
 
@@ -85,6 +86,7 @@ GamePtr PlayingGameRepository::Refresh(const GameInfoData& record) {
     const GamePtr game = Get(record.uid());
     if (!game) return Add(record);
     game->NewUpdate(record);
+    onGameReceived.Raise(game);
     return game;
 }
 
@@ -97,16 +99,24 @@ void PlayingGameRepository::UpdateGameList() {
                                 });
 }
 
-void PlayingGameRepository::UpdateGameEntity(std::int64_t uid, std::function<void(const GamePtr&)> onEnd) {
+void PlayingGameRepository::UpdateGameEntity(std::int64_t uid, std::function<void(const GamePtr&)> onEnd,
+                                             std::function<void()> onUnknown) {
     auto request = SignedRequest<C2S_18_get_game_info_data>();
     request.set_uid(uid);
-    NetworkMgr::Instance().Send(request,
-                                [this, onEnd = std::move(onEnd)](const S2C_19_get_game_info_data& reply) {
-                                    if (!reply.has_data()) return;
-                                    const GamePtr game = Refresh(reply.data());
-                                    if (onEnd) onEnd(game);
-                                    onRepositoryChange.Raise();
-                                });
+    NetworkMgr::Instance().Send(
+        request,
+        [this, onEnd, onUnknown](const S2C_19_get_game_info_data& reply) {
+            if (!reply.has_data()) {
+                if (onUnknown) onUnknown();
+                return;
+            }
+            const GamePtr game = Refresh(reply.data());
+            if (onEnd) onEnd(game);
+            onRepositoryChange.Raise();
+        },
+        [onUnknown](Error) {
+            if (onUnknown) onUnknown();
+        });
 }
 
 void PlayingGameRepository::UpdateGameOver(std::int64_t gameID, OutcomeType type) {

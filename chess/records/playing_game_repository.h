@@ -14,6 +14,9 @@ public:
     // Each login brings new objects; open screens keep the old ones.
     void Init(const protodata::S2C_9_get_game_list& games);
 
+    // The server has told of this game, be it new or known.
+    engine::Event<const GamePtr&> onGameReceived;
+
     // A new object, also for a game that is there already.
     GamePtr Add(const protodata::GameInfoData& record);
     void Remove(std::int64_t gameID);
@@ -30,7 +33,8 @@ public:
 
     // Ask the server. Games that it doesn't list stay.
     void UpdateGameList();
-    void UpdateGameEntity(std::int64_t uid, std::function<void(const GamePtr&)> onEnd = {});
+    void UpdateGameEntity(std::int64_t uid, std::function<void(const GamePtr&)> onEnd = {},
+                          std::function<void()> onUnknown = {});
     void UpdateGameOver(std::int64_t gameID, protodata::OutcomeType type);
 
 private:

@@ -4,32 +4,47 @@
 
 #include "chess/rules/bitboard.h"
 #include "chess/rules/move_generator.h"
+#include "chess/rules/precomputed_move_data.h"
 
 namespace braxel {
-
-namespace {
-
-bool IsQueenOrNoPromotion(Move move) {
-    return !move.IsPromotion() || move.MoveFlag() == Move::Flag::PromoteToQueen;
-}
-
-}  // namespace
 
 std::vector<Move> MateSearch::Moves() const {
     auto moves = MoveGenerator().GenerateMoves(board_);
     std::erase_if(moves, [this](Move move) {
-        return !Contains(squares_, move.TargetSquare()) || !IsQueenOrNoPromotion(move);
+        const bool isMinor = move.IsPromotion() && move.PromotionPieceType() != Piece::Queen;
+        return !Contains(squares_, move.TargetSquare()) || (isMinor && promotions_ == Promotions::ToQueen);
     });
     return moves;
 }
 
+// Looks outward from the king: most positions that the search meets end here, long before the move generator
+// would have found all attacks.
 bool MateSearch::InCheck() const {
-    // The moves of an empty square are none, and cost nothing.
-    MoveGenerator generator;
-    const auto& squares = board_.Square();
-    const auto empty = std::ranges::find(squares, int{Piece::None}) - squares.begin();
-    generator.GenerateMoves(board_, static_cast<int>(empty), board_.ColorToMove());
-    return generator.InCheck();
+    using namespace PrecomputedMoveData;
+    const int own = board_.ColorToMoveIndex(), opponent = board_.OpponentColor();
+    if (!board_.HasKing(own)) return false;
+    const auto& pieces = board_.Square();
+    const int king = board_.KingSquare(own);
+    for (int direction = 0; direction < 8; ++direction) {
+        int square = king;
+        for (int n = numSquaresToEdge[king][direction]; n > 0; --n) {
+            square += directionOffsets[direction];
+            const int code = pieces[square];
+            if (code == Piece::None) continue;
+            if (Piece::IsColour(code, opponent) &&
+                (direction < 4 ? Piece::IsRookOrQueen(code) : Piece::IsBishopOrQueen(code))) {
+                return true;
+            }
+            break;
+        }
+    }
+    for (const int square : board_.GetPieceList(Piece::Knight, 1 - own)) {
+        if (Contains(knightMoves[square].bitboard, king)) return true;
+    }
+    for (const int square : board_.GetPieceList(Piece::Pawn, 1 - own)) {
+        if (Contains(pawnAttackBitboards[square][1 - own], king)) return true;
+    }
+    return false;
 }
 
 bool MateSearch::IsMated() const {

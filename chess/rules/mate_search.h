@@ -10,8 +10,8 @@
 namespace braxel {
 
 // Finds forced mates on puzzle boards, of which only some of the 64 squares exist (bit n of `squares`: square
-// n). White is the solver. Pieces pass over missing squares but can't stop there; so a checked king whose only
-// escapes lead off the board is mated, while stalemate still looks at all 64 squares. Promotions are to queens.
+// n). White is the solver. Pieces pass over missing squares but can't stop there; so a checked king whose
+// only escapes lead off the board is mated, while stalemate still looks at all 64 squares.
 //
 //     BoardLogic board;
 //     board.LoadPosition(fen);
@@ -27,7 +27,11 @@ namespace braxel {
 // The moves left are the puzzle's limit less the moves that white has made.
 class MateSearch {
 public:
-    MateSearch(BoardLogic board, std::uint64_t squares) : board_(std::move(board)), squares_(squares) {}
+    // The texts of moves have no letter for a promotion, so pawns become queens unless all are asked for.
+    enum class Promotions { ToQueen, All };
+
+    MateSearch(BoardLogic board, std::uint64_t squares, Promotions promotions = Promotions::ToQueen)
+        : board_(std::move(board)), squares_(squares), promotions_(promotions) {}
 
     struct Mate {
         Move first;
@@ -52,6 +56,7 @@ private:
 
     BoardLogic board_;
     std::uint64_t squares_;
+    Promotions promotions_;
     // The defence that last held with so many moves left: it often holds against the next try as well.
     std::array<Move, 16> refutations_{};
 };

@@ -3,6 +3,7 @@
 #include "economy/skins/skin_repository.h"
 #include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
+#include "player/player_entity.h"
 
 namespace braxel {
 namespace {
@@ -53,6 +54,15 @@ bool SkinService::HasSkinLevelsToUnlockOfType(ChipType targetType) const {
     return std::ranges::any_of(SkinRepository::Instance().m_SkinData, [&](const auto& entry) {
         return GetChipType(entry.first) == targetType && HasSkinLevelsToUnlock(entry.first);
     });
+}
+
+void SkinService::AddSkinChip(int skinId, int count) {
+    auto& skins = SkinRepository::Instance().m_SkinData;
+    protodata::AccountSkinData skin = skins[skinId];
+    skin.set_cid(skinId);
+    skin.set_chips(std::max(skin.chips() + count, 0));
+    skins.Set(skinId, skin);
+    if (count > 0) EarnedRewards::Get().ShardsEarned += count;
 }
 
 }  // namespace braxel

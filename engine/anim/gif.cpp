@@ -4,17 +4,14 @@
 #include <gif_lib.h>
 
 #include <bit>
-#include <condition_variable>
 #include <cstring>
 #include <map>
-#include <mutex>
-#include <queue>
 #include <stdexcept>
-#include <thread>
 
 #include "engine/core/call_out.h"
 #include "engine/core/log.h"
 #include "engine/core/main_thread_queue.h"
+#include "engine/core/workers.h"
 #include "engine/data/files.h"
 #include "engine/data/http.h"
 
@@ -35,39 +32,6 @@ int ReadBytes(GifFileType* file, GifByteType* to, int count) {
     return static_cast<int>(size);
 }
 
-// Decodes one picture after the other, so that a screen full of them leaves the processor to the game.
-class Decoder {
-public:
-    static Decoder& Get() {
-        static Decoder& decoder = *new Decoder;
-        return decoder;
-    }
-    void Add(std::function<void()> work) {
-        const std::lock_guard lock(mutex_);
-        waiting_.push(std::move(work));
-        wake_.notify_one();
-    }
-
-private:
-    Decoder() {
-        std::thread([this] { Run(); }).detach();
-    }
-    void Run() {
-        while (true) {
-            std::unique_lock lock(mutex_);
-            wake_.wait(lock, [this] { return !waiting_.empty(); });
-            const auto work = std::move(waiting_.front());
-            waiting_.pop();
-            lock.unlock();
-            work();
-        }
-    }
-
-    std::mutex mutex_;
-    std::condition_variable wake_;
-    std::queue<std::function<void()>> waiting_;
-};
-
 struct Source {
     std::weak_ptr<const Gif> gif;
     std::vector<std::function<void(std::shared_ptr<const Gif>)>> waiting;
@@ -87,7 +51,9 @@ void Answer(const std::string& name, const std::shared_ptr<const Gif>& gif, cons
 
 // `read` runs beside the game.
 void DecodeInBackground(const std::string& name, std::function<std::string()> read) {
-    Decoder::Get().Add([name, read = std::move(read)] {
+    // One after the other, so that a screen full of them leaves the processor to the game.
+    static Workers& decoder = *new Workers(1);
+    decoder.Add([name, read = std::move(read)] {
         std::shared_ptr<const Gif> gif;
         std::string error;
         try {

@@ -68,7 +68,9 @@ void GifPlayer::SetFrame(int frame) {
 }
 
 void GifPlayer::Animate(float seconds) {
-    if (!gif_ || !IsEnabled() || (state_ != GifState::Playing && state_ != GifState::PlayWait)) return;
+    if (!gif_ || !IsEnabled()) return;
+    Draw();  // what changed while it was out of sight
+    if (state_ != GifState::Playing && state_ != GifState::PlayWait) return;
     waited_ += seconds * speed;
     const float interval = gif_->Seconds(frame_);
     if (waited_ + kTimeTolerance < interval) return;
@@ -90,6 +92,8 @@ void GifPlayer::Draw() {
     if (!gif_) return;
     const int shown = state_ == GifState::WaitAtLast ? FrameCount() - 1 : frame_;
     if (shown == drawn_) return;
+    // Out of sight only the time goes on.
+    if (drawn_ >= 0 && !GetObject().Get<RawImage>()->IsSeen()) return;
     drawn_ = shown;
     texture_->Write(screen_->Show(shown));
 }

@@ -61,6 +61,20 @@ Vec2 ToScreen(unsigned windowId, int x, int y) {
     return Screen::Get().FromWindow(Vec2(x, y) * Vec2(pixels) / Vec2(points));
 }
 
+void TellInputMethod(SDL_Window* window, const Area& caret) {
+    static Area told;
+    if (caret == told) return;
+    told = caret;
+    glm::ivec2 points, pixels;
+    SDL_GetWindowSize(window, &points.x, &points.y);
+    SDL_GL_GetDrawableSize(window, &pixels.x, &pixels.y);
+    const Vec2 scale = Vec2(points) / Vec2(pixels);
+    const glm::ivec2 upper(Screen::Get().ToWindow({caret.x, caret.y + caret.height}) * scale);
+    const glm::ivec2 lower(Screen::Get().ToWindow(caret.Min()) * scale);
+    const SDL_Rect rect{upper.x, upper.y, 1, lower.y - upper.y};
+    SDL_SetTextInputRect(&rect);
+}
+
 void Handle(const SDL_Event& event) {
     Input& input = Input::Get();
     switch (event.type) {
@@ -101,6 +115,10 @@ void Handle(const SDL_Event& event) {
         case SDL_TEXTEDITING:
             input.Compose(event.edit.text);
             break;
+        case SDL_TEXTEDITING_EXT:  // a longer one
+            input.Compose(event.editExt.text);
+            SDL_free(event.editExt.text);
+            break;
         default:
             break;
     }
@@ -108,6 +126,7 @@ void Handle(const SDL_Event& event) {
 
 void OpenSurface(const WindowOptions& options) {
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     if (options.headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no display");
 
@@ -179,6 +198,7 @@ void Window::Resize(glm::ivec2 pixels) {
 void Window::PollEvents() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) Handle(event);
+    TellInputMethod(surface.window, Input::Get().caret);
     glm::ivec2 size;
     SDL_GL_GetDrawableSize(surface.window, &size.x, &size.y);
     Screen::Get().SetWindowSize(size);

@@ -25,9 +25,14 @@ public:
         }
     }
 
+    // A change of scene takes the card away without a choice.
+    void OnDestroy() override {
+        if (const Done done = std::exchange(done_, {})) done({});
+    }
+
 private:
     void Close(std::optional<std::size_t> choice) {
-        const Done done = std::move(done_);
+        const Done done = std::exchange(done_, {});
         GetObject().Destroy();
         if (done) done(choice);
     }

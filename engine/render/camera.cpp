@@ -76,7 +76,11 @@ std::vector<Camera*> Camera::AllActive() {
 View ViewOf(const Object& object) {
     if (const auto canvas = Canvas::Of(object)) return canvas->GetView();
     const auto cameras = Camera::AllActive();
-    return cameras.empty() ? View{} : cameras.front()->GetView();
+    if (cameras.empty()) return {};
+    const auto graphic = object.GetInChildren<Graphic>();
+    const std::string layer = graphic ? graphic->CameraLayer() : "World";
+    const auto drawing = std::ranges::find(cameras, layer, &Camera::layer);
+    return (drawing == cameras.end() ? cameras.front() : *drawing)->GetView();
 }
 
 }  // namespace engine

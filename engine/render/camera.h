@@ -55,8 +55,8 @@ private:
     float size_ = Value("size", 5.f);
 };
 
-// The view in which an object is seen: that of its canvas, or of the camera that draws its place in the
-// world.
+// The view in which an object is seen: that of its canvas, or of the camera that draws its first
+// graphic.
 View ViewOf(const Object& object);
 
 }  // namespace engine

@@ -8,6 +8,7 @@
 #include "engine/render/canvas.h"
 #include "engine/render/group.h"
 #include "engine/render/mask.h"
+#include "engine/render/picture_file.h"
 #include "engine/render/plane.h"
 #include "engine/scene/layout_hook.h"
 #include "engine/scene/world.h"
@@ -149,7 +150,7 @@ void DrawList::Collect(const Object& object, std::size_t scope, std::size_t bloc
                     if (pass == kNone) return;
                     block = AddBlock(pass, canvas.sorting);
                     if (scope == kNone) scope = pass;
-                } else if (canvas.sorting != Sorting{}) {
+                } else if (canvas.sorting != Sorting{SortingLayer("Default"), 0}) {
                     block = AddBlock(blocks_[block].pass, canvas.sorting);
                 }
                 break;
@@ -209,6 +210,7 @@ void DrawList::UpdateScope(Scope& scope, Vec2 pixels) {
             clip.toPicture = scope.clip->toPicture;
         }
         clip.hidesAll = clip.outline.size() < 3 || (scope.clip && scope.clip->hidesAll);
+        bool isWhole = true;
         if (mask.sprite) {
             std::vector<const Mask*> outer;
             for (std::size_t i = scope.parent; i != kNone; i = scopes_[i].parent) {
@@ -217,6 +219,8 @@ void DrawList::UpdateScope(Scope& scope, Vec2 pixels) {
             }
             clip.picture = mask.Shape(
                 outer, {glm::distance(corners[0], corners[1]), glm::distance(corners[1], corners[2])});
+            isWhole = !PictureTime::Get().TakeMissing();
+            clip.hidesAll |= clip.picture.page < 0;
             const Vec2 span = clip.picture.max - clip.picture.min;
             const Vec2 scale = span * Vec2(1, -1) / area.Size();
             const Vec2 start(clip.picture.min.x, clip.picture.max.y);
@@ -224,7 +228,7 @@ void DrawList::UpdateScope(Scope& scope, Vec2 pixels) {
                 Multiply({{scale.x, 0}, {0, scale.y}, start - area.Min() * scale}, Inverse(toPixels));
         }
         clip.serial = ++serial_;
-        mask.made_ = {rect.Version(), made.view, made.outer, made.sprite};
+        mask.made_ = isWhole ? Mask::Made{rect.Version(), made.view, made.outer, made.sprite} : Mask::Made{};
     }
     scope.clip = &mask.clip_;
 }
@@ -240,6 +244,9 @@ bool DrawList::UpdateItem(const Item& item, Vec2 pixels) {
     graphic.changed_ = false;  // drawing may ask for another turn
 
     const bool wasEmpty = graphic.mesh_.Parts().empty();
+    // Where only its picture is another one, the last one stays until that is read.
+    const bool canStay = !wasEmpty && drawn == graphic.drawn_;
+    if (canStay) std::swap(graphic.mesh_, lastMesh_);
     Mesh::Place place;
     place.toPixels = Multiply(ToPixels(pass.view, pixels), ToPlane(graphic.GetTransform().LocalToWorld()));
     place.bounds = graphic.Bounds();
@@ -268,12 +275,19 @@ bool DrawList::UpdateItem(const Item& item, Vec2 pixels) {
     if (isSeen && hasSize && alpha > 0 && !(scope.clip && scope.clip->hidesAll)) {
         CallOut("drawing", &graphic, [&] { graphic.Draw(graphic.mesh_); });
     }
+    if (PictureTime::Get().TakeMissing()) {
+        graphic.changed_ = true;
+        if (canStay) {
+            std::swap(graphic.mesh_, lastMesh_);
+            return false;
+        }
+    }
     drawn.transform = graphic.GetTransform().Version();
     graphic.drawn_ = drawn;
     return !wasEmpty || !graphic.mesh_.Parts().empty();
 }
 
-bool DrawList::Update(Vec2 pixels) {
+bool DrawList::Update(Vec2 pixels, Pictures pictures) {
     LayoutHook::SettlePending();
     bool changed = Arrange();
     if (TidyGlyphs()) views_.clear();  // everything is drawn anew
@@ -288,8 +302,20 @@ bool DrawList::Update(Vec2 pixels) {
         }
         pass.serial = known->serial;
     }
-    for (Scope& scope : scopes_) UpdateScope(scope, pixels);
-    for (const Item& item : items_) changed |= UpdateItem(item, pixels);
+    const auto updateAll = [&] {
+        for (Scope& scope : scopes_) UpdateScope(scope, pixels);
+        for (const Item& item : items_) changed |= UpdateItem(item, pixels);
+    };
+    PictureTime& time = PictureTime::Get();
+    time.Begin();
+    updateAll();
+    if (pictures == Pictures::All) {
+        time.AllowEverything();
+        updateAll();
+    } else if (time.HasBegunReading()) {
+        time.AllowWaiting();
+        updateAll();
+    }
     if (materialChanges_ != Material::Changes()) {
         materialChanges_ = Material::Changes();
         changed = true;

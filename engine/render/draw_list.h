@@ -35,7 +35,8 @@ public:
     bool Arrange();
     // Builds the meshes that are out of date for a view of that many pixels. Answers whether anything looks
     // different from the last time.
-    bool Update(Vec2 pixels);
+    enum class Pictures { InTime, All };  // what to do about files that aren't read yet
+    bool Update(Vec2 pixels, Pictures pictures = Pictures::InTime);
     void MarkReordered() { reordered_ = true; }
 
     std::span<const Pass> Passes() const { return passes_; }
@@ -89,6 +90,7 @@ private:
     std::vector<std::size_t> blockOrder_;
     std::vector<Order> orders_, presentOrders_;
     std::vector<KnownView> views_;
+    Mesh lastMesh_;  // of the graphic that is being drawn
     unsigned worldVersion_ = 0;
     unsigned materialChanges_ = 0;
     unsigned serial_ = 0;

@@ -35,6 +35,9 @@ public:
     // A copy that no other graphic uses, made when first asked for; none without a material.
     const std::shared_ptr<const Material>& OwnMaterial();
 
+    // Whether the last frame showed any of it.
+    bool IsSeen() const { return !mesh_.Parts().empty(); }
+
     // On a canvas: whether presses and drags can land on it, however transparent it is.
     bool takesPointer = Value("takesPointer", true);
 

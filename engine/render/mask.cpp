@@ -21,6 +21,12 @@ bool Mask::Contains(Vec2 world) const {
 const TextureRegion& Mask::Shape(std::span<const Mask* const> outer, Vec2 pixels) {
     combined_.reset();
     if (outer.empty()) return sprite->Region(pixels.x);
+    bool isKnown = sprite->HasAlpha();
+    for (const Mask* mask : outer) isKnown &= mask->sprite->HasAlpha();
+    if (!isKnown) {
+        static const TextureRegion none;
+        return none;
+    }
 
     // Shares of the own rectangle become shares of the other one.
     const auto shares = [](const Mask& mask) -> glm::mat3x2 {

@@ -4,49 +4,134 @@
 #include <glm/common.hpp>
 
 #include "engine/core/log.h"
-#include "engine/render/texture_store.h"
+#include "engine/core/workers.h"
 
 namespace engine {
+namespace {
+
+using namespace std::chrono_literals;
+
+// Of a frame of 16 ms.
+constexpr auto kLongestWait = 3ms;
+constexpr auto kLongestUpload = 5ms;  // with the wait
+constexpr int kAlphaHalvings = 2;
+
+Pixels ReadHalved(const std::filesystem::path& file, int halvings) {
+    if (file.extension() == ".svg") return Pixels::ReadSvg(file, 2. / (1 << halvings));
+    Pixels pixels = Pixels::ReadPng(file);
+    for (int i = 0; i < halvings; ++i) pixels = pixels.Halved();
+    return pixels;
+}
+
+template <class Work>
+auto InBackground(Work work) {
+    static Workers& readers = *new Workers(3);
+    const auto task = std::make_shared<std::packaged_task<decltype(work())()>>(std::move(work));
+    readers.Add([task] { (*task)(); });
+    return task->get_future();
+}
+
+}  // namespace
+
+PictureTime& PictureTime::Get() {
+    static PictureTime time;
+    return time;
+}
+
+void PictureTime::Begin() {
+    waitsUntil_ = Clock::now();
+    uploadsUntil_ = waitsUntil_ + kLongestUpload;
+    begun_ = false;
+}
+
+void PictureTime::AllowWaiting() {
+    waitsUntil_ = Clock::now() + kLongestWait;
+}
+
+void PictureTime::AllowEverything() {
+    waitsUntil_ = uploadsUntil_ = Clock::now() + 1h;
+}
 
 PictureFile::PictureFile(std::filesystem::path file, std::vector<Slice> slices)
     : file_(std::move(file)), slices_(std::move(slices)) {}
 
 PictureFile::~PictureFile() {
-    for (auto& regions : regions_) {
-        for (TextureRegion& region : regions) TextureStore::Get().Remove(region);
+    for (Resolution& resolution : resolutions_) {
+        for (TextureRegion& region : resolution.regions) TextureStore::Get().Remove(region);
     }
 }
 
 const TextureRegion& PictureFile::Region(int slice, float pixelsWide) {
     const auto index = static_cast<std::size_t>(slice);
     const float available = static_cast<float>(slices_[index].width);
-    std::size_t halvings = 0;
-    while (halvings + 1 < regions_.size() && available / static_cast<float>(2 << halvings) >= pixelsWide) {
-        ++halvings;
+    std::size_t wanted = 0;
+    while (wanted + 1 < resolutions_.size() && available / static_cast<float>(2 << wanted) >= pixelsWide) {
+        ++wanted;
     }
-    // What is there in a better resolution serves as well.
-    for (std::size_t better = halvings + 1; better-- > 0;) {
-        if (!regions_[better].empty()) return regions_[better][index];
+    // What was read in a better resolution serves as well.
+    std::size_t best = wanted;
+    while (best > 0 && resolutions_[best].regions.empty()) --best;
+    if (resolutions_[best].regions.empty()) Read(best = wanted);
+
+    const TextureRegion& region = resolutions_[best].regions[index];
+    if (region.page >= 0 || Upload(resolutions_[best], index)) return region;
+    for (std::size_t coarser = best + 1; coarser < resolutions_.size(); ++coarser) {
+        const auto& regions = resolutions_[coarser].regions;
+        if (!regions.empty() && regions[index].page >= 0) return regions[index];
     }
-    auto& regions = regions_[halvings];
-    regions.resize(slices_.size());
-    try {
-        const Pixels pixels = Read(static_cast<int>(halvings));
+    return region;
+}
+
+void PictureFile::Read(std::size_t halvings) {
+    PictureTime::Get().begun_ = true;
+    Resolution& resolution = resolutions_[halvings];
+    resolution.regions.resize(slices_.size());
+    resolution.reading = InBackground([file = file_, slices = slices_, halvings] {
+        const Pixels pixels = ReadHalved(file, static_cast<int>(halvings));
         const auto scaled = [halvings](int length) { return std::max(1, length >> halvings); };
-        for (std::size_t i = 0; i < slices_.size(); ++i) {
-            const Slice& part = slices_[i];
-            regions[i] = TextureStore::Get().Add(
+        std::vector<TexturePixels> parts;
+        for (const Slice& part : slices) {
+            parts.emplace_back(
                 pixels.Part(part.x >> halvings, part.y >> halvings, scaled(part.width), scaled(part.height)));
         }
-    } catch (const std::exception& error) {
-        log::Error("picture can't be read: {}", error.what());
+        return parts;
+    });
+}
+
+bool PictureFile::Upload(Resolution& from, std::size_t slice) {
+    PictureTime& time = PictureTime::Get();
+    if (from.reading.valid()) {
+        if (!time.IsReady(from.reading)) return false;
+        try {
+            from.waiting = from.reading.get();
+        } catch (const std::exception& error) {
+            log::Error("picture can't be read: {}", error.what());
+            from.waiting.assign(slices_.size(), TexturePixels(Pixels(1, 1)));
+        }
     }
-    return regions[index];
+    if (PictureTime::Clock::now() > time.uploadsUntil_) {
+        time.missing_ = true;
+        return false;
+    }
+    from.regions[slice] = TextureStore::Get().Add(from.waiting[slice]);
+    from.waiting[slice] = {};
+    return true;
+}
+
+bool PictureFile::HasAlpha() {
+    if (!alpha_.data.empty()) return true;
+    if (!readingAlpha_.valid()) {
+        PictureTime::Get().begun_ = true;
+        readingAlpha_ = InBackground([file = file_] { return ReadHalved(file, kAlphaHalvings); });
+    }
+    return PictureTime::Get().IsReady(readingAlpha_);
 }
 
 float PictureFile::AlphaAt(int slice, Vec2 place) {
     if (place.x < 0 || place.y < 0 || place.x > 1 || place.y > 1) return 0;
-    if (alpha_.data.empty()) alpha_ = Read(2);
+    if (alpha_.data.empty()) {
+        alpha_ = readingAlpha_.valid() ? readingAlpha_.get() : ReadHalved(file_, kAlphaHalvings);
+    }
     const Slice& part = slices_[static_cast<std::size_t>(slice)];
     // Mixed from the four nearest pixels.
     const Vec2 at = Vec2(static_cast<float>(part.x) + place.x * static_cast<float>(part.width),
@@ -61,13 +146,6 @@ float PictureFile::AlphaAt(int slice, Vec2 place) {
     };
     return std::lerp(std::lerp(alpha(0, 0), alpha(1, 0), share.x),
                      std::lerp(alpha(0, 1), alpha(1, 1), share.x), share.y);
-}
-
-Pixels PictureFile::Read(int halvings) const {
-    if (file_.extension() == ".svg") return Pixels::ReadSvg(file_, 2. / (1 << halvings));
-    Pixels pixels = Pixels::ReadPng(file_);
-    for (int i = 0; i < halvings; ++i) pixels = pixels.Halved();
-    return pixels;
 }
 
 }  // namespace engine

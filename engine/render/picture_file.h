@@ -1,16 +1,48 @@
 #pragma once
 
 #include <array>
+#include <chrono>
 #include <filesystem>
+#include <future>
 #include <vector>
 
 #include "engine/render/pixels.h"
-#include "engine/render/texture.h"
+#include "engine/render/texture_store.h"
 
 namespace engine {
 
-// The pixels behind the sprites of one file. They go to graphics memory in the resolution in which they are
-// seen: a picture that was drawn for large screens takes a quarter of the room on a smaller one.
+// What one frame may spend on pictures that it shows for the first time. Files are read beside the game; a
+// picture that isn't there in time appears in a later frame.
+class PictureTime {
+public:
+    static PictureTime& Get();
+
+    void Begin();  // nothing is waited for, so that all reading begins at once
+    bool HasBegunReading() const { return begun_; }  // since Begin
+    void AllowWaiting();                             // what is read quickly makes it into this frame
+    void AllowEverything();                          // for a picture that has to be complete
+
+    // Whether something that was asked for since the last call is still missing.
+    bool TakeMissing() { return std::exchange(missing_, false); }
+
+private:
+    friend class PictureFile;
+    using Clock = std::chrono::steady_clock;
+
+    template <class Result>
+    bool IsReady(const std::future<Result>& reading) {
+        const bool ready = reading.wait_until(waitsUntil_) == std::future_status::ready;
+        missing_ |= !ready;
+        return ready;
+    }
+
+    Clock::time_point waitsUntil_, uploadsUntil_;
+    bool begun_ = false, missing_ = false;
+};
+
+// The pixels behind the sprites of one file. They go to graphics memory slice by slice, and in the resolution
+// in which they are seen: a picture that was drawn for large screens takes a quarter of the room on a smaller
+// one.
 class PictureFile {
 public:
     struct Slice {
@@ -23,16 +55,27 @@ public:
     PictureFile(const PictureFile&) = delete;
     PictureFile& operator=(const PictureFile&) = delete;
 
+    // Holds nothing, or a coarser picture, until the file is read; see PictureTime.
     const TextureRegion& Region(int slice, float pixelsWide);
+
+    // Whether AlphaAt can answer without reading the file first, which begins otherwise.
+    bool HasAlpha();
     float AlphaAt(int slice, Vec2 place);
 
 private:
-    Pixels Read(int halvings) const;
+    struct Resolution {
+        std::future<std::vector<TexturePixels>> reading;
+        std::vector<TexturePixels> waiting;  // slices that nobody has drawn yet
+        std::vector<TextureRegion> regions;  // none as long as nobody asked for this resolution
+    };
+
+    void Read(std::size_t halvings);
+    bool Upload(Resolution& from, std::size_t slice);
 
     std::filesystem::path file_;
     std::vector<Slice> slices_;
-    // By how often the picture was halved; all slices come together.
-    std::array<std::vector<TextureRegion>, 4> regions_;
+    std::array<Resolution, 4> resolutions_;  // by how often the picture was halved
+    std::future<Pixels> readingAlpha_;
     Pixels alpha_;
 };
 

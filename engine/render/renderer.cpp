@@ -279,7 +279,7 @@ void Renderer::Draw(unsigned framebuffer) {
 
 Picture Renderer::TakePicture() {
     const glm::ivec4 view = Screen::Get().View();
-    DrawList::Get().Update(Vec2(view.z, view.w));
+    DrawList::Get().Update(Vec2(view.z, view.w), DrawList::Pictures::All);
     Texture::UploadWaiting();
     Redraw();  // what changed since the last frame is not on the window yet
 

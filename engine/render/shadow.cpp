@@ -33,6 +33,7 @@ void Shadow::Draw(Mesh& mesh) {
         const float radius = std::min({image->Radius(), area.width / 2, area.height / 2});
         shape_ = SoftShape::Box(area.Size() * perUnit, radius * perUnit, blur_ * perUnit);
     } else {
+        if (!sprite->HasAlpha()) return;
         shape_ = SoftShape::Of(sprite, area.Size() * perUnit, blur_ * perUnit);
     }
     shape_->AddTo(mesh, area, GetColor());

@@ -41,6 +41,10 @@ float Sprite::AlphaAt(Vec2 place) const {
     return file_->AlphaAt(slice_, place);
 }
 
+bool Sprite::HasAlpha() const {
+    return !file_ || file_->HasAlpha();
+}
+
 const std::shared_ptr<const Sprite>& Sprite::White() {
     static const std::shared_ptr<const Sprite> white =
         std::make_shared<Sprite>("white", nullptr, 0, Vec2(4, 4), std::array<float, 4>{});

@@ -28,6 +28,8 @@ public:
 
     // How opaque the picture is at a place from (0, 0), lower left, to (1, 1).
     float AlphaAt(Vec2 place) const;
+    // For drawing: whether that is known by now. Otherwise the graphic is drawn again once it is.
+    bool HasAlpha() const;
 
     // Plain white, known to templates as "white".
     static const std::shared_ptr<const Sprite>& White();

@@ -15,6 +15,7 @@ public:
 
     // Repeats the picture over this size; 0 draws it once in its own size.
     void SetTiledSize(Vec2 size);
+    Vec2 TiledSize() const { return tiledSize_; }
 
     void CopyFrom(const Component& source) override;
 

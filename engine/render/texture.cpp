@@ -50,7 +50,7 @@ void Texture::Upload() {
     if (region_.page < 0) {
         region_ = TextureStore::Get().Add(*waiting_);
     } else {
-        TextureStore::Get().Write(region_, *waiting_);
+        TextureStore::Get().Write(region_, TexturePixels(*waiting_));
     }
     waiting_.reset();
 }

@@ -3,12 +3,16 @@
 #include <epoxy/gl.h>
 
 #include <cmath>
+#include <tuple>
 
 namespace engine {
 namespace {
 
-constexpr int kSide = 1024;    // of the shared texture
-constexpr int kLevels = 3;     // each with half the size, for pictures that are drawn smaller
+constexpr int kSide = 1024;  // of shared textures
+// A full one is followed by another, for growing would copy it all. Making four layers takes longer than a
+// frame may, which nobody sees at the start.
+constexpr int kFirstLayers = 4, kMoreLayers = 1;
+constexpr int kLevels = std::tuple_size_v<decltype(TexturePixels::levels)>;
 constexpr int kBorder = 4;     // repeats the picture's edge, so that neighbours never shine through
 constexpr int kLargest = 768;  // what shares it
 
@@ -35,23 +39,21 @@ void SwapRedAndBlue() {
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_SWIZZLE_B, GL_RED);
 }
 
-void Upload(Pixels pixels, int x, int y, int layer) {
-    for (int level = 0; level < kLevels; ++level) {
-        if (level > 0) pixels = pixels.Halved();
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, x >> level, y >> level, layer, pixels.width,
-                        pixels.height, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data.data());
-    }
+bool FitsShared(int width, int height) {
+    return width <= kLargest && height <= kLargest;
 }
 
 }  // namespace
 
+TexturePixels::TexturePixels(const Pixels& pixels) : width(pixels.width), height(pixels.height) {
+    const int border = FitsShared(width, height) ? kBorder : 0;
+    levels[0] = pixels.Part(-border, -border, RoundUp(width) + 2 * border, RoundUp(height) + 2 * border);
+    for (std::size_t i = 1; i < levels.size(); ++i) levels[i] = levels[i - 1].Halved();
+}
+
 TextureStore& TextureStore::Get() {
     static TextureStore& store = *new TextureStore;  // outlives every static holder of a picture
     return store;
-}
-
-TextureStore::TextureStore() {
-    pages_.emplace_back();
 }
 
 TextureRegion TextureStore::MakeRegion(int page, glm::ivec3 place, int width, int height) const {
@@ -60,45 +62,48 @@ TextureRegion TextureStore::MakeRegion(int page, glm::ivec3 place, int width, in
     return {page, place.z, Vec2(place.x, place.y) / size, Vec2(place.x + width, place.y + height) / size};
 }
 
-TextureRegion TextureStore::Add(const Pixels& pixels) {
-    if (pixels.width > kLargest || pixels.height > kLargest) {
-        const int width = RoundUp(pixels.width), height = RoundUp(pixels.height);
+TextureRegion TextureStore::Add(const TexturePixels& pixels) {
+    TextureRegion region;
+    if (FitsShared(pixels.width, pixels.height)) {
+        const Place place = Allocate(pixels.levels[0].width, pixels.levels[0].height);
+        const Layer& layer = layers_[place.layer];
+        region = MakeRegion(layer.page, {place.x + kBorder, place.y + kBorder, layer.index}, pixels.width,
+                            pixels.height);
+    } else {
+        const int width = pixels.levels[0].width, height = pixels.levels[0].height;
         const int page = AddPage({MakeTexture(width, height, 1, kLevels), width, height, 1});
         SwapRedAndBlue();
-        const TextureRegion region = MakeRegion(page, {0, 0, 0}, pixels.width, pixels.height);
-        Write(region, pixels);
-        return region;
+        region = MakeRegion(page, {0, 0, 0}, pixels.width, pixels.height);
     }
-    const glm::ivec3 place =
-        Allocate(RoundUp(pixels.width) + 2 * kBorder, RoundUp(pixels.height) + 2 * kBorder);
-    const TextureRegion region =
-        MakeRegion(0, place + glm::ivec3(kBorder, kBorder, 0), pixels.width, pixels.height);
     Write(region, pixels);
     return region;
 }
 
-void TextureStore::Write(const TextureRegion& region, const Pixels& pixels) {
+void TextureStore::Write(const TextureRegion& region, const TexturePixels& pixels) {
     const Page& page = pages_[static_cast<std::size_t>(region.page)];
-    const int x = static_cast<int>(std::lround(region.min.x * static_cast<float>(page.width)));
-    const int y = static_cast<int>(std::lround(region.min.y * static_cast<float>(page.height)));
-    const int border = region.page == 0 ? kBorder : 0;
+    const int border = page.isShared ? kBorder : 0;
+    const int x = static_cast<int>(std::lround(region.min.x * static_cast<float>(page.width))) - border;
+    const int y = static_cast<int>(std::lround(region.min.y * static_cast<float>(page.height))) - border;
     glBindTexture(GL_TEXTURE_2D_ARRAY, page.name);
-    Upload(pixels.Part(-border, -border, RoundUp(pixels.width) + 2 * border,
-                       RoundUp(pixels.height) + 2 * border),
-           x - border, y - border, region.layer);
+    for (int level = 0; level < kLevels; ++level) {
+        const Pixels& part = pixels.levels[static_cast<std::size_t>(level)];
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, x >> level, y >> level, region.layer, part.width,
+                        part.height, 1, GL_RGBA, GL_UNSIGNED_BYTE, part.data.data());
+    }
 }
 
 void TextureStore::Remove(TextureRegion& region) {
     if (region.page < 0) return;
     Page& page = pages_[static_cast<std::size_t>(region.page)];
-    if (region.page > 0) {
+    if (!page.isShared) {
         glDeleteTextures(1, &page.name);
         page = {};
     } else {
         const int x = static_cast<int>(std::lround(region.min.x * kSide)) - kBorder;
         const int y = static_cast<int>(std::lround(region.min.y * kSide)) - kBorder;
         for (Shelf& shelf : shelves_) {
-            if (shelf.layer != region.layer || shelf.y != y) continue;
+            const Layer& layer = layers_[shelf.layer];
+            if (layer.page != region.page || layer.index != region.layer || shelf.y != y) continue;
             auto& spans = shelf.spans;
             auto span = std::find_if(spans.begin(), spans.end(), [x](const Span& s) { return s.x == x; });
             if (span == spans.end()) break;
@@ -122,7 +127,7 @@ TextureRegion TextureStore::AddTarget(int width, int height) {
 }
 
 int TextureStore::AddPage(Page page) {
-    for (std::size_t i = 1; i < pages_.size(); ++i) {
+    for (std::size_t i = 0; i < pages_.size(); ++i) {
         if (pages_[i].name) continue;
         pages_[i] = page;
         return static_cast<int>(i);
@@ -131,31 +136,14 @@ int TextureStore::AddPage(Page page) {
     return static_cast<int>(pages_.size()) - 1;
 }
 
-void TextureStore::Grow() {
-    Page& shared = pages_[0];
-    const Page old = shared;
-    shared = {MakeTexture(kSide, kSide, old.layers + 1, kLevels), kSide, kSide, old.layers + 1};
+void TextureStore::AddSharedPage() {
+    const int layers = layers_.empty() ? kFirstLayers : kMoreLayers;
+    const int page = AddPage({MakeTexture(kSide, kSide, layers, kLevels), kSide, kSide, layers, true});
     SwapRedAndBlue();
-    filled_.push_back(0);
-    if (!old.name) return;
-    GLint bound = 0;
-    glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &bound);
-    unsigned reader = 0;
-    glGenFramebuffers(1, &reader);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, reader);
-    for (int layer = 0; layer < old.layers; ++layer) {
-        for (int level = 0; level < kLevels; ++level) {
-            glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, old.name, level, layer);
-            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, layer, 0, 0, kSide >> level,
-                                kSide >> level);
-        }
-    }
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<unsigned>(bound));
-    glDeleteFramebuffers(1, &reader);
-    glDeleteTextures(1, &old.name);
+    for (int i = 0; i < layers; ++i) layers_.push_back({page, i});
 }
 
-glm::ivec3 TextureStore::Allocate(int width, int height) {
+TextureStore::Place TextureStore::Allocate(int width, int height) {
     // Shelves have few different heights, so that a freed place fits the next picture.
     const int step = height <= 64 ? 8 : height <= 256 ? 32 : 64;
     const int shelfHeight = (height + step - 1) / step * step;
@@ -169,18 +157,16 @@ glm::ivec3 TextureStore::Allocate(int width, int height) {
                 shelf.spans.insert(shelf.spans.begin() + static_cast<std::ptrdiff_t>(i) + 1,
                                    {span.x + width, span.width - width, true});
             }
-            return {span.x, shelf.y, shelf.layer};
+            return {shelf.layer, span.x, shelf.y};
         }
     }
-    for (std::size_t layer = 0;; ++layer) {
-        if (layer == filled_.size()) Grow();
-        if (filled_[layer] + shelfHeight > kSide) continue;
-        shelves_.push_back({static_cast<int>(layer),
-                            filled_[layer],
-                            shelfHeight,
-                            {{0, width, false}, {width, kSide - width, true}}});
-        filled_[layer] += shelfHeight;
-        return {0, shelves_.back().y, static_cast<int>(layer)};
+    for (std::size_t i = 0;; ++i) {
+        if (i == layers_.size()) AddSharedPage();
+        Layer& layer = layers_[i];
+        if (layer.filled + shelfHeight > kSide) continue;
+        shelves_.push_back({i, layer.filled, shelfHeight, {{0, width, false}, {width, kSide - width, true}}});
+        layer.filled += shelfHeight;
+        return {i, 0, shelves_.back().y};
     }
 }
 

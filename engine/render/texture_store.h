@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "engine/render/pixels.h"
@@ -7,21 +8,32 @@
 
 namespace engine {
 
-// Pictures in graphics memory. Most share one texture of several layers, so that they are drawn in one call;
-// a picture too large for that gets a texture of its own.
+// A picture with what graphics memory needs besides: smaller copies, and an edge that keeps neighbours away.
+// Making it takes most of the time that a new picture costs, and can be done on any thread.
+struct TexturePixels {
+    TexturePixels() = default;
+    explicit TexturePixels(const Pixels& pixels);
+
+    int width = 0, height = 0;
+    std::array<Pixels, 3> levels;  // each with half the size, for being drawn smaller
+};
+
+// Pictures in graphics memory. Most share a few textures of several layers, so that many are drawn in one
+// call; a picture too large for that gets a texture of its own.
 class TextureStore {
 public:
     static TextureStore& Get();
 
     // Where pictures can be kept only from when the window exists.
-    TextureRegion Add(const Pixels& pixels);
-    void Write(const TextureRegion& region, const Pixels& pixels);
+    TextureRegion Add(const TexturePixels& pixels);
+    TextureRegion Add(const Pixels& pixels) { return Add(TexturePixels(pixels)); }
+    void Write(const TextureRegion& region, const TexturePixels& pixels);
     void Remove(TextureRegion& region);
 
     // A texture that is drawn into; its picture stands upside down for a reader of its rows.
     TextureRegion AddTarget(int width, int height);
 
-    // OpenGL's name of a page. The shared page gets another one when it grows.
+    // OpenGL's name of a page.
     unsigned Name(int page) const { return pages_[static_cast<std::size_t>(page)].name; }
     std::size_t Bytes() const;
 
@@ -29,25 +41,35 @@ private:
     struct Page {
         unsigned name = 0;
         int width = 0, height = 0, layers = 0;
+        bool isShared = false;
+    };
+    struct Layer {  // of a shared page
+        int page, index;
+        int filled = 0;  // height used
     };
     struct Span {
         int x, width;
         bool isFree;
     };
     struct Shelf {
-        int layer, y, height;
+        std::size_t layer;
+        int y, height;
         std::vector<Span> spans;
     };
 
-    TextureStore();
+    TextureStore() = default;
     int AddPage(Page page);
-    void Grow();
-    glm::ivec3 Allocate(int width, int height);  // x, y, layer
+    void AddSharedPage();
+    struct Place {
+        std::size_t layer;
+        int x, y;
+    };
+    Place Allocate(int width, int height);
     TextureRegion MakeRegion(int page, glm::ivec3 place, int width, int height) const;
 
-    std::vector<Page> pages_;  // the first one is shared
+    std::vector<Page> pages_;
+    std::vector<Layer> layers_;
     std::vector<Shelf> shelves_;
-    std::vector<int> filled_;  // height used of each shared layer
 };
 
 }  // namespace engine

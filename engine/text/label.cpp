@@ -27,6 +27,7 @@ Label::Label(const TextStyle& style) {
     font_.rich = Value("rich", false);
     font_.wrap = Value("wrap", true);
     font_.ellipsis = Value("ellipsis", false);
+    font_.tabular = Value("tabular", false);  // for counters and clocks
     SetColor(Value("color", style.color));
 }
 
@@ -106,6 +107,16 @@ Area Label::CaretAt(int index) const {
     const Area caret = layout->CaretAt(index);
     const Vec2 corner = UpperLeft(*layout);
     return {corner.x + caret.x, corner.y - caret.y - caret.height, caret.width, caret.height};
+}
+
+std::vector<Area> Label::AreasOf(int from, int to) const {
+    if (from == to) return {};
+    const auto layout = Layout();
+    const Vec2 corner = UpperLeft(*layout);
+    std::vector<Area> areas = layout->AreasOf(from, to);
+    for (Area& area : areas)
+        area = {corner.x + area.x, corner.y - area.y - area.height, area.width, area.height};
+    return areas;
 }
 
 int Label::IndexAt(Vec2 local) const {

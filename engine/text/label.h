@@ -39,6 +39,7 @@ public:
     // For input fields, in own coordinates: the caret before a byte of the shown text, and the byte nearest
     // to a place.
     Area CaretAt(int index) const;
+    std::vector<Area> AreasOf(int from, int to) const;  // what is selected between two bytes
     int IndexAt(Vec2 local) const;
 
     void CopyFrom(const Component& source) override;

@@ -103,7 +103,7 @@ TextLayout::TextLayout(const TextFont& font, const std::string& text, float widt
     const Markup markup = font.rich ? Markup::Parse(valid) : Markup{std::move(valid)};
 
     PangoAttrList* attributes = pango_attr_list_new();
-    AddAttribute(attributes, pango_attr_font_features_new("tnum=1"));
+    if (font.tabular) AddAttribute(attributes, pango_attr_font_features_new("tnum=1"));
     const double lineHeight = static_cast<double>(font.size) * static_cast<double>(font.lineHeight);
     AddAttribute(attributes, pango_attr_line_height_new_absolute(
                                  static_cast<int>(std::lround(lineHeight * PANGO_SCALE))));
@@ -208,6 +208,29 @@ Area TextLayout::CaretAt(int byte) const {
     const int length = static_cast<int>(std::string_view(pango_layout_get_text(Broken())).size());
     pango_layout_get_cursor_pos(layout_, std::clamp(byte, 0, length), &caret, nullptr);
     return {Units(caret.x) - left_, Units(caret.y), 0, Units(caret.height)};
+}
+
+std::vector<Area> TextLayout::AreasOf(int from, int to) const {
+    std::vector<Area> areas;
+    PangoLayoutIter* lines = pango_layout_get_iter(Broken());
+    do {
+        PangoLayoutLine* line = pango_layout_iter_get_line_readonly(lines);
+        const int start = std::max(from, line->start_index);
+        const int end = std::min(to, line->start_index + line->length);
+        if (start >= end) continue;
+        PangoRectangle box;
+        pango_layout_iter_get_line_extents(lines, nullptr, &box);
+        int* ranges = nullptr;
+        int count = 0;
+        pango_layout_line_get_x_ranges(line, start, end, &ranges, &count);
+        for (int i = 0; i < count; ++i) {
+            areas.push_back({Units(ranges[2 * i]) - left_, Units(box.y),
+                             Units(ranges[2 * i + 1] - ranges[2 * i]), Units(box.height)});
+        }
+        g_free(ranges);
+    } while (pango_layout_iter_next_line(lines));
+    pango_layout_iter_free(lines);
+    return areas;
 }
 
 int TextLayout::ByteAt(Vec2 place) const {

@@ -26,6 +26,7 @@ struct TextFont {
     bool rich = false;
     bool wrap = true;
     bool ellipsis = false;  // one line, cut where it does not fit
+    bool tabular = false;   // all digits take the same room, so that a counter stands still
 
     auto operator<=>(const TextFont&) const = default;
 };
@@ -44,7 +45,8 @@ public:
 
     Vec2 Size() const { return size_; }
     int CharacterCount() const;
-    Area CaretAt(int byte) const;  // its y is that of the upper end
+    Area CaretAt(int byte) const;                       // its y is that of the upper end
+    std::vector<Area> AreasOf(int from, int to) const;  // between two bytes, by lines
     int ByteAt(Vec2 place) const;
 
     struct Glyph {

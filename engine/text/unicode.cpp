@@ -1,8 +1,10 @@
 #include "engine/text/unicode.h"
 
-#include <glib.h>
+#include <pango/pango.h>
+#include <unicode/ucol.h>
 
 #include <memory>
+#include <stdexcept>
 
 namespace engine {
 namespace {
@@ -75,6 +77,29 @@ bool IsDigit(char32_t character) {
 }
 bool IsSpace(char32_t character) {
     return g_unichar_isspace(character);
+}
+
+int CompareNames(std::string_view left, std::string_view right) {
+    static UCollator* const collator = [] {
+        UErrorCode status = U_ZERO_ERROR;
+        UCollator* opened = ucol_open("", &status);  // the order that suits all languages
+        if (U_FAILURE(status))
+            throw std::runtime_error(std::string("no order of letters: ") + u_errorName(status));
+        return opened;
+    }();
+    UErrorCode status = U_ZERO_ERROR;
+    return ucol_strcollUTF8(collator, left.data(), static_cast<int32_t>(left.size()), right.data(),
+                            static_cast<int32_t>(right.size()), &status);
+}
+
+std::vector<bool> CaretPlaces(std::string_view text) {
+    const std::string valid = FromCharacters(ToCharacters(text));
+    std::vector<PangoLogAttr> breaks(static_cast<std::size_t>(g_utf8_strlen(valid.c_str(), -1)) + 1);
+    pango_get_log_attrs(valid.data(), static_cast<int>(valid.size()), -1, pango_language_get_default(),
+                        breaks.data(), static_cast<int>(breaks.size()));
+    std::vector<bool> places;
+    for (const PangoLogAttr& one : breaks) places.push_back(one.is_cursor_position);
+    return places;
 }
 
 char32_t FirstCharacter(std::string_view text) {

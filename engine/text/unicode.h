@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
@@ -19,6 +20,14 @@ std::string ToLower(std::string_view text);
 bool IsLetter(char32_t character);
 bool IsDigit(char32_t character);
 bool IsSpace(char32_t character);
+// Orders names as a person would look them up: "é" before "f", small before capital letters. Below 0 where
+// `left` comes first.
+int CompareNames(std::string_view left, std::string_view right);
+
+// For each character, and the end of the text: whether a caret may stand before it. It may not inside what is
+// seen as one, such as a letter with its accent or a flag.
+std::vector<bool> CaretPlaces(std::string_view text);
+
 char32_t FirstCharacter(std::string_view text);  // 0 of an empty text
 
 // For the value of an address's field: a blank becomes %20, a line end %0D%0A.

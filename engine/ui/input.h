@@ -59,6 +59,9 @@ public:
     Event<> onKeyboardRaised;
     Event<> onKeyboardLowered;
 
+    // Where the caret stands while a field has the focus: an input method shows its choices beside it.
+    Area caret;
+
     // What the window hears, or a test plays. It is delivered one by one in the next frame's input step.
     void Press(Vec2 position);
     void Move(Vec2 position);

@@ -23,16 +23,6 @@ namespace {
 constexpr float kCaretWidth = 4;
 constexpr double kBlink = 0.53;  // seconds that the caret shows, and then does not
 
-// Whether this character belongs to the one before it: an accent, a skin tone, a part of a joined picture.
-bool Extends(const std::u32string& text, std::size_t index) {
-    constexpr char32_t kJoiner = 0x200D;
-    const char32_t c = text[index];
-    const bool mark =
-        (c >= 0x300 && c <= 0x36F) || (c >= 0x20D0 && c <= 0x20FF) || (c >= 0xFE00 && c <= 0xFE0F);
-    return mark || c == kJoiner || (c >= 0x1F3FB && c <= 0x1F3FF) ||
-           (index > 0 && text[index - 1] == kJoiner);
-}
-
 bool IsWordPart(char32_t c) {
     return IsLetter(c) || IsDigit(c);
 }
@@ -154,31 +144,14 @@ void InputField::Show() {
         if (caret.Size()[axis] < area.Size()[axis]) slide[axis] = std::clamp(slide[axis], before, after);
     }
     rect.SetAnchoredPosition(home_ + slide);
+    const View view = ViewOf(label_->GetObject());
+    const auto toScreen = [&](Vec2 place) { return view.ToScreen(rect.ToWorld(Vec3(place, 0))); };
+    const Vec2 corner = toScreen(caret.Min());
+    Input::Get().caret = {corner.x, corner.y, 0, toScreen(caret.Max()).y - corner.y};
 
     const double still = Clock::Get().GameTime() - caretTime_;
-    marks_->Show(SelectedAreas(), caret, std::fmod(still, 2 * kBlink) < kBlink);
-}
-
-std::vector<Area> InputField::SelectedAreas() const {
-    std::vector<Area> areas;
     const auto [from, to] = std::minmax(anchor_, caret_);
-    for (int index = from; index < to; ++index) {
-        const Area start = label_->CaretAt(ByteOf(index));
-        const Area end = label_->CaretAt(ByteOf(index + 1));
-        // Letters and pictures of one line differ in height; a line break leads further away.
-        const auto sameLine = [&](const Area& area) {
-            return std::abs(area.Center().y - start.Center().y) < std::min(area.height, start.height) / 2;
-        };
-        if (!sameLine(end)) continue;
-        const float left = std::min(start.x, end.x);
-        const float right = std::max(start.x, end.x);
-        if (!areas.empty() && sameLine(areas.back()) && std::abs(areas.back().Max().x - left) < 1) {
-            areas.back().width = right - areas.back().x;
-        } else {
-            areas.push_back({left, start.y, right - left, start.height});
-        }
-    }
-    return areas;
+    marks_->Show(label_->AreasOf(ByteOf(from), ByteOf(to)), caret, std::fmod(still, 2 * kBlink) < kBlink);
 }
 
 int InputField::ByteOf(int index) const {
@@ -193,9 +166,10 @@ int InputField::Next(int index, bool word) const {
         while (index < Length() && IsWordPart(at(index))) ++index;
         return index;
     }
-    if (index < Length()) ++index;
-    while (index < Length() && Extends(characters_, static_cast<std::size_t>(index))) ++index;
-    return index;
+    const auto places = CaretPlaces(text_);
+    do ++index;
+    while (index < Length() && !places[static_cast<std::size_t>(index)]);
+    return std::min(index, Length());
 }
 
 int InputField::Previous(int index, bool word) const {
@@ -205,9 +179,10 @@ int InputField::Previous(int index, bool word) const {
         while (index > 0 && IsWordPart(before(index))) --index;
         return index;
     }
-    if (index > 0) --index;
-    while (index > 0 && Extends(characters_, static_cast<std::size_t>(index))) --index;
-    return index;
+    const auto places = CaretPlaces(text_);
+    do --index;
+    while (index > 0 && !places[static_cast<std::size_t>(index)]);
+    return std::max(index, 0);
 }
 
 int InputField::IndexAt(Vec2 screen) const {

@@ -73,7 +73,6 @@ private:
     int IndexAt(Vec2 screen) const;
     int LineAway(int lines) const;
     int ByteOf(int index) const;
-    std::vector<Area> SelectedAreas() const;
 
     void MoveCaret(int index, bool select);
     void Insert(const std::string& text);
@@ -87,7 +86,7 @@ private:
     Ref<Object> placeholder_ = BindOptional("Placeholder");  // shown while the field is empty and not focused
     bool multiline_ = Value("multiline", false);
     bool rich_ = Value("rich", false);  // shows the tags of a text set by code, until the field is focused
-    int characterLimit_ = Value("characterLimit", 0);  // in UTF-16 units; 0 is none
+    int characterLimit_ = Value("characterLimit", 1000);  // in UTF-16 units; 0 is none
     bool interactable_ = Value("interactable", true);
 
     Ref<TextMarks> marks_;

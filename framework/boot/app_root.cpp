@@ -28,7 +28,6 @@ void AppRoot::OnStart() {
 void AppRoot::OnUpdate() {
     steps.updateNetwork();
     if (m_StockFishOn) steps.updateChessEngine();
-    steps.updateLogin();
 }
 
 void AppRoot::Quit() {

@@ -3,24 +3,25 @@
 #include <functional>
 
 #include "engine/scene/component.h"
+#include "framework/unfilled.h"
 
 namespace braxel {
 
-// What the layers above do in the life of the application. They fill these steps before the boot scene loads;
-// AppRoot runs them in the order in which they stand here.
+// What the layers above do in the life of the application. Who is named beside a step fills it before the
+// boot scene loads; AppRoot runs them in the order in which they stand here.
 struct AppSteps {
     // Once, when the application starts.
-    std::function<void()> openLoadingPanel = [] {};
+    std::function<void()> openLoadingPanel = Unfilled("openLoadingPanel");  // StartUI
     // Connects to the server and calls `onConnected` once, after the first connection only.
-    std::function<void(std::function<void()> onConnected)> connect = [](auto) {};
+    std::function<void(std::function<void()> onConnected)> connect = Unfilled("connect");  // StartNet
 
     // Every frame.
-    std::function<void()> updateNetwork = [] {};
-    std::function<void()> updateChessEngine = [] {};  // only from its first task on (m_StockFishOn)
-    std::function<void()> updateLogin = [] {};
+    std::function<void()> updateNetwork = Unfilled("updateNetwork");  // StartNet
+    // Only from its first task on (m_StockFishOn).
+    std::function<void()> updateChessEngine = Unfilled("updateChessEngine");  // AIMgr
 
     // When the application ends, before anybody hears of it.
-    std::function<void()> closeNetwork = [] {};
+    std::function<void()> closeNetwork = Unfilled("closeNetwork");  // StartNet
 };
 
 // The boot object: starts the application and drives it, across all scenes.

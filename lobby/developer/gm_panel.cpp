@@ -18,6 +18,7 @@
 #include "net/login/local_save_service.h"
 #include "net/login/login_service.h"
 #include "net/network_mgr.h"
+#include "player/player_service.h"
 #include "protocol/system.pb.h"
 #include "ui/panels/panel_mgr.h"
 
@@ -39,7 +40,7 @@ void GMPanel::OnStart() {
     run(m_ReloginBtn, [] {
         Braxel::LocalSaveService().DeleteCurrentUseLogin();
         Braxel::LoginService().Relogin();
-        if (commands.resetTutorial) commands.resetTutorial();
+        Braxel::PlayerService().ResetTutorialProgress();
     });
     runWithText(m_SendCommandBtn, [this](const std::string& command) {
         PanelMgr::Instance().ClosePanel(GetObject());

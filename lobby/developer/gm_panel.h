@@ -14,7 +14,6 @@ public:
     // What the layers above do; a button without its command is disabled.
     struct Commands {
         std::function<void()> winGame;
-        std::function<void()> resetTutorial;
         std::function<void()> skipTutorial;
         std::function<void(const std::string& path)> openLesson;
         std::function<void()> completeLesson;

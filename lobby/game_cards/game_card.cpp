@@ -17,6 +17,8 @@ using engine::PointerEvent;
 
 namespace {
 
+constexpr float kSeconds = 0.15f;  // to open or close
+
 std::shared_ptr<const engine::Sprite> Picture(const std::string& name) {
     return engine::Resources::Get().Load<engine::Sprite>("Sprites/UISprite/PlayPageCtrl/" + name);
 }
@@ -37,7 +39,11 @@ void GameCard::Show(GamePtr game, PlayPageCtrl& page) {
         LobbyLinks::Get().showProfile(m_GameEntity->OpponentUserUid());
     });
     page.onItemExpand.Add(this, [this](Object& card) {
-        if (&card != &GetObject()) Close();
+        if (&card == &GetObject() || !isOpen_) return;
+        Close();
+        // What closes above the tapped card must not pull it away from the finger.
+        const bool isAbove = GetTransform().Position().y > card.GetTransform().Position().y;
+        if (isAbove) m_PlayPage->ScrollBy(closedHeight_ - openHeight_, kSeconds);
     });
     m_DetailRoot->SetActive(false);
     GetRect().SetHeight(closedHeight_);
@@ -54,7 +60,6 @@ void GameCard::Close() {
 }
 
 void GameCard::SetOpen(bool open) {
-    constexpr float kSeconds = 0.15f;
     isOpen_ = open;
     if (open) m_DetailRoot->SetActive(true);
     engine::Tween::Resize(GetRect(), {engine::kKeep, open ? openHeight_ : closedHeight_}, kSeconds)
@@ -82,10 +87,10 @@ void GameCard::ShowCaptures() {
     if (!isOpen_) return;
     CreateCapturedPiece(*m_SelfCapturePiece, board.GetCapuredList(m_GameEntity->SelfColor()));
     CreateCapturedPiece(*m_OtherCapturePiece, board.GetCapuredList(m_GameEntity->OpponentColor()));
-    m_SmallBoard->Refresh(m_GameEntity->PGN, m_GameEntity->SelfColor() == Piece::White);
 }
 
 void GameCard::CreateCapturedPiece(Object& container, const std::vector<int>& pieces) {
+    container.SetActive(!pieces.empty());
     container.DestroyChildren();
     for (const int piece : pieces) {
         Object& icon = m_PiecePrefab->GetObject().Copy(&container);

@@ -4,14 +4,13 @@
 #include "engine/render/image.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
-#include "ui/kit/small_board_ctrl.h"
 
 namespace braxel {
 
 class PlayPageCtrl;
 
 // What the cards of running and of finished games share: the opponent, the result, and a lower half with the
-// board and the captured pieces, which a tap opens. One card of a page is open at a time.
+// captured pieces, which a tap opens. One card of a page is open at a time.
 class GameCard : public engine::Component {
 protected:
     void Show(GamePtr game, PlayPageCtrl& page);
@@ -43,7 +42,6 @@ private:
     engine::Ref<engine::Image> m_ArrowIcon = Bind("m_ArrowIcon");
     engine::Ref<engine::Label> m_RemainPieceText = Bind("m_RemainPieceText");
     engine::Ref<engine::Object> m_DetailRoot = Bind("m_DetailRoot");
-    engine::Ref<SmallBoardCtrl> m_SmallBoard = Bind("m_SmallBoard");
     engine::Ref<engine::Object> m_SelfCapturePiece = Bind("m_SelfCapturePiece");
     engine::Ref<engine::Object> m_OtherCapturePiece = Bind("m_OtherCapturePiece");
     engine::Ref<engine::Label> m_OpponentCapturedText = Bind("m_OpponentCapturedText");

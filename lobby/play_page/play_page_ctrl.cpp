@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/matchmaking/match_player_panel.h"
 #include "chess/game/game_mgr.h"
 #include "chess/records/history_game_repository.h"
 #include "chess/records/playing_game_repository.h"
@@ -89,6 +90,9 @@ void PlayPageCtrl::EnableContent(bool enable) {
 
 void PlayPageCtrl::RefreshGameList() {
     isOutdated_ = false;
+    const float scrolled = GetRect().AnchoredPosition().y;
+    const float historyAt = -m_HistoryTitle->GetTransform().LocalPosition().y;
+    const bool seesHistory = scrolled > 0 && historyAt < scrolled + GetObject().Parent()->GetRect().Size().y;
     onItemExpand.Clear();
     m_GameListParent->DestroyChildren();
     for (const std::int64_t id : PlayingGameRepository::Instance().GetSortedGameList()) {
@@ -102,6 +106,13 @@ void PlayPageCtrl::RefreshGameList() {
     m_HistoryTitle->SetActive(!finished_.empty());
     m_HistoryListParent->SetActive(!finished_.empty());
     HistoryListShowMore();
+    // Who looks at finished games, to play one again, keeps them in place while the list above grows.
+    if (seesHistory) ScrollBy(-m_HistoryTitle->GetTransform().LocalPosition().y - historyAt);
+}
+
+void PlayPageCtrl::ScrollBy(float way, float seconds) {
+    const float scrolled = std::max(GetRect().AnchoredPosition().y + way, 0.f);
+    engine::Tween::MoveAnchored(GetRect(), {engine::kKeep, scrolled}, seconds);
 }
 
 void PlayPageCtrl::HistoryListShowMore() {
@@ -131,6 +142,9 @@ void PlayPageCtrl::OnPlayBtn() {
                                                engine::Weak(this,
                                                             [this] {
                                                                 playButtonPressed = false;
+                                                                // The player may have gone to another tab.
+                                                                if (!GetObject().IsActiveInHierarchy())
+                                                                    return;
                                                                 EnterPlayGame(m_PopScrollCtrl->GetMidMode());
                                                             }),
                                                isBoss ? 0.5f : 0.33f);
@@ -143,7 +157,7 @@ void PlayPageCtrl::EnterPlayGame(GameType mode) {
     if (const GamePtr game = isLive ? games.FindLiveGame() : games.FindByGameType(mode)) {
         GameMgr::Instance().EnterGame(game->GameID, GameLive::Playing);
     } else if (isLive) {
-        LobbyLinks::Get().findMatch(mode);
+        MatchPlayerPanel::Search(mode);
     } else if (mode == BOSS) {
         GameMgr::Instance().EnterPuzzle();
     }

@@ -18,6 +18,9 @@ public:
     engine::Event<engine::Object&> onItemExpand;
     void ItemExpand(engine::Object& card) { onItemExpand.Raise(card); }
 
+    // Moves what is seen up, no further than to the top of the page.
+    void ScrollBy(float way, float seconds = 0);
+
     void EnableContent(bool enable);
     // Starts or resumes a game of the mode in the middle.
     void OnPlayBtn();

@@ -49,8 +49,10 @@ void LoginService::Send(const Message& request, OnSuccess success) {
 
 void LoginService::OnFailed(Error error) {
     engine::log::Warning("the login failed with code {}", int{error});
-    // An unknown token has led to the choice of another way in already.
-    if (error != CODE_9_NOT_LOGIN) DisconnectNotice::Instance().Open(DisconnectNotice::Login);
+    // Who signs in from elsewhere in the game is still signed in. An unknown token has led to the choice of
+    // another way in already.
+    const bool isStarting = SceneMgr::Instance().CurSceneType() == ESceneType::LOGIN;
+    if (isStarting && error != CODE_9_NOT_LOGIN) DisconnectNotice::Instance().Open(DisconnectNotice::Login);
 }
 
 void LoginService::Init() {
@@ -76,9 +78,10 @@ void LoginService::SwithLogin(std::int64_t token) {
 }
 
 void LoginService::SignOut() {
+    Braxel::LocalSaveService().DeleteCurrentUseLogin();
+    AccountRepository::Instance().Init();  // from now on nothing is sent for the account
     NetPanels::Get().closeLoading();
     NetPanels::Get().openSignIn();
-    Braxel::LocalSaveService().DeleteCurrentUseLogin();
 }
 
 void LoginService::Register(const std::string& accountName, const std::string& password) {

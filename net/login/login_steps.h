@@ -2,30 +2,41 @@
 
 #include <functional>
 
+#include "framework/unfilled.h"
+
 namespace braxel {
 
-// What the other areas of the game do around a login. They fill these in before the boot scene loads.
+// What the other areas of the game do around a login. Who is named beside a step
+// fills it in before the boot scene loads.
 struct LoginSteps {
     static LoginSteps& Get();
 
     // Asks how many players there are. Calls `done` in any case, also when the server doesn't say.
-    std::function<void(std::function<void()> done)> updatePlayerCounts = [](auto done) { done(); };
+    std::function<void(std::function<void()> done)> updatePlayerCounts = [](auto done) {
+        Unfilled("updatePlayerCounts")();
+        done();
+    };  // StartPlayer
     // Empties the squads and brings back the stored global chat, before the login data arrives.
-    std::function<void()> initSquads = [] {};
+    std::function<void()> initSquads = Unfilled("initSquads");  // StartSocial
 
     // Chooses what the player sees first. The tutorial looks at its version, starts anew and answers the
     // player's progress on LocalPlayer's path.
-    std::function<int()> evaluateTutorial = [] { return 0; };
-    std::function<void()> enterGame = [] {};    // a running live game, or the search for one
-    std::function<void()> enterPuzzle = [] {};  // the next of the ladder
-    std::function<void()> refreshSkins = [] {};
+    std::function<int()> evaluateTutorial = [] {
+        Unfilled("evaluateTutorial")();
+        return 0;
+    };  // StartTutorials
+    // A running live game, or the search for one.
+    std::function<void()> enterGame = Unfilled("enterGame");  // the game's controller
+    // The next of the ladder.
+    std::function<void()> enterPuzzle = Unfilled("enterPuzzle");    // the puzzles' controller
+    std::function<void()> refreshSkins = Unfilled("refreshSkins");  // StartEconomy
 
     // Once the outside services run.
-    std::function<void()> handleInvitationLinks = [] {};
+    std::function<void()> handleInvitationLinks = Unfilled("handleInvitationLinks");  // StartSocial
     // After a reconnection: what happened in the games meanwhile.
-    std::function<void()> updateGameList = [] {};
+    std::function<void()> updateGameList = Unfilled("updateGameList");  // StartGames
     // The game goes to the background or ends.
-    std::function<void()> storeGlobalChat = [] {};
+    std::function<void()> storeGlobalChat = Unfilled("storeGlobalChat");  // StartSocial
 };
 
 }  // namespace braxel

@@ -1,6 +1,8 @@
 #include "social/friends/friends_repository.h"
 
 #include "framework/local_player.h"
+#include "net/network_mgr.h"
+#include "net/signed_request.h"
 
 namespace braxel {
 
@@ -16,6 +18,11 @@ void FriendsRepository::InitFriendList(const S2C_139_get_friend_list& reply) {
     m_FriendLists.Clear();
     for (const FriendData& data : reply.friendlist()) m_FriendLists.Set(data.uid(), data);
     TellFriendCount();
+}
+
+void FriendsRepository::Refresh() {
+    NetworkMgr::Instance().Send(SignedRequest<C2S_138_get_friend_list>(),
+                                [this](const S2C_139_get_friend_list& reply) { InitFriendList(reply); });
 }
 
 void FriendsRepository::InitFriendRequests(const S2C_135_get_add_friend_request_list& reply) {

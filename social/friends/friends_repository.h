@@ -13,6 +13,7 @@ namespace braxel {
 class FriendsRepository : public VuvuSingleton<FriendsRepository> {
 public:
     void InitFriendList(const protodata::S2C_139_get_friend_list& reply);
+    void Refresh();  // asks the server for the friends
     void InitFriendRequests(const protodata::S2C_135_get_add_friend_request_list& reply);
     void InitGetAddFriendLog(const protodata::S2C_209_get_add_friend_log& reply);
 

@@ -25,8 +25,10 @@ protected:
         std::ofstream(folder / "art" / name) << text;
     }
     std::vector<Picture> Read(const std::string& pictures) const {
-        Write("family/recipe.json", R"({"values": {"fill": "#FF0000"}, "lists": {"ends": ["a", {"y": "b", "fill": "#0000FF"}]},
-                                       "pictures": )" + pictures + "}");
+        Write("family/recipe.json",
+              R"({"values": {"fill": "#FF0000"}, "lists": {"ends": ["a", {"y": "b", "fill": "#0000FF"}]},
+                                       "pictures": )" +
+                  pictures + "}");
         return ReadRecipe(folder / "art", "family");
     }
     void Fill(const std::vector<Picture>& pictures) {

@@ -47,16 +47,15 @@ TEST_F(Boot, RunsTheStepsInOrderFromStartToQuit) {
                       .connect = [&](auto connected) { onConnected = connected; },
                       .updateNetwork = Note("network"),
                       .updateChessEngine = Note("chess engine"),
-                      .updateLogin = Note("login"),
                       .closeNetwork = Note("close")};
     LoadBootScene();
-    EXPECT_EQ(trace, (Trace{"loading panel", "network", "login"}));
+    EXPECT_EQ(trace, (Trace{"loading panel", "network"}));
 
     trace.clear();
     AppRoot::m_StockFishOn = true;
     driver.Step();
     AppRoot::m_StockFishOn = false;
-    EXPECT_EQ(trace, (Trace{"network", "chess engine", "login"}));
+    EXPECT_EQ(trace, (Trace{"network", "chess engine"}));
 
     onConnected();
     driver.Step(2);

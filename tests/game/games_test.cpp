@@ -79,16 +79,11 @@ TEST_F(Games, TheSameGameReadsDifferentlyFromEachSide) {
 
 TEST_F(Games, TheServerWinsOverAnUnconfirmedMove) {
     GameEntity game(Record(1), kUid);
-    int fetched = 0;
-    game.onMovesFetched.Add([&] { ++fetched; });
     game.PGN.SetValue("1. e4");
     game.Dirty.SetValue(true);
     game.NewUpdate(Record(1));
     EXPECT_EQ(game.PGN.Value(), "");
     EXPECT_FALSE(game.Dirty);
-    EXPECT_EQ(fetched, 0);
-    game.NewUpdate(Record(1, FRIEND, "1. d4 d5"));
-    EXPECT_EQ(fetched, 1);
 }
 
 TEST_F(Games, ListLiveGamesThenThoseOnTurnThenTheHurried) {
@@ -203,6 +198,7 @@ TEST_F(Games, WhatTheOpponentAsksForStandsInTheRecord) {
     notify(allowed);
     EXPECT_FALSE(game->WhiteRepentance);
     EXPECT_EQ(game->MoveCount(), 3);
+    game->WhiteRepentance.SetValue(true);
     allowed.set_agree(true);
     allowed.set_waitouttime(now + 500);
     notify(allowed);

@@ -55,7 +55,7 @@ TEST_F(Home, EverythingArrivesAndChangesStay) {
     for (const auto& [id, game] : playing.Games())
         EXPECT_NE(game->SelfColor() == 8, game->BlackUserUid == Player()->UID);
 
-    PlayerRepository::Instance().UpdateNickName("Wanderer");
+    PlayerRepository::Instance().UpdateNickName("Wanderer", [](auto) {});
     PlayerRepository::Instance().UpdateCountry("FR");
     PlayerRepository::Instance().SetCurrentChooseMode(protodata::FAST);
     ASSERT_TRUE(driver.StepUntil([] { return bool(Player()->IsChangeName); }));

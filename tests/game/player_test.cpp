@@ -40,20 +40,21 @@ TEST_F(PlayerData, ARefusedNameGivesNameAndCoinsBack) {
     account.mutable_userdata()->set_ischangename(true);
     account.mutable_userdata()->set_coins(600);
     Login();
-    Repository().UpdateNickName("Bob");
+    std::optional<std::string> told;
+    Repository().UpdateNickName("Bob", [&](auto refusal) { told = refusal; });
     EXPECT_EQ(Player().NickName.Value(), "Bob");
     EXPECT_EQ(Player().Gold, 100);
     EXPECT_EQ(Sent<C2S_16_set_nick_name>().nickname(), "Bob");
     Answer<S2C_17_set_nick_name>(CODE_12_NICK_NAME_IS_EXISTS);
     EXPECT_EQ(Player().NickName.Value(), "Ada");
     EXPECT_EQ(Player().Gold, 600);
-    EXPECT_TRUE(PanelMgr::Instance().HasPanel("UITipPanel"));
+    EXPECT_EQ(told, "This name is already taken!");
 }
 
 TEST_F(PlayerData, TheFirstNameIsFree) {
     account.mutable_userdata()->set_coins(600);
     Login();
-    Repository().UpdateNickName("Bob");
+    Repository().UpdateNickName("Bob", [](auto) {});
     EXPECT_EQ(Player().Gold, 600);
     Sent<C2S_16_set_nick_name>();
     Answer(S2C_17_set_nick_name());

@@ -174,6 +174,10 @@ TEST_F(Network, TheGateMayLetNobodyIn) {
         driver.Step(30);
         EXPECT_EQ(trace, shown);
     }
+    trace.clear();
+    const auto update = confirm;  // which the tap replaces
+    update();
+    EXPECT_EQ(trace, Trace{"New Update is required!"}) << "there is nothing else to do";
 }
 
 // Which news of the connection counts in which state.

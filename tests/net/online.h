@@ -44,7 +44,10 @@ protected:
         panels.openMaintenance = [this](std::int64_t end) {
             Show("maintenance until " + std::to_string(end));
         };
-        panels.openSingleConfirm = [this](auto text, auto, auto) { Show(text); };
+        panels.openSingleConfirm = [this](auto text, auto, auto then) {
+            Show(text);
+            confirm = then;
+        };
         panels.openSignIn = Note("sign in");
         panels.openExistingProfile = [this](const OutsideAccount& account,
                                             const protodata::UserData& profile) {
@@ -66,6 +69,7 @@ protected:
         const auto file = engine::Folders::Get().persistentData / "deployment.json";
         engine::Json deployment = engine::ReadJson(PROJECT_DIR "/assets/Config/deployment.json");
         deployment["profiles"]["local"]["gate"] = "http://127.0.0.1:" + std::to_string(gatePort) + "/GET";
+        deployment["profiles"]["local"]["storePage"] = "";  // opens no browser
         engine::ReplaceFile(file, deployment.dump());
         Deployment::Load(file);
         engine::Scenes::Get().Load("Boot");
@@ -82,6 +86,7 @@ protected:
     engine::Connections connections;
     engine::Driver driver;
     Trace trace;
+    std::function<void()> confirm;  // taps the button of the notice shown last
     OutsideAccount existing;
 };
 

@@ -32,9 +32,24 @@ TEST_F(LobbyVisit, ANameIsEnteredAndSaved) {
     driver.Type("Johannes Ma😀");  // 13 units; the last character takes two of them
     EXPECT_EQ(input.Text(), "Johannes Ma");
     EXPECT_TRUE(alerts());
+    const auto& hint = driver.Find<engine::Label>(content + "Hint");
+    const std::string plain = hint.Text();
+    const std::string before = Player().NickName;
     driver.Tap(content + "m_ConfirmBtn");
-    EXPECT_EQ(confirmed, 1);
+    driver.Tap(content + "m_ConfirmBtn");  // waits for the answer
     EXPECT_EQ(Sent<protodata::C2S_16_set_nick_name>().nickname(), "Johannes Ma");
+    Answer<protodata::S2C_17_set_nick_name>(protodata::CODE_12_NICK_NAME_IS_EXISTS);
+    EXPECT_EQ(hint.Text(), "This name is already taken!");
+    EXPECT_EQ(Player().NickName.Value(), before);
+    EXPECT_EQ(confirmed, 0);
+
+    driver.Tap(content + "m_InputField");
+    EXPECT_EQ(hint.Text(), plain);
+    driver.Type("Johanna");
+    driver.Tap(content + "m_ConfirmBtn");
+    Sent<protodata::C2S_16_set_nick_name>();
+    Answer(protodata::S2C_17_set_nick_name());
+    EXPECT_EQ(confirmed, 1);
     EXPECT_FALSE(panels.HasPanel("EnterNamePanel"));
 }
 

@@ -49,6 +49,26 @@ TEST_F(LobbyVisit, FromSignInToTheNextLogin) {
     EXPECT_FALSE(first.Find("m_DetailRoot")->IsActive());
     EXPECT_TRUE(games.Child(1).Find("m_DetailRoot")->IsActive());
 
+    // It stays under the finger while another one closes above it.
+    const engine::Vec2 middle(540, 1300);
+    driver.Drag(middle, middle + engine::Vec2(0, 700));
+    driver.StepSeconds(1.5);
+    const auto place = [&] { return engine::ScreenPosition(*history.Child(1).Find("m_OpponentLevel")).y; };
+    const float before = place();
+    driver.Tap(*history.Child(1).Find("m_OpponentLevel"));
+    driver.StepSeconds(0.3);
+    EXPECT_FALSE(games.Child(1).Find("m_DetailRoot")->IsActive());
+    EXPECT_NEAR(place(), before, 1);
+    // Also when a new game joins the list above.
+    Notify([] {
+        S2C_77_match_over_notify match;
+        *match.mutable_gamedata() = Game(30, FRIEND, "");
+        return match;
+    }());
+    EXPECT_EQ(games.ChildCount(), 3u);
+    EXPECT_NEAR(place(), before, 1);
+    PanelMgr::Instance().GetPanel<LobbyPanel>("LobbyPanel")->m_ScrollView->SetVerticalNormalizedPosition(1);
+
     const std::string tabs = "/Canvas/PanelLayer/LobbyPanel/BottomBar/";
     for (const char* tab : {"m_MarketBtn", "m_StuffBtn", "m_AcademyBtn", "m_SquadBtn"}) {
         driver.Tap(tabs + tab);
@@ -228,17 +248,30 @@ TEST_F(LobbyVisit, LeavingItWhileItScrollsHoldsUpNoTutorial) {
     EXPECT_FALSE(TutorialManager::IsScrolling);
 }
 
-TEST_F(LobbyVisit, PlayStartsOnce) {
+TEST_F(LobbyVisit, PlaySearchesUnlessThePlayerHasGoneToAnotherPage) {
+    const auto isSearching = [] { return PanelMgr::Instance().HasPanel("MatchPlayerPanel"); };
     Enter();
-    const engine::Object& play = Part("m_Content/Start/m_PlayBtn");
-    int searches = 0;
-    LobbyLinks::Get().findMatch = [&](GameType) { ++searches; };
-    driver.Tap(play);
-    driver.Tap(play);
+    driver.Tap(Part("m_Content/Start/m_PlayBtn"));
+    driver.Tap("/Canvas/PanelLayer/LobbyPanel/BottomBar/m_MarketBtn");
     driver.StepSeconds(0.6);
-    EXPECT_EQ(searches, 1);
+    EXPECT_FALSE(isSearching());
     EXPECT_FALSE(Page().playButtonPressed);
-    LobbyLinks::Get().findMatch = [](GameType) {};
+
+    driver.Tap("/Canvas/PanelLayer/LobbyPanel/BottomBar/m_PlayBtn");
+    driver.StepSeconds(0.6);
+    driver.Tap(Part("m_Content/Start/m_PlayBtn"));
+    driver.StepSeconds(0.6);
+    EXPECT_TRUE(isSearching());
+    EXPECT_FALSE(PanelMgr::Instance().HasPanel("LobbyPanel"));
+}
+
+TEST_F(LobbyVisit, WhoBeginsBeforeThereAreTutorialsIsNoNewPlayerLater) {
+    engine::Preferences::Get().DeleteAll();
+    TutorialManager::EvaluateTutorialVersion();
+    ITutorialStage::Open = [] { return engine::Ref<ITutorialStage>(); };
+    TutorialManager::EvaluateTutorialVersion();
+    EXPECT_FALSE(TutorialManager::MatchesTutorialVersion());
+    ITutorialStage::Open = nullptr;
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "tests/ui/screen.h"
+#include "ui/kit/ui_util.h"
 #include "ui/panels/loading_panel.h"
 #include "ui/panels/single_confirm_pop_panel.h"
 #include "ui/panels/ui_type_choose_panel.h"
@@ -38,6 +39,29 @@ TEST_F(Dialogs, ANoticeIsPushedAway) {
     EXPECT_FALSE(panels.HasPanel("SingleConfirmPopPanel"));
     EXPECT_EQ(confirmed, 0);
     EXPECT_EQ(cancelled, 1);
+}
+
+TEST_F(Dialogs, BesideANoticeTheScreenCanBeUsed) {
+    engine::Object& button =
+        Build("<use template='UIPrefab/Common/YellowButton' name='Below' anchor='0.5 0.5'/>");
+    int taps = 0;
+    button.Get<engine::Button>()->onClick.Add([&] { ++taps; });
+    Open<SingleConfirmPopPanel>("SingleConfirmPopPanel", PanelLayer::Tip).SetData("Your turn", 0, "Play");
+    driver.StepSeconds(0.4);
+    driver.Tap(button);
+    EXPECT_EQ(taps, 1);
+    EXPECT_TRUE(panels.HasPanel("SingleConfirmPopPanel"));
+}
+
+TEST_F(Dialogs, AToolTipStaysOnTheScreenAndPointsAtItsPlace) {
+    engine::Object& place = Build("<object name='Place' anchor='1 0.5' position='-100 0' size='10 10'/>");
+    const auto tip = UIUtil::ShowTopLayerToolTip(place, ShowContentPos::LowerMid,
+                                                 "Win three games in a row to open this chest");
+    driver.StepSeconds(0.6);
+    const auto corners = tip->GetObject().Find("Root/m_TranBg")->GetRect().WorldCorners();
+    EXPECT_LE(tip->GetRect().ToLocal(corners[2]).x, tip->GetRect().GetArea().Max().x);
+    EXPECT_NEAR(engine::ScreenPosition(*tip->GetObject().Find("Root/m_TranBg/m_RectArrow")).x,
+                engine::ScreenPosition(place).x, 1);
 }
 
 TEST_F(Dialogs, ANoticeMayBringTheNextOne) {

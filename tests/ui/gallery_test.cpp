@@ -70,9 +70,10 @@ const Shown kShown[] = {
              .SetInfo("Your account is used on another device.", "Sign in again");
      }},
     {"SingleConfirmPop",
-     [](auto&) {
+     [](engine::Driver& driver) {
          Gallery::Open<SingleConfirmPopPanel>("SingleConfirmPopPanel", PanelLayer::Tip)
-             .SetData("SwiftKnight invites you to a game of 10 minutes", 0, "Play");
+             .SetData("<b>SwiftKnight</b> invites you to a game of 10 minutes", 0, "Play");
+         driver.StepSeconds(0.5);
      }},
     {"Tip",
      [](auto&) {
@@ -119,7 +120,8 @@ const Shown kShown[] = {
     {"ToolTip",
      [](auto&) {
          engine::Object& panel = PanelMgr::Instance().OpenPanel("SingleConfirmPanel");
-         UIUtil::ShowToolTip(panel, ShowContentPos::LowerRight, "Win three games to open this chest", 0, 300);
+         UIUtil::ShowToolTip(panel, ShowContentPos::LowerRight, "Win three games to open this chest", 300,
+                             300);
      }},
 };
 

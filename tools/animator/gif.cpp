@@ -1,6 +1,7 @@
 #include "tools/animator/gif.h"
 
 #include <gif_lib.h>
+#include <libimagequant.h>
 
 #include <array>
 #include <stdexcept>
@@ -9,38 +10,66 @@ namespace animator {
 namespace {
 
 constexpr int ClearColour = 255;
+// Enough to hide the steps between colours; more shows as noise in a moving picture.
+constexpr float Dithering = 0.4f;
 
-// One palette for all frames, so that no colour flickers. The clear pixels take no part in it.
-class Palette {
+template <auto Delete>
+struct Deleter {
+    template <typename T>
+    void operator()(T* object) const {
+        Delete(object);
+    }
+};
+
+void Check(liq_error result) {
+    if (result != LIQ_OK) throw std::runtime_error("cannot find a palette");
+}
+
+using Attributes = std::unique_ptr<liq_attr, Deleter<liq_attr_destroy>>;
+
+// One frame in the form in which the quantiser reads it.
+class Frame {
 public:
-    explicit Palette(const std::vector<artist::Surface>& frames) {
-        std::array<std::vector<GifByteType>, 3> channels;
-        for (const artist::Surface& frame : frames) {
-            for (int y = 0; y < frame.Height(); ++y) {
-                const unsigned char* row = frame.Pixels() + y * frame.Stride();
-                for (int x = 0; x < frame.Width(); ++x) {
-                    if (row[x * 4 + 3] == 0) continue;
-                    for (int channel = 0; channel < 3; ++channel)
-                        channels[channel].push_back(row[x * 4 + channel]);
-                }
-            }
+    Frame(const Attributes& attributes, const artist::Surface& surface)
+        : width_(surface.Width()), height_(surface.Height()) {
+        for (int y = 0; y < height_; ++y) {
+            const unsigned char* row = surface.Pixels() + y * surface.Stride();
+            for (int x = 0; x < width_; ++x, row += 4) pixels_.push_back({row[2], row[1], row[0], row[3]});
         }
-        indices_.resize(channels[0].size());
-        int size = ClearColour;
-        if (GifQuantizeBuffer(static_cast<unsigned>(indices_.size()), 1, &size, channels[2].data(),
-                              channels[1].data(), channels[0].data(), indices_.data(),
-                              colours_.data()) == GIF_ERROR)
-            throw std::runtime_error("cannot find a palette");
+        image_.reset(liq_image_create_rgba(attributes.get(), pixels_.data(), width_, height_, 0));
+        if (!image_) throw std::runtime_error("cannot read a frame");
     }
 
-    const GifColorType* Colours() const { return colours_.data(); }
-    GifByteType NextIndex() { return indices_[next_++]; }
+    liq_image* Image() const { return image_.get(); }
+
+    std::vector<GifPixelType> Indices(liq_result* palette) const {
+        std::vector<GifPixelType> indices(pixels_.size());
+        Check(liq_write_remapped_image(palette, image_.get(), indices.data(), indices.size()));
+        for (std::size_t i = 0; i < indices.size(); ++i) {
+            if (pixels_[i].a == 0) indices[i] = ClearColour;
+        }
+        return indices;
+    }
 
 private:
-    std::array<GifColorType, 256> colours_{};
-    std::vector<GifByteType> indices_;
-    std::size_t next_ = 0;
+    int width_, height_;
+    std::vector<liq_color> pixels_;
+    std::unique_ptr<liq_image, Deleter<liq_image_destroy>> image_;
 };
+
+// One palette for all frames, so that no colour flickers.
+std::unique_ptr<liq_result, Deleter<liq_result_destroy>> FindPalette(const Attributes& attributes,
+                                                                     const std::vector<Frame>& frames) {
+    const std::unique_ptr<liq_histogram, Deleter<liq_histogram_destroy>> histogram(
+        liq_histogram_create(attributes.get()));
+    for (const Frame& frame : frames)
+        Check(liq_histogram_add_image(histogram.get(), attributes.get(), frame.Image()));
+    liq_result* palette = nullptr;
+    Check(liq_histogram_quantize(histogram.get(), attributes.get(), &palette));
+    std::unique_ptr<liq_result, Deleter<liq_result_destroy>> owner(palette);
+    Check(liq_set_dithering_level(palette, Dithering));
+    return owner;
+}
 
 struct Closer {
     void operator()(GifFileType* gif) const { EGifCloseFile(gif, nullptr); }
@@ -60,14 +89,26 @@ void WriteEndlessLoop(GifFileType* gif) {
 
 }  // namespace
 
-void WriteGif(const std::filesystem::path& file, const std::vector<artist::Surface>& frames,
+void WriteGif(const std::filesystem::path& file, const std::vector<artist::Surface>& surfaces,
               int hundredthsPerFrame) {
-    const int width = frames.front().Width(), height = frames.front().Height();
-    Palette palette(frames);
-    const std::unique_ptr<ColorMapObject, decltype(&GifFreeMapObject)> colours(
-        GifMakeMapObject(256, palette.Colours()), GifFreeMapObject);
+    const Attributes attributes(liq_attr_create());
+    Check(liq_set_max_colors(attributes.get(), ClearColour));
+    std::vector<Frame> frames;
+    for (const artist::Surface& surface : surfaces) frames.emplace_back(attributes, surface);
+    const auto result = FindPalette(attributes, frames);
+
+    const int width = surfaces.front().Width(), height = surfaces.front().Height();
     const std::unique_ptr<GifFileType, Closer> gif(EGifOpenFileName(file.c_str(), false, nullptr));
     if (!gif) throw std::runtime_error("cannot open " + file.string());
+    std::vector<std::vector<GifPixelType>> indices;
+    for (const Frame& frame : frames) indices.push_back(frame.Indices(result.get()));
+    // Remapping still improves the palette, so that it is read last.
+    const liq_palette* palette = liq_get_palette(result.get());
+    std::array<GifColorType, 256> entries{};
+    for (unsigned i = 0; i < palette->count; ++i)
+        entries[i] = {palette->entries[i].r, palette->entries[i].g, palette->entries[i].b};
+    const std::unique_ptr<ColorMapObject, Deleter<GifFreeMapObject>> colours(
+        GifMakeMapObject(256, entries.data()));
     EGifSetGifVersion(gif.get(), true);
     Check(EGifPutScreenDesc(gif.get(), width, height, 8, 0, colours.get()));
     WriteEndlessLoop(gif.get());
@@ -75,15 +116,10 @@ void WriteGif(const std::filesystem::path& file, const std::vector<artist::Surfa
     const GraphicsControlBlock control = {DISPOSE_BACKGROUND, false, hundredthsPerFrame, ClearColour};
     std::array<GifByteType, 4> extension;
     EGifGCBToExtension(&control, extension.data());
-    std::vector<GifPixelType> line(width);
-    for (const artist::Surface& frame : frames) {
+    for (std::vector<GifPixelType>& frame : indices) {
         Check(EGifPutExtension(gif.get(), GRAPHICS_EXT_FUNC_CODE, extension.size(), extension.data()));
         Check(EGifPutImageDesc(gif.get(), 0, 0, width, height, false, nullptr));
-        for (int y = 0; y < height; ++y) {
-            const unsigned char* row = frame.Pixels() + y * frame.Stride();
-            for (int x = 0; x < width; ++x) line[x] = row[x * 4 + 3] == 0 ? ClearColour : palette.NextIndex();
-            Check(EGifPutLine(gif.get(), line.data(), width));
-        }
+        for (int y = 0; y < height; ++y) Check(EGifPutLine(gif.get(), frame.data() + y * width, width));
     }
 }
 

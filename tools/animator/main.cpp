@@ -1,36 +1,33 @@
-// Draws one SVG many times with the variable "t" running from 0 to 1 and makes a GIF of it.
+// Draws the frames of an emote's recipe and makes a GIF of them.
+#include <algorithm>
 #include <iostream>
 #include <string>
 
 #include "tools/animator/gif.h"
 #include "tools/animator/sticker.h"
-#include "tools/artist/glyph.h"
-#include "tools/artist/markup.h"
+#include "tools/artist/recipe.h"
 
 namespace {
 
-constexpr int FrameCount = 24;
 constexpr int HundredthsPerFrame = 5;
-constexpr int Size = 240;
 
 }  // namespace
 
 int main(int count, char** arguments) try {
-    if (count != 3) {
-        std::cerr << "usage: animator SVG GIF\n";
+    if (count != 5) {
+        std::cerr << "usage: animator ART_FOLDER FAMILY EMOTE GIF\n";
         return 2;
     }
-    const std::filesystem::path source = arguments[1];
-    const artist::Markup markup(source.parent_path());
+    const std::string emote = arguments[3];
+    const auto pictures = artist::ReadRecipe(arguments[1], arguments[2]);
+    const auto picture = std::ranges::find(pictures, emote, &artist::Picture::name);
+    if (picture == pictures.end()) throw std::runtime_error("the recipe has no \"" + emote + "\"");
     std::vector<artist::Surface> frames;
-    // The last frame is t = 1: the client shows it where the emote rests.
-    for (int frame = 1; frame <= FrameCount; ++frame) {
-        const artist::Variables variables = {{"t", std::to_string(static_cast<double>(frame) / FrameCount)}};
-        const std::string svg = markup.ExpandFile(source.filename(), variables, source.parent_path());
-        artist::Surface picture = artist::Surface::Render(artist::EmbedGlyphs(svg), Size, Size, 1);
-        frames.push_back(animator::MakeSticker(picture));
+    for (const artist::Slice& frame : picture->slices) {
+        artist::Surface surface = artist::Surface::Render(frame.svg, frame.width, frame.height, 1);
+        frames.push_back(animator::MakeSticker(surface));
     }
-    animator::WriteGif(arguments[2], frames, HundredthsPerFrame);
+    animator::WriteGif(arguments[4], frames, HundredthsPerFrame);
 } catch (const std::exception& error) {
     std::cerr << "animator: " << error.what() << '\n';
     return 1;

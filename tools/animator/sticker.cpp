@@ -1,5 +1,6 @@
 #include "tools/animator/sticker.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 
@@ -23,6 +24,12 @@ artist::Surface MakeSticker(artist::Surface& picture) {
     artist::Surface sticker(width, height);
     for (int y = 0; y < height; ++y) {
         for (int x = 0; x < width; ++x) {
+            const unsigned char* from = picture.Pixels() + y * picture.Stride() + x * 4;
+            unsigned char* to = sticker.Pixels() + y * sticker.Stride() + x * 4;
+            if (from[3] == 255) {
+                std::copy_n(from, 4, to);
+                continue;
+            }
             float white = 0, edge = 0;
             for (int dy = std::max(-Reach, -y); dy <= std::min(Reach, height - 1 - y); ++dy) {
                 const unsigned char* row = picture.Pixels() + (y + dy) * picture.Stride();
@@ -35,8 +42,6 @@ artist::Surface MakeSticker(artist::Surface& picture) {
                 }
             }
             if (edge < 0.5f) continue;
-            const unsigned char* from = picture.Pixels() + y * picture.Stride() + x * 4;
-            unsigned char* to = sticker.Pixels() + y * sticker.Stride() + x * 4;
             for (int channel = 0; channel < 3; ++channel) {
                 const float ground = 255 * white + static_cast<float>(EdgeColour[channel]) * (1 - white);
                 to[channel] = static_cast<unsigned char>(

@@ -1,10 +1,6 @@
-#include <fcntl.h>
 #include <fmt/format.h>
 #include <google/protobuf/stubs/logging.h>
-#include <signal.h>
-#include <spawn.h>
 #include <sys/resource.h>
-#include <sys/wait.h>
 
 #include <cstdlib>
 #include <stdexcept>
@@ -20,7 +16,11 @@
 #include "server/server.h"
 #include "tools/connection_stress/damaged_frames.h"
 #include "tools/connection_stress/faulty_line.h"
+#include "tools/connection_stress/game_client.h"
+#include "tools/connection_stress/games.h"
+#include "tools/connection_stress/measures.h"
 #include "tools/connection_stress/player.h"
+#include "tools/connection_stress/server_process.h"
 
 using namespace protodata;
 using braxel::NetworkMgr;
@@ -34,12 +34,9 @@ constexpr const char* kUsage =
     "  --faults N  break the connection this often while requests go out (1000)\n"
     "  --frames N  receive this many damaged frames (1000000)\n"
     "  --kills N   kill and restart the server this often (100)\n"
+    "  --games N   play this many games between two clients, with trouble of all these kinds (1000)\n"
     "  --seed N    what chance begins with\n"
     "  --help      this text\n";
-
-void Check(bool isRight, const std::string& problem) {
-    if (!isRight) throw std::runtime_error(problem);
-}
 
 // The client carries on after an exception in one of its callbacks, so what is wrong there is kept.
 std::string wrongReply;
@@ -47,25 +44,6 @@ std::string wrongReply;
 void CheckReply(bool isRight, const std::string& problem) {
     if (!isRight && wrongReply.empty()) wrongReply = problem;
 }
-
-// How long the client needs to get its next reply once nothing is in its way any more.
-class Recoveries {
-public:
-    void Add(double seconds) {
-        longest_ = std::max(longest_, seconds);
-        sum_ += seconds;
-        ++count_;
-    }
-    std::string Text() const {
-        return fmt::format("back after {:.0f} ms, at most {:.0f} ms", 1000 * sum_ / std::max(count_, 1),
-                           1000 * longest_);
-    }
-    bool AreQuick() const { return longest_ <= 1; }
-
-private:
-    double longest_ = 0, sum_ = 0;
-    int count_ = 0;
-};
 
 server::Options ServerOptions() {
     server::Options options;
@@ -192,49 +170,6 @@ void ReceiveDamage(int count) {
     Check(grown <= 32, "too much memory");
 }
 
-// The server as players run it, which can be killed.
-class ServerProcess {
-public:
-    explicit ServerProcess(std::filesystem::path database) : database_(std::move(database)) {
-        {
-            // It has to come back where it was, so the ports are chosen here.
-            asio::io_context io;
-            const asio::ip::tcp::endpoint any(asio::ip::address_v4::loopback(), 0);
-            const asio::ip::tcp::acceptor gate(io, any), game(io, any);
-            gatePort = gate.local_endpoint().port();
-            gamePort_ = game.local_endpoint().port();
-        }
-        Start();
-    }
-    ~ServerProcess() { Kill(); }
-
-    void Start() {
-        const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
-        std::string arguments[] = {
-            program,      "--gate-port", std::to_string(gatePort), "--port", std::to_string(gamePort_),
-            "--database", database_};
-        char* list[std::size(arguments) + 1] = {};
-        std::ranges::transform(arguments, list, [](std::string& argument) { return argument.data(); });
-        posix_spawn_file_actions_t quiet;
-        posix_spawn_file_actions_init(&quiet);
-        posix_spawn_file_actions_addopen(&quiet, 2, "/dev/null", O_WRONLY, 0);
-        const int error = posix_spawn(&process_, program.c_str(), &quiet, nullptr, list, environ);
-        posix_spawn_file_actions_destroy(&quiet);
-        Check(error == 0, "cannot start " + program.string());
-    }
-    void Kill() {
-        kill(process_, SIGKILL);
-        waitpid(process_, nullptr, 0);
-    }
-
-    std::uint16_t gatePort = 0;
-
-private:
-    std::filesystem::path database_;
-    std::uint16_t gamePort_ = 0;
-    pid_t process_ = 0;
-};
-
 void KillServers(int kills) {
     engine::TempFolder folder;
     ServerProcess server(folder / "world.db");
@@ -281,8 +216,13 @@ int Number(const std::string& text) {
 }  // namespace
 
 int main(int count, char** values) {
-    int faults = 1000, frames = 1'000'000, kills = 100;
+    int faults = 1000, frames = 1'000'000, kills = 100, games = 1000;
     try {
+        // One of the two clients of a game.
+        if (count == 4 && std::string(values[1]) == "--play") {
+            PlayGames(values[2], static_cast<std::uint16_t>(Number(values[3])));
+            return 0;
+        }
         for (int i = 1; i < count; ++i) {
             const std::string name = values[i];
             if (name == "--help") {
@@ -297,6 +237,8 @@ int main(int count, char** values) {
                 frames = value;
             } else if (name == "--kills") {
                 kills = value;
+            } else if (name == "--games") {
+                games = value;
             } else if (name == "--seed") {
                 Random::Get().Seed(static_cast<std::uint64_t>(value));
             } else {
@@ -307,6 +249,7 @@ int main(int count, char** values) {
         if (frames > 0) ReceiveDamage(frames);
         if (faults > 0) BreakConnections(faults);
         if (kills > 0) KillServers(kills);
+        if (games > 0) PlayGamesInTrouble(games);
         return 0;
     } catch (const std::exception& error) {
         fmt::print(stderr, "connection_stress: {}\n", error.what());

@@ -13,6 +13,8 @@ namespace {
 
 constexpr int kLastFrame = 29;
 constexpr int kSpin = 10;
+// A clock gets a new time every second, and by then the digits have to be still again.
+constexpr float kRollSeconds = 0.8f;
 
 // The sheet that rolls to a number. Most come from the number above; these also come from 0.
 int SheetFor(int number, int old) {
@@ -57,7 +59,7 @@ void ClockAnimationUtility::OnUpdate() {
         _currentNormalizedTime = std::fmod(_currentNormalizedTime + passed, 1.f);
     } else if (_animationState == AnimationState::NumberTransition && _currentNormalizedTime < 1) {
         Show(static_cast<int>(numberTransitionCurve(_currentNormalizedTime) * kLastFrame));
-        _currentNormalizedTime += passed;
+        _currentNormalizedTime += passed / kRollSeconds;
     } else {
         _animationState = AnimationState::Still;
         Show(kLastFrame);

@@ -1,8 +1,10 @@
 #include "ui/kit/common_tool_tip.h"
 
+#include <algorithm>
 #include <array>
 
 #include "engine/anim/tween.h"
+#include "engine/render/canvas.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "framework/audio/audio_mgr.h"
@@ -30,6 +32,7 @@ void CommonToolTip::SetContent(ShowContentPos showContentPos, const std::string&
     m_TxtContent->SetText(content);
     m_TranBg->SetAnchoredPosition(m_TranBg->AnchoredPosition() + Vec2(offsetX, offsetY));
     SetArrow(showContentPos);
+    KeepOnScreen();
     PopTip(*m_TranBg);
     AudioMgr::Instance().PlayEffect("V2/v2_Popup_Bottom");
 }
@@ -45,6 +48,22 @@ void CommonToolTip::SetArrow(ShowContentPos position) {
     m_RectArrow->SetAnchors(place.anchor, place.anchor);
     m_RectArrow->SetAnchoredPosition({place.offset, 0});
     m_RectArrow->SetLocalScale({1, place.anchor.y > 0 ? 1 : -1, 1});
+}
+
+void CommonToolTip::KeepOnScreen() {
+    constexpr float kMargin = 24, kCorner = 56;  // the arrow can't leave the straight part of its edge
+    const engine::Rect& canvas = engine::Canvas::Of(GetObject())->GetRect();
+    const engine::Area screen = canvas.GetArea();
+    const auto corners = m_TranBg->WorldCorners();
+    const float left = screen.Min().x + kMargin - canvas.ToLocal(corners[0]).x;
+    const float right = screen.Max().x - kMargin - canvas.ToLocal(corners[2]).x;
+    const float shift = left > 0 ? left : std::min(right, 0.f);
+    if (shift == 0) return;
+    m_TranBg->SetAnchoredPosition(m_TranBg->AnchoredPosition() + Vec2(shift, 0));
+    const float width = m_TranBg->Size().x, start = m_RectArrow->AnchorMin().x * width;
+    const float place = start + m_RectArrow->AnchoredPosition().x - shift;
+    m_RectArrow->SetAnchoredPosition(
+        {std::clamp(place, kCorner, std::max(width - kCorner, kCorner)) - start, 0});
 }
 
 void CommonToolTip::CloseTip() {

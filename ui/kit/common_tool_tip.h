@@ -23,6 +23,7 @@ public:
 
 private:
     void SetArrow(ShowContentPos position);
+    void KeepOnScreen();  // the arrow stays where it points
 
     engine::Ref<engine::Rect> m_RectArrow = Bind("m_RectArrow");
     engine::Ref<engine::Rect> m_TranBg = Bind("m_TranBg");

@@ -21,8 +21,8 @@ void ResponsiveCamera::OnCreate() {
 
 void ResponsiveCamera::OnResolutionChanged() {
     const float shape = Screen::Get().Height() / Screen::kWidth;
-    const auto rule = std::ranges::find_if(
-        scalingReferenceConfigs, [&](const auto& config) { return std::abs(shape - config.shape) < 0.08f; });
+    const auto rule = std::ranges::min_element(
+        scalingReferenceConfigs, {}, [&](const auto& config) { return std::abs(shape - config.shape); });
     if (rule == scalingReferenceConfigs.end()) return;
     engine::log::Debug("#UIResponsiveElement# Resolution changed, new camera size: {}", rule->size);
     GetObject().Get<engine::Camera>()->SetSize(rule->size);

@@ -75,7 +75,8 @@ std::string TimeModuleUtil::GetModeString(int timeConfigId) {
 }
 
 bool TimeModuleUtil::IsTurnMode(int timeConfigId) {
-    return TimeConfig(timeConfigId).mode == "FriendTurn";
+    const auto* clock = ConfigeMgr::Instance().m_LiveTimeChanceConfig.Find(timeConfigId);
+    return clock && clock->mode == "FriendTurn";
 }
 
 void TimeModuleUtil::ShowDJSWithCD(std::int64_t finalTime, engine::Ref<engine::Label> text0,

@@ -19,7 +19,7 @@ public:
     // Of a row of the game's time controls.
     static std::string GetModeTime(int timeConfigId);    // "1min30secs"
     static std::string GetModeString(int timeConfigId);  // "Live" or "Turn"
-    static bool IsTurnMode(int timeConfigId);
+    static bool IsTurnMode(int timeConfigId);            // false for an unknown one
 
     // Hours and minutes left until a moment, a digit in each label.
     static void ShowDJSWithCD(std::int64_t finalTime, engine::Ref<engine::Label> text0,

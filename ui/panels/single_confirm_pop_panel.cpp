@@ -1,11 +1,17 @@
 #include "ui/panels/single_confirm_pop_panel.h"
 
+#include "engine/anim/tween.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "ui/kit/pointer_trigger_listener.h"
 #include "ui/panels/panel_anim_util.h"
 
 namespace braxel {
+namespace {
+
+constexpr float kPawnLooks = 16, kPawnHides = -100;
+
+}  // namespace
 
 REGISTER_COMPONENT(SingleConfirmPopPanel);
 
@@ -16,6 +22,7 @@ void SingleConfirmPopPanel::SetData(const std::string& tip, int style, const std
         m_YellowConfirmBtn->GetObject().SetActive(style == Yellow);
         m_BlueConfirmBtn->GetObject().SetActive(style == Blue);
         (style == Yellow ? m_YellowBtnText : m_BlueBtnText)->SetText(btnText);
+        pawn_->SetSprite(style == Yellow ? yellowPawn_ : bluePawn_);
     }
     m_OnConfirm = std::move(onConfirm);
     m_OnCancel = std::move(onCancel);
@@ -29,6 +36,9 @@ void SingleConfirmPopPanel::OnStart() {
     });
     m_CloseCtrl->m_OnClose.Add(this, &SingleConfirmPopPanel::OnCloseBtn);
     PanelAnimUtil::BubblePopDownAnim(m_CloseCtrl->GetRect(), -175);
+    engine::Tween::MoveAnchored(pawn_, {engine::kKeep, kPawnLooks}, 0.25f)
+        .SetDelay(0.45f)
+        .SetEase(engine::Curve({{0, 0}, {0.6f, 1.15f}, {1, 1}}));
 }
 
 void SingleConfirmPopPanel::OnClickBtnGo() {
@@ -41,6 +51,7 @@ void SingleConfirmPopPanel::OnCloseBtn() {
 
 void SingleConfirmPopPanel::Leave(std::function<void()> then) {
     if (std::exchange(leaving_, true)) return;
+    engine::Tween::MoveAnchored(pawn_, {engine::kKeep, kPawnHides}, 0.1f);
     // Leaves first: what follows may open the next notice, which needs a bubble of its own.
     PanelAnimUtil::BubblePopHideAnim(*m_Group, GetObject());
     if (then) then();

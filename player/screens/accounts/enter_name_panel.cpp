@@ -1,12 +1,17 @@
 #include "player/screens/accounts/enter_name_panel.h"
 
+#include "academy/tutorial/tutorial_manager.h"
+#include "economy/skins/skin_repository.h"
 #include "engine/core/random.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "engine/text/unicode.h"
 #include "framework/audio/audio_mgr.h"
+#include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
 #include "player/player_repository.h"
+#include "player/player_service.h"
+#include "player/player_skin_service.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
@@ -17,6 +22,33 @@ constexpr std::size_t kShortest = 3, kLongest = 12;
 bool IsValid(const std::string& name) {
     const std::size_t length = engine::Utf16Length(name);
     return length >= kShortest && length <= kLongest;
+}
+
+// A new player gets the first pieces, and the tutorial of the chosen path goes on.
+void LeadOn() {
+    constexpr int kFirstPieces = 400001;
+    SkinRepository& skins = SkinRepository::Instance();
+    skins.Refresh();
+    Braxel::PlayerSkinService().SelectPiece(kFirstPieces, 1);
+    for (const int pieces : {kFirstPieces, kFirstPieces + 1}) skins.SetSkinPhaseUnlocked(pieces, 1);
+
+    DeviceFlags& flags = Braxel::PlayerService();
+    const int progress = flags.GetTutorialProgress();
+    TutorialManager& tutorials = TutorialManager::Instance();
+    switch (flags.GetTutorialPath()) {
+        case TutorialPathType::Learn:
+            if (progress >= 6) return;
+            tutorials.PlayTutorial("Level_1_Stars_Learn");
+            return flags.SetTutorialProgress(7);
+        case TutorialPathType::Puzzles:
+            if (progress <= 9) tutorials.PlayTutorial("Level_1_Modes_Puzzle");
+            return;
+        case TutorialPathType::Pvp:
+            if (progress <= 6) tutorials.PlayTutorial("Level_1_Modes_PVP");
+            return;
+        default:
+            throw std::out_of_range("A new player has named themselves without a path to follow");
+    }
 }
 
 }  // namespace
@@ -57,6 +89,8 @@ void EnterNamePanel::ShowAlert(bool alert) {
 }
 
 void EnterNamePanel::OnInputChanged() {
+    hint_->SetText(plainHint_);
+    hint_->SetColor(hintColor_);
     const std::string name = m_InputField->Text();
     const bool isTooLong = engine::Utf16Length(name) > kLongest;
     if (isTooLong) {
@@ -76,9 +110,28 @@ void EnterNamePanel::OnConfirmBtn() {
         AudioMgr::Instance().PlayEffect("tap_piece_error");
         return ShowAlert(!name.empty());
     }
-    if (const auto onConfirm = m_OnConfirm) onConfirm();
-    PanelMgr::Instance().ClosePanel(GetObject());
-    PlayerRepository::Instance().UpdateNickName(name);
+    const bool isFirst = PlayerRepository::Instance().Get()->NickName.Value().empty();
+    SetWaiting(true);
+    PlayerRepository::Instance().UpdateNickName(
+        name, engine::Weak(this, [this, isFirst](std::optional<std::string> refusal) {
+            SetWaiting(false);
+            if (refusal) return ShowRefusal(*refusal);
+            if (const auto onConfirm = m_OnConfirm) onConfirm();
+            PanelMgr::Instance().ClosePanel(GetObject());
+            if (isFirst && TutorialManager::MatchesTutorialVersion()) LeadOn();
+        }));
+}
+
+void EnterNamePanel::SetWaiting(bool waiting) {
+    waiting_->SetWaiting(waiting);
+    m_InputField->SetInteractable(!waiting);
+    m_RandomNameBtn->SetInteractable(!waiting);
+}
+
+void EnterNamePanel::ShowRefusal(const std::string& reason) {
+    AudioMgr::Instance().PlayEffect("tap_piece_error");
+    hint_->SetText(reason);
+    hint_->SetColor(refusalColor_);
 }
 
 }  // namespace braxel

@@ -7,10 +7,11 @@
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
 #include "engine/ui/input_field.h"
+#include "ui/kit/waiting_button.h"
 
 namespace braxel {
 
-// Asks a new player for a name of 3 to 12 characters.
+// Asks for a name of 3 to 12 characters, and closes once the server has agreed to it.
 class EnterNamePanel : public engine::Component {
 public:
     void SetDefaultRandomName();
@@ -24,6 +25,8 @@ private:
     void OnInputChanged();
     void OnConfirmBtn();
     void ShowAlert(bool alert);
+    void SetWaiting(bool waiting);
+    void ShowRefusal(const std::string& reason);
 
     engine::Ref<engine::InputField> m_InputField = Bind("m_InputField");
     engine::Ref<engine::Button> m_ConfirmBtn = Bind("m_ConfirmBtn");
@@ -31,6 +34,11 @@ private:
     engine::Ref<engine::Label> m_TxtConfirm = Bind("m_TxtConfirm");
     engine::Ref<engine::Button> m_RandomNameBtn = Bind("m_RandomNameBtn");
     engine::Ref<engine::Image> m_AlertImage = Bind("m_AlertImage");
+    engine::Ref<WaitingButton> waiting_ = Bind("m_ConfirmBtn");
+    engine::Ref<engine::Label> hint_ = Bind("Hint");
+    const std::string plainHint_ = Value("hint", "");
+    engine::Color hintColor_ = Value("hintColor", engine::kWhite);
+    engine::Color refusalColor_ = Value("refusalColor", engine::kWhite);
     engine::Color canEnterColor = Value("canEnterColor", engine::Color(111, 33, 0, 255) / 255.f);
     engine::Color cantEnterColor = Value("cantEnterColor", engine::Color(62, 64, 70, 255) / 255.f);
     std::shared_ptr<const engine::Sprite> cantEnterBtn, canEnterBtn;

@@ -4,7 +4,9 @@
 #include <fstream>
 
 #include "engine/anim/gif_player.h"
+#include "engine/app/window.h"
 #include "engine/render/raw_image.h"
+#include "engine/render/renderer.h"
 #include "engine/testing/temp_folder.h"
 #include "tests/engine/stage.h"
 
@@ -111,6 +113,31 @@ TEST_F(Players, WaitAtTheLastFrameAndPlayOnce) {
     player.Play(GifPath(folder, "", "broken"));
     ASSERT_TRUE(driver.StepUntil([&] { return player.State() == GifState::None; }));
     EXPECT_FALSE(object.Get<RawImage>()->GetTexture());
+}
+
+TEST_F(Players, DrawNothingWhileOutOfSight) {
+    Window({"test", {540, 960}, true});  // opens the drawing surface; the frames are drawn below
+    const TempFolder folder;
+    std::ofstream(folder / "wave.gif") << MakeGif();
+    Object& object = Build("<object name='emote' size='99 99'><RawImage/></object>");
+    auto& player = object.Add<GifPlayer>();
+    player.Play(GifPath(folder, "", "wave"));
+    driver.KeepPace();
+    ASSERT_TRUE(driver.StepUntil([&] { return player.State() == GifState::Playing; }));
+    const auto framesDrawn = [&] {
+        int drawn = 0;
+        Renderer::Get().DrawFrame();
+        for (int i = 0; i < 30; ++i) {
+            driver.Step();
+            drawn += Renderer::Get().DrawFrame();
+        }
+        return drawn;
+    };
+    EXPECT_GT(framesDrawn(), 1);
+    object.GetRect().SetAnchoredPosition({0, 5000});
+    EXPECT_EQ(framesDrawn(), 0);
+    object.GetRect().SetAnchoredPosition({0, 0});
+    EXPECT_GT(framesDrawn(), 1);
 }
 
 }  // namespace

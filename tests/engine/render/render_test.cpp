@@ -254,6 +254,14 @@ TEST_F(Rendering, FindsWhatThePointerTouches) {
     };
     EXPECT_EQ(names({540, 960}), "Clear Back ");
     EXPECT_EQ(names({700, 960}), "Back ") << "what a mask hides takes no taps";
+
+    Driver::Build(R"(<object name='Layered'><Canvas order='1'/>
+        <object name='Inner'><Canvas/><image name='Below' size='50 50'/></object>
+        <image name='Above' size='50 50'/>
+        <object name='Raised'><Canvas order='2'/><image name='Top' size='50 50'/></object>
+        <image name='Last' size='50 50'/></object>)");
+    EXPECT_EQ(names({540, 960}), "Top Last Above Below Clear Back ")
+        << "a nested canvas without an order of its own keeps its place";
 }
 
 }  // namespace

@@ -34,6 +34,13 @@ TEST(Unicode, NeverCutsACharacter) {
     EXPECT_EQ(FromCharacters(ToCharacters("a\xFFz")), "a\uFFFDz");
 }
 
+TEST(Unicode, OrdersNamesAsInAPhoneBook) {
+    std::vector<std::string> names{"Zoe", "frida", "Émile", "Łukasz", "eva", "Magnus", "Ада", "Eva"};
+    std::ranges::sort(names, [](const auto& a, const auto& b) { return CompareNames(a, b) < 0; });
+    EXPECT_EQ(names,
+              (std::vector<std::string>{"Émile", "eva", "Eva", "frida", "Łukasz", "Magnus", "Zoe", "Ада"}));
+}
+
 TEST(Markup, KnowsItsTagsAndShowsOthersAsWritten) {
     const std::tuple<std::string, std::string, std::size_t> cases[] = {
         {"<b>a<color=red>b</color></b>", "ab", 0},
@@ -66,7 +73,11 @@ TEST_F(Labels, AreMeasuredAtOnceAlsoWhileHidden) {
     EXPECT_GE(label.PreferredHeight(), 2 * one);
     EXPECT_GT(label.Measure("         coin").x, label.Measure(" coin").x + 50)
         << "runs of blanks keep their width";
-    EXPECT_NEAR(label.Measure("11:11").x, label.Measure("08:08").x, 0.01f) << "digits share a width";
+    const auto width = [&](const char* clock) {
+        return Build(std::string("<label name='clock' ") + clock + "/>").Get<Label>()->PreferredWidth();
+    };
+    EXPECT_NEAR(width("tabular='true' text='11:11'"), width("tabular='true' text='08:08'"), 0.01f);
+    EXPECT_LT(width("text='11:11'"), width("text='08:08'") - 10) << "in a sentence a 1 stands close";
     EXPECT_NEAR(label.Measure("one\ntwo").y, 2 * one, 0.1f);
     EXPECT_EQ(label.Measure("<b>x").x, label.Measure("<").x + label.Measure("b>x").x)
         << "plain text has no tags";

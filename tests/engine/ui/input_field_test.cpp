@@ -29,8 +29,8 @@ TEST_F(InputFields, LetAHandlerShortenTheText) {
 
 TEST_F(InputFields, EditWhatIsSeenAsOneCharacterAtOnce) {
     driver.Tap({540, 960});
-    driver.Type("héllo 👩‍🚀👍🏽");
-    driver.PressKey(Key::Backspace);
+    driver.Type("héllo 👩‍🚀👍🏽🇵🇹🇧🇷");
+    for (int i = 0; i < 3; ++i) driver.PressKey(Key::Backspace);
     EXPECT_EQ(field.Text(), "héllo 👩‍🚀");
     driver.PressKey(Key::Backspace);
     EXPECT_EQ(field.Text(), "héllo ");

@@ -2,6 +2,7 @@
 
 #include "engine/scene/component_types.h"
 #include "engine/ui/button.h"
+#include "engine/ui/click_listener.h"
 #include "engine/ui/collider.h"
 #include "engine/ui/event_trigger.h"
 #include "engine/ui/input_router.h"
@@ -96,6 +97,15 @@ TEST_F(Pointer, FindsAHandlerForEachKindOfEvent) {
     }
 }
 
+TEST_F(Pointer, HoldsARowWherePartsListenToTapsAlone) {
+    Object& row =
+        Build("<image name='row' size='900 200'><PressSpy/><object name='emote' size='90 90'/></image>");
+    Object& emote = *row.Find("emote");
+    ClickListener::Get(emote).onClick.Add([](PointerEvent&) { trace += "tap "; });
+    driver.Tap(emote);
+    EXPECT_EQ(trace, "row:down row:up tap ");
+}
+
 TEST_F(Pointer, RunsWhatATemplateWiresBeforeWhatCodeAdds) {
     Object& panel = Build(R"(<object name='panel' fill='parent'><Panel/>
         <object name='row'><object name='button'><Button click='Panel.Open chat'/></object></object></object>)");
@@ -161,6 +171,15 @@ TEST_F(Pointer, ReachesTheNearestColliderUnlessTheInterfaceIsAbove) {
     driver.Tap({540, 960});
     EXPECT_EQ(trace, "panel:click ");
     board.Destroy();
+}
+
+TEST_F(Pointer, HitsPiecesWhereTheirOwnCameraShowsThem) {
+    Driver::Build(R"(<object name='World'>
+        <object name='HUD'><Camera depth='1' layer='UI'/></object>
+        <object name='Board' position='50 0'><Camera depth='2'/></object>
+        <object name='piece' position='51 0'><SpriteRenderer sprite='white'/><BoxCollider/><ClickSpy/></object></object>)");
+    driver.Tap({540 + 216, 960});
+    EXPECT_EQ(trace, "piece:click ");
 }
 
 TEST_F(Pointer, SwitchesTheOldToggleOffFirstAndReportsATapOnTheActiveOne) {

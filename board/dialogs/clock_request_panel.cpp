@@ -1,0 +1,75 @@
+#include "board/dialogs/clock_request_panel.h"
+
+#include "board/dialogs/game_requests.h"
+#include "engine/scene/component_types.h"
+#include "engine/text/format.h"
+#include "ui/kit/time_module_util.h"
+
+namespace braxel {
+
+REGISTER_COMPONENT(ClockRequestPanel);
+REGISTER_COMPONENT(ClockRequestPopPanel);
+
+void ClockRequestPanel::OnStart() {
+    IGame& game = GameMgr::Instance().Game();
+    card_->onCloseAsked.Add(this, &ClockRequestPanel::Withdraw);
+    following_ += game.onGameFinish.Add(this, &ClockRequestPanel::Withdraw);
+    following_ += game.onChangeWaitTime.Add(this, &ClockRequestPanel::OnChangeWaitTime);
+}
+
+void ClockRequestPanel::SetRequesting(int timeConfigCid) {
+    tile_->Show(timeConfigCid);
+    m_TimeText->SetText(TimeModuleUtil::GetModeTime(timeConfigCid));
+}
+
+void ClockRequestPanel::OnChangeWaitTime() {
+    if (GameMgr::Instance().Game().ChangeWaitTime().useruid() == 0) Close();
+}
+
+void ClockRequestPanel::Withdraw() {
+    NetworkMgr::Instance().Send(GameRequest<protodata::C2S_42_cancel_change_wait_time>());
+    Close();
+}
+
+// What an accepted wish does to the game comes after the answer, and is none of this card's business.
+void ClockRequestPanel::Close() {
+    following_.DisconnectAll();
+    card_->Close();
+}
+
+void ClockRequestPopPanel::OnStart() {
+    card_->onCloseAsked.Add(this, [this] { Answer(false); });
+    GameMgr::Instance().Game().onGameFinish.Add(this, [this] { Answer(false); });
+}
+
+void ClockRequestPopPanel::SetRequesting(int timeConfigCid) {
+    question_->Ask(
+        "{0} wants to restart", [this] { Answer(true); }, [this] { Answer(false); });
+    tile_->Show(timeConfigCid);
+    m_TimeText->SetText(engine::Format("{0} Play {1}", TimeModuleUtil::GetModeString(timeConfigCid),
+                                       TimeModuleUtil::GetModeTime(timeConfigCid)));
+}
+
+void ClockRequestPopPanel::Answer(bool accepts) {
+    if (isAnswered_) return;
+    auto request = GameRequest<protodata::C2S_38_confirm_change_wait_time>();
+    request.set_agree(accepts);
+    if (accepts) {
+        NetworkMgr::Instance().Send(request, [](const protodata::S2C_39_confirm_change_wait_time& reply) {
+            PlayingGameRepository::Instance().UpdateGameEntity(reply.uid(), [](const GamePtr& game) {
+                if (game) GameMgr::Instance().EnterGame(game->GameID, GameLive::Playing);
+            });
+        });
+    } else {
+        NetworkMgr::Instance().Send(request);
+        GameMgr::Instance().Game().CancelTimeModuleRequest();
+    }
+    OnClose();
+}
+
+void ClockRequestPopPanel::OnClose() {
+    isAnswered_ = true;
+    card_->Close();
+}
+
+}  // namespace braxel

@@ -1,0 +1,46 @@
+#include "board/dialogs/clock_select_panel.h"
+
+#include "board/dialogs/game_requests.h"
+#include "chess/game/chess_game_service.h"
+#include "engine/scene/component_types.h"
+#include "framework/braxel.h"
+#include "ui/kit/ui_load.h"
+
+namespace braxel {
+namespace {
+
+constexpr int kFirst = 9;  // one minute; the other time controls between friends follow
+
+}  // namespace
+
+REGISTER_COMPONENT(ClockSelectPanel);
+
+void ClockSelectPanel::OnStart() {
+    for (int i = 0; i < static_cast<int>(tiles_.size()); ++i) {
+        const auto& tile = tiles_[static_cast<std::size_t>(i)];
+        tile->Show(kFirst + i);
+        tile->GetObject().GetInParents<engine::Button>()->onClick.Add(this,
+                                                             [this, i] { OnChangeTimeBtn(kFirst + i); });
+    }
+    m_DeclineMatchBtn->onClick.Add(this, &ClockSelectPanel::OnDeclineMatchBtn);
+    const IPlayer& self = GameMgr::Instance().Game().SelfPlayer();
+    if (self.MoveCount() == 0 && !self.Inviter()) return;
+    m_DeclineMatchBtn->SetInteractable(false);
+    declineIcon_->SetMaterial(UILoad::GetUIGreyMaterial());
+    declineText_->SetColor(engine::Color(63, 63, 63, 255) / 255.f);
+}
+
+void ClockSelectPanel::OnChangeTimeBtn(int timeConfigCid) {
+    auto request = GameRequest<protodata::C2S_34_change_wait_time_module>();
+    request.set_timeconfigcid(timeConfigCid);
+    NetworkMgr::Instance().Send(request);
+    GameMgr::Instance().Game().SetRequestTimeConfigID(timeConfigCid);
+    card_->Close();
+}
+
+void ClockSelectPanel::OnDeclineMatchBtn() {
+    Braxel::ChessGameService().DeclineGame(GameMgr::Instance().Game().GameID());
+    card_->Close([] { GameMgr::Instance().LeaveGame(); });
+}
+
+}  // namespace braxel

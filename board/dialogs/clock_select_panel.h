@@ -1,0 +1,25 @@
+#pragma once
+
+#include "board/dialogs/time_control_tile.h"
+#include "ui/panels/pop_up_card.h"
+
+namespace braxel {
+
+// Asks the opponent to start again with another time control, or turns down a game that has just been
+// proposed.
+class ClockSelectPanel : public engine::Component {
+public:
+    void OnStart() override;
+
+private:
+    void OnChangeTimeBtn(int timeConfigCid);
+    void OnDeclineMatchBtn();
+
+    engine::Ref<PopUpCard> card_ = Bind(".");
+    engine::Refs<TimeControlTile> tiles_ = BindAll("tiles");
+    engine::Ref<engine::Button> m_DeclineMatchBtn = Bind("m_DeclineMatchBtn");
+    engine::Ref<engine::Image> declineIcon_ = Bind("m_DeclineMatchBtn/Icon");
+    engine::Ref<engine::Label> declineText_ = Bind("m_DeclineMatchBtn/Label");
+};
+
+}  // namespace braxel

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/render/image.h"
+#include "engine/text/label.h"
+#include "engine/ui/button.h"
+#include "ui/panels/pop_up_card.h"
+
+namespace braxel {
+
+// Two ways to end a game early, to be chosen and then confirmed.
+class DrawAndResignPanel : public engine::Component {
+public:
+    void OnStart() override;
+
+private:
+    // One of the two, with its picture for being chosen.
+    struct Choice : Fields {
+        void Show(bool chosen) const;
+
+        engine::Ref<engine::Button> button = Bind("button");
+        engine::Ref<engine::Image> picture = Bind("picture");
+        engine::Ref<engine::Label> text = Bind("text");
+        engine::Ref<engine::Object> outline = Bind("outline");
+        std::string sprite = Value("sprite", "");
+    };
+
+    void Choose(std::size_t choice);
+    void OnConfirmBtn();
+
+    engine::Ref<PopUpCard> card_ = Bind(".");
+    engine::Records<Choice> choices_ = List("choice");  // a draw, then resigning
+    engine::Ref<engine::Button> m_CancelBtn = Bind("Buttons/m_CancelBtn");
+    engine::Ref<engine::Button> m_ConfirmBtn = Bind("Buttons/m_ConfirmBtn");
+    engine::Ref<engine::Button> resignBtn_ =
+        Bind("ResignButtons/m_ConfirmBtn");  // there is no way back from it
+    engine::Ref<engine::Button> resignCancelBtn_ = Bind("ResignButtons/m_CancelBtn");
+    engine::Ref<engine::Object> buttons_ = Bind("Buttons");
+    engine::Ref<engine::Object> resignButtons_ = Bind("ResignButtons");
+    std::optional<std::size_t> chosen_;
+};
+
+}  // namespace braxel

@@ -1,0 +1,26 @@
+#include "board/dialogs/draw_pop_panel.h"
+
+#include "board/dialogs/game_requests.h"
+#include "engine/scene/component_types.h"
+
+namespace braxel {
+
+REGISTER_COMPONENT(DrawPopPanel);
+
+void DrawPopPanel::OnStart() {
+    question_->Ask(
+        "{0} offered a Draw", [this] { Answer(true); }, [this] { Answer(false); });
+    GameMgr::Instance().Game().onGameFinish.Add(this, [this] { card_->Close(); });
+}
+
+void DrawPopPanel::Answer(bool accepts) {
+    if (accepts) {
+        SendAhead(GameRequest<protodata::C2S_26_ask_for_draw>());
+    } else {
+        SendAhead(GameRequest<protodata::C2S_58_refuse_draw>());
+    }
+    GameMgr::Instance().Game().OpponentPlayer().SetOfferDraw(false);
+    card_->Close();
+}
+
+}  // namespace braxel

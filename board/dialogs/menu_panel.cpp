@@ -1,0 +1,72 @@
+#include "board/dialogs/menu_panel.h"
+
+#include "chess/game/chess_game_service.h"
+#include "chess/game/game_mgr.h"
+#include "engine/scene/component_types.h"
+#include "framework/braxel.h"
+#include "player/system_setting_service.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+namespace {
+
+// Squad games ask the switch of live games whether moves are to be confirmed, so that is the one to change.
+protodata::GameType ConfirmationOf(protodata::GameType type) {
+    return type == protodata::SQUAD ? protodata::SLOW : type;
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(MenuPanel);
+
+void MenuPanel::OnStart() {
+    IGame& game = GameMgr::Instance().Game();
+    m_ScrollView->Show(game.GetMoveNotations(), [this](int move) {
+        GameMgr::Instance().Game().JumpToIndex(move);
+        card_->Close();
+    });
+    m_ViewSkinBtn->onClick.Add(this, [this] { OpenInstead("PieceViewPanel"); });
+    m_RestartBtn->onClick.Add(this, [this] { OpenInstead("ClockSelectPanel"); });
+
+    const protodata::GameType type = ConfirmationOf(game.GameType());
+    m_MoveConfirmToggle->Init(Braxel::SystemSettingService().GetGameMoveConfirmationSetting(type));
+    m_MoveConfirmToggle->m_OnToggleValueChange = [type](bool on) {
+        Braxel::SystemSettingService().SetGameMoveConfirmationSetting(type, on);
+    };
+    m_IdeaToggle->Init(game.IdeaButtonStatus());
+    m_IdeaToggle->m_OnToggleValueChange = [this](bool) {
+        Braxel::ChessGameService().ChangeIdeaButtonStatus();
+        m_IdeaToggle->SetInteractable(false);
+    };
+    following_ += game.onIdeaButtonStatus.Add(this, &MenuPanel::OnIdeaBtnStatusChange);
+    OnIdeaBtnStatusChange();
+    InitActions();
+}
+
+void MenuPanel::InitActions() {
+    const IGame& game = GameMgr::Instance().Game();
+    const protodata::GameType type = game.GameType();
+    const bool isLive = type == protodata::SLOW || type == protodata::FAST;
+    const bool isRunning = !game.IsGameOver();
+    buttons_->SetActive(isRunning);
+    m_RestartBtn->GetObject().SetActive(!isLive && type != protodata::SQUAD);
+    m_MoveConfirm->SetActive(isRunning);
+    m_Idea->SetActive(isRunning && !isLive);
+}
+
+// Only who has not used a hint yet may switch them off, and nobody on again.
+void MenuPanel::OnIdeaBtnStatusChange() {
+    IGame& game = GameMgr::Instance().Game();
+    const bool isUsed = game.SelfPlayer().UserAIIdea() > 0;
+    if (!isUsed && game.IdeaButtonStatus()) return;
+    m_IdeaToggle->SetToggle(game.IdeaButtonStatus());
+    m_IdeaToggle->SetInteractable(false);
+    ideaNote_->SetText(game.IdeaButtonStatus() ? "Already used in this game" : "Off for this game");
+}
+
+void MenuPanel::OpenInstead(const std::string& panel) {
+    card_->Close();
+    PanelMgr::Instance().OpenPanel(panel);
+}
+
+}  // namespace braxel

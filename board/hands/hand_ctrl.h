@@ -1,0 +1,71 @@
+#pragma once
+
+#include <functional>
+
+#include "chess/game/movable_piece.h"
+#include "engine/render/sprite_renderer.h"
+#include "engine/scene/routine.h"
+#include "engine/ui/collider.h"
+#include "ui/kit/ui_load.h"
+
+namespace braxel {
+
+// The hand of one side. It hovers over the piece that is thought about, carries it along its move and rests
+// beyond the edge of the screen. It only decorates: a tap goes through it and sends it away.
+class HandCtrl : public engine::Component {
+public:
+    enum class Hand { Self, Opponent };
+    friend void FromText(std::string_view text, Hand& side);
+    enum class HandState { Idle, Draging, Waiting, ClickMove, HidePiece };
+
+    void Init(IGame& game);
+
+    void PickUpPiece(MovablePiece& piece);  // between the player's fingers
+    void DropPiece(MovablePiece& piece);
+    void WaitPiece(MovablePiece& piece);
+    // Carries the piece that it waits for.
+    void DoPickMove(MovablePiece& piece);
+    void CompletePickMove(MovablePiece& piece);
+    void CompleteCaptureMove(MovablePiece& piece);
+    // Reaches for the king that has lost. `onEnd` comes once it is there, or has been tapped away on the way.
+    void HidePiece(MovablePiece& piece, std::function<void()> onEnd, float waitLimitTime);
+
+    HandState State() const { return m_State; }
+
+    void OnUpdate() override;
+
+private:
+    bool IsSelf() const { return m_HandType == Hand::Self; }
+    bool IsBoardGame() const;
+    engine::Vec3 OriginPosition() const { return IsSelf() ? m_OrginPosition : -m_OrginPosition; }
+    float HoverHeight(const MovablePiece& piece) const;
+    float ClockHeight() const;
+
+    void RefreshHand(HandGestureType gesture);
+    void StandAt(float x);
+    void Hover(const MovablePiece& piece, float seconds);
+    void GoHome();
+    engine::Routine Reach(engine::Ref<MovablePiece> piece, float waitLimitTime);
+    void EndReach();
+
+    void Follow();
+    void GoAwayIfTapped();
+
+    engine::Ref<engine::SpriteRenderer> m_SpriteRenderer = Bind("m_SpriteRenderer");
+    engine::Ref<engine::BoxCollider> m_BoxCollider = Bind("m_BoxCollider");
+    Hand m_HandType = Value("side", Hand::Self);
+    engine::Vec3 m_OrginPosition = Value("restsAt", engine::Vec3(0, -8.5f, 0));
+    float m_WaitPosition = Value("hoversAt", -3.5f);  // in games; below the middle of the screen
+    float m_PuzzleWaitPosition = Value("hoversAtInPuzzles", -5.2f);
+    float m_TimerOffest = Value("belowClock", -1.131f);
+    float m_WaitLeftLimit = Value("left", -2.327f), m_WaitRightLimit = Value("right", 1.273f);
+
+    engine::Ref<IGame> m_Game;
+    HandState m_State = HandState::Idle;
+    engine::Ref<MovablePiece> m_PickPiece;
+    float m_MoveTime = 0, m_WaitTime = 0;  // left
+    std::function<void()> m_OnReached;
+    engine::RoutineHandle m_Reaching;
+};
+
+}  // namespace braxel

@@ -1,0 +1,166 @@
+#include "board/hud/base_idea_btn_ctrl.h"
+
+#include <algorithm>
+
+#include "chess/ai/ai_mgr.h"
+#include "chess/game/chess_game_service.h"
+#include "chess/game/game_mgr.h"
+#include "engine/data/resources.h"
+#include "engine/scene/component_types.h"
+#include "engine/text/format.h"
+#include "framework/audio/audio_mgr.h"
+#include "framework/braxel.h"
+
+namespace braxel {
+namespace {
+
+constexpr int kMost = 3;
+
+IGame& Game() {
+    return GameMgr::Instance().Game();
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(GamePanelIdeaBtnCtrl);
+REGISTER_COMPONENT(AnalysisIdeaBtnCtrl);
+
+void BaseIdeaBtnCtrl::OnStart() {
+    SetAvailableTimes(IsEndless() ? kMost : kMost - Game().SelfPlayer().UserAIIdea());
+    Game().onOriginBoardChange.Add(this, &BaseIdeaBtnCtrl::OnBoardChange);
+    Game().onRemoveTipMove.Add(this, &BaseIdeaBtnCtrl::OnRemoveTipMove);
+}
+
+void BaseIdeaBtnCtrl::SetAvailableTimes(int times) {
+    m_AvailableTimes = std::clamp(times, 0, kMost);
+    RefreshIdelSprite();
+}
+
+bool BaseIdeaBtnCtrl::Interactable() const {
+    return m_Interactable && m_AvailableTimes >= 1 && !Game().OpponentPlayer().IsTurn() &&
+           !Game().IsInReview() && !Game().IsGameOver() && !AIMgr::Instance().IsThinking();
+}
+
+void BaseIdeaBtnCtrl::Press() {
+    if (!Interactable()) return;
+    if (Game().HasTipMove()) return Game().ClearAllIdeaTip();
+    AudioMgr::Instance().PlayEffect("V3/idea_button");
+    Braxel::ChessGameService().LogClickIdeaBtn();
+    ShowIdeaTip();
+}
+
+void BaseIdeaBtnCtrl::TipShown() {
+    m_IsUsed = true;
+    Show(looks_.selected, m_AvailableTimes);
+    if (caption_) caption_->SetColor(selectedColor_);
+}
+
+void BaseIdeaBtnCtrl::OnBoardChange() {
+    if (!m_IsUsed) return;
+    m_IsUsed = false;
+    if (IsEndless()) return;
+    UseIdea();
+    SetAvailableTimes(m_AvailableTimes - 1);
+}
+
+// Hidden before the move, the hint counts as used already.
+void BaseIdeaBtnCtrl::OnRemoveTipMove() {
+    if (caption_) caption_->SetColor(captionColor_);
+    const int left = m_AvailableTimes - (m_IsUsed && !IsEndless() ? 1 : 0);
+    Show(left < 1 && !HasHistoryAITip() ? looks_.empty : looks_.idle, left);
+}
+
+void BaseIdeaBtnCtrl::OnPointerDown(engine::PointerEvent&) {
+    if (Interactable()) Show(looks_.press, m_AvailableTimes);
+}
+
+void BaseIdeaBtnCtrl::OnPointerUp(engine::PointerEvent&) {
+    if (!thinking_.IsRunning() && !Game().HasTipMove()) RefreshIdelSprite();
+}
+
+void BaseIdeaBtnCtrl::RefreshIdelSprite() {
+    if (caption_) caption_->SetColor(captionColor_);
+    Show(m_AvailableTimes < 1 && !HasHistoryAITip() ? looks_.empty : looks_.idle, m_AvailableTimes);
+}
+
+void BaseIdeaBtnCtrl::Show(const std::string& picture, int value) {
+    m_Target->SetSprite(engine::Resources::Get().Load<engine::Sprite>(engine::Format(picture, value)));
+}
+
+void BaseIdeaBtnCtrl::StartThinking() {
+    m_Interactable = false;
+    thinking_.Stop();
+    thinking_ = StartRoutine(Think());
+}
+
+engine::Routine BaseIdeaBtnCtrl::Think() {
+    constexpr int kLongest = 50;  // an engine that never answers frees the button again
+    for (int step = 0; step < kLongest; ++step) {
+        Show(looks_.selected, step % kMost + 1);
+        co_await engine::Seconds{0.3f};
+    }
+    StopThinking();
+}
+
+void BaseIdeaBtnCtrl::StopThinking() {
+    m_Interactable = true;
+    thinking_.Stop();
+    RefreshIdelSprite();
+}
+
+void EngineIdeaBtnCtrl::OnDestroy() {
+    if (m_Task) m_Task->m_IsAvailable = false;
+}
+
+bool EngineIdeaBtnCtrl::HasHistoryAITip() const {
+    return AIMgr::Instance().HasResult(Game().GameID(), Position());
+}
+
+void EngineIdeaBtnCtrl::ShowIdeaTip() {
+    constexpr int kStrongest = 2850, kNoErrors = 0, kDepth = 30;
+    constexpr float kThinkTime = 5;
+    const std::string position = Position();
+    StartThinking();
+    m_Task = AIMgr::Instance().PushAITask(
+        Game().GameID(), position,
+        [button = engine::Ref(this), position](const AITask& task) {
+            if (button) button->OnAnswer(position, task);
+        },
+        kStrongest, kNoErrors, "", 0, kThinkTime, kDepth);
+}
+
+// The board may have changed while the engine was thinking: what it says then is of no use.
+void EngineIdeaBtnCtrl::OnAnswer(const std::string& position, const AITask& task) {
+    StopThinking();
+    if (task.m_Result1.empty() || position != Position()) return;
+    Game().ShowTipMove(task.m_Result1, "", "");
+    TipShown();
+}
+
+GamePanelIdeaBtnCtrl::GamePanelIdeaBtnCtrl()
+    : EngineIdeaBtnCtrl({"Sprites/UISprite/GamePanel/ideapress{0}", "Sprites/UISprite/GamePanel/idea{0}",
+                         "Sprites/UISprite/GamePanel/ideaempty",
+                         "Sprites/UISprite/GamePanel/ideaselect{0}"}) {}
+
+std::string GamePanelIdeaBtnCtrl::Position() const {
+    return Game().OriginFen();
+}
+
+void GamePanelIdeaBtnCtrl::UseIdea() {
+    Braxel::ChessGameService().UseIdea(Game().GameID());
+}
+
+AnalysisIdeaBtnCtrl::AnalysisIdeaBtnCtrl()
+    : EngineIdeaBtnCtrl({"Sprites/UISprite/GamePanel/infinitePress",
+                         "Sprites/UISprite/GamePanel/infiniteIdel", "Sprites/UISprite/GamePanel/infiniteIdel",
+                         "Sprites/UISprite/GamePanel/ideaselect{0}"}) {}
+
+std::string AnalysisIdeaBtnCtrl::Position() const {
+    return Game().ViewFen();
+}
+
+bool AnalysisIdeaBtnCtrl::Interactable() const {
+    return m_Interactable && !AIMgr::Instance().IsThinking();
+}
+
+}  // namespace braxel

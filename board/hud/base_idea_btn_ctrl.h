@@ -1,0 +1,106 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "chess/ai/ai_task.h"
+#include "engine/render/image.h"
+#include "engine/text/label.h"
+#include "engine/ui/pointer.h"
+
+namespace braxel {
+
+// Asks for a hint, up to three in a game. A hint that was shown is paid for with the next move; until then it
+// can be hidden and shown again.
+class BaseIdeaBtnCtrl : public engine::Component,
+                        public engine::PointerDownHandler,
+                        public engine::PointerUpHandler,
+                        public engine::PointerClickHandler {
+public:
+    int AvailableTimes() const { return m_AvailableTimes; }
+    void SetAvailableTimes(int times);
+    virtual bool Interactable() const;
+    void SetInteractable(bool interactable) { m_Interactable = interactable; }
+
+    virtual void Press();
+
+    void OnPointerDown(engine::PointerEvent& event) override;
+    void OnPointerUp(engine::PointerEvent& event) override;
+    void OnPointerClick(engine::PointerEvent& event) override { Press(), static_cast<void>(event); }
+    void OnStart() override;
+
+protected:
+    // The pictures; {0} is how many hints are left, or a step of the thinking animation.
+    struct Looks {
+        std::string press, idle, empty, selected;
+    };
+    explicit BaseIdeaBtnCtrl(Looks looks) : looks_(std::move(looks)) {}
+
+    virtual void ShowIdeaTip() = 0;  // answers with TipShown or TipFailed
+    virtual void UseIdea() {}
+    virtual bool HasHistoryAITip() const { return false; }
+    virtual bool IsEndless() const { return false; }
+
+    void TipShown();
+    void StartThinking();
+    void StopThinking();
+    void RefreshIdelSprite();
+    void Show(const std::string& picture, int value);
+
+    bool m_Interactable = true;
+    const Looks looks_;
+
+private:
+    void OnBoardChange();
+    void OnRemoveTipMove();
+    engine::Routine Think();
+
+    engine::Ref<engine::Image> m_Target = Bind("m_Target");
+    engine::Ref<engine::Label> caption_ = BindOptional("Text");
+    engine::Color captionColor_ = Value("captionColor", engine::kWhite);
+    engine::Color selectedColor_ = Value("selectedColor", engine::kWhite);
+    int m_AvailableTimes = 3;
+    bool m_IsUsed = false;  // shown since the last move, and not paid for yet
+    engine::RoutineHandle thinking_;
+};
+
+// Hints of the thinking engine.
+class EngineIdeaBtnCtrl : public BaseIdeaBtnCtrl {
+public:
+    void OnDestroy() override;
+
+protected:
+    using BaseIdeaBtnCtrl::BaseIdeaBtnCtrl;
+
+    void ShowIdeaTip() override;
+    bool HasHistoryAITip() const override;
+    virtual std::string Position() const = 0;  // the one that the hint is for
+
+private:
+    void OnAnswer(const std::string& position, const AITask& task);
+
+    std::shared_ptr<AITask> m_Task;
+};
+
+// In turn games, for the position to play.
+class GamePanelIdeaBtnCtrl : public EngineIdeaBtnCtrl {
+public:
+    GamePanelIdeaBtnCtrl();
+
+protected:
+    std::string Position() const override;
+    void UseIdea() override;
+};
+
+// In reviews, for the position that is looked at, as often as one likes.
+class AnalysisIdeaBtnCtrl : public EngineIdeaBtnCtrl {
+public:
+    AnalysisIdeaBtnCtrl();
+    bool Interactable() const override;
+
+protected:
+    std::string Position() const override;
+    bool IsEndless() const override { return true; }
+};
+
+}  // namespace braxel

@@ -1,0 +1,137 @@
+#include "board/hud/game_table.h"
+
+#include <chrono>
+
+#include "board/hud/table_measures.h"
+#include "chess/game/chess_game_service.h"
+#include "chess/rules/piece.h"
+#include "engine/app/screen.h"
+#include "engine/scene/component_types.h"
+#include "engine/text/format.h"
+#include "framework/braxel.h"
+#include "framework/time_mgr.h"
+#include "lobby/lobby_links.h"
+#include "ui/kit/ui_load.h"
+
+namespace braxel {
+namespace {
+
+constexpr float kMargin = 24;
+constexpr float kLeft = -engine::Screen::kWidth / 2 + kMargin;
+constexpr std::int64_t kBot = -1;
+
+}  // namespace
+
+REGISTER_COMPONENT(GameTable);
+
+void GameTable::OnCreate() {
+    engine::Screen::Get().onResized.Add(this, &GameTable::Place);
+    headArea_->onClick.Add(this, &GameTable::OnClickOpponentName);
+    Place();
+}
+
+void GameTable::Init(IGame& game) {
+    m_Game = &game;
+    SetName();
+    OnHeadIconChange();
+    RefreshCapuredPieces();
+    m_GameHistory->Init(game);
+
+    game.onOriginBoardChange.Add(this, &GameTable::OnHeadIconChange);
+    game.onViewBoardChange.Add(this, &GameTable::RefreshCapuredPieces);
+    game.onGameTimeRefresh.Add(this, &GameTable::RefreshGameTime);
+    game.onGameFinish.Add(this, &GameTable::RefreshGameTime);
+    RefreshGameTime();
+    if (GetObject().IsActiveInHierarchy()) OnShow();
+}
+
+void GameTable::OnShow() {
+    if (!m_Game || m_UpdateTime.IsRunning()) return;
+    m_UpdateTime = StartRoutine(UpdateTime());
+}
+
+void GameTable::SetName() {
+    const IPlayer& opponent = m_Game->OpponentPlayer();
+    m_OpponentName->SetText(opponent.Name());
+    m_OpponentFlag->SetSprite(UILoad::LoadCountryFlag(opponent.Country()));
+    m_OpponentLevel->SetText(
+        engine::Format("lvl {0} · collection {1}%", opponent.Level(), opponent.TotalCollection()));
+}
+
+void GameTable::OnHeadIconChange() {
+    m_OpponentHeadIcon->SetSprite(Braxel::ChessGameService().GetOpponentHeadIcon(
+        m_Game->GameID(), m_Game->SelfPlayer().IsTurn() ? "Mid" : "Right"));
+}
+
+void GameTable::RefreshCapuredPieces() {
+    m_SelfCapuredPiecesParent->SetData(m_Game->GetCapturedList(m_Game->SelfPlayer().Color()));
+    m_OtherCapuredPiecesParent->SetData(m_Game->GetCapturedList(m_Game->OpponentPlayer().Color()));
+}
+
+// The side to move shows the second that is running.
+void GameTable::RefreshGameTime() {
+    const bool spins = m_Game->GameType() == protodata::FRIEND || m_Game->GameType() == protodata::FRIENDAI;
+    const auto show = [&](LiveGameClockCtrl& clock, IPlayer& player) {
+        using Look = LiveGameClockCtrl::Look;
+        const bool isTurn = player.IsTurn();
+        const Look look = m_Game->IsGameOver() ? Look::Stopped : isTurn ? Look::ToMove : Look::Waiting;
+        clock.Show(player.RemainTime() - (isTurn ? 1 : 0), look, spins);
+    };
+    show(*m_SelfClock, m_Game->SelfPlayer());
+    show(*m_OtherClock, m_Game->OpponentPlayer());
+}
+
+engine::Routine GameTable::UpdateTime() {
+    using namespace std::chrono;
+    while (m_Game && !m_Game->IsGameOver()) {
+        const auto now = TimeMgr::Instance().Now().time_since_epoch();
+        const auto rest = seconds(1) - (now - floor<seconds>(now));
+        co_await engine::Seconds{duration<float>(rest).count()};
+        if (m_Game && !m_Game->IsGameOver()) RefreshGameTime();
+    }
+}
+
+void GameTable::OnClickOpponentName() {
+    const std::int64_t uid = m_Game->OpponentPlayer().UID();
+    if (uid != kBot) LobbyLinks::Get().showProfile(uid);
+}
+
+void GameTable::Place() {
+    const TableMeasures at = TableMeasures::Now();
+    const float upperLine = at.boardEdge + 80;
+    const float lowerLine = -at.boardEdge - (at.isWide ? 68 : 80);
+
+    headClip_->SetAnchoredPosition({kLeft + at.head / 2, at.boardEdge});
+    headClip_->SetSize({at.head + 40, at.head});
+    m_OpponentHeadIcon->GetRect().SetSize({at.head, at.head});
+    m_OpponentHeadIcon->GetRect().SetAnchoredPosition({0, -at.head / 10});
+
+    const float besideHead = kLeft + at.head + kMargin;
+    const engine::Vec2 name = at.isWide ? engine::Vec2(besideHead + 4, at.boardEdge + 218)
+                                        : engine::Vec2(kLeft + 8, at.boardEdge + at.head + 56);
+    m_OpponentFlag->GetRect().SetAnchoredPosition(name);
+    m_OpponentName->GetRect().SetAnchoredPosition(name + engine::Vec2(62, 1));
+    m_OpponentLevel->GetRect().SetAnchoredPosition(name - engine::Vec2(0, 52));
+
+    const float clockX = -kLeft - m_SelfClock->GetRect().Size().x / 2;
+    m_OtherClock->GetRect().SetAnchoredPosition({clockX, upperLine});
+    m_SelfClock->GetRect().SetAnchoredPosition({clockX, lowerLine});
+
+    const float beforeClock = clockX - m_SelfClock->GetRect().Size().x / 2 - kMargin;
+    const float movesWidth = at.isWide ? 412 : 640;
+    m_OtherCapuredPiecesParent->GetRect().SetAnchoredPosition({besideHead, upperLine});
+    m_OtherCapuredPiecesParent->SetLongest(beforeClock - besideHead);
+    m_SelfCapuredPiecesParent->GetRect().SetAnchoredPosition({kLeft, lowerLine});
+    m_SelfCapuredPiecesParent->SetLongest(at.isWide ? 306 : beforeClock - kLeft);
+
+    m_GameHistory->GetRect().SetAnchoredPosition({at.isWide ? 12.f : 0.f, at.moves});
+    m_GameHistory->GetRect().SetSize({movesWidth, 96});
+    moves_->SetSize({at.isWide ? 384.f : 486.f, 96});
+    arrows_->SetActive(!at.isWide);
+
+    m_OpponentEmotion->GetRect().SetAnchoredPosition({besideHead + 40, at.boardEdge + 176});
+    m_SelfEmotion->GetRect().SetAnchoredPosition(
+        {m_SelfEmotion->GetRect().AnchoredPosition().x, at.barTop + 16});
+}
+
+}  // namespace braxel

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "board/hud/capture_pieces_layout.h"
+#include "board/hud/emote_bubble.h"
+#include "board/hud/game_history_ctrl.h"
+#include "board/hud/live_game_clock_ctrl.h"
+
+namespace braxel {
+
+// What lies around the board in every game: the opponent, both clocks, the captured pieces, the moves and the
+// emotes. It follows the game, and takes its places by the edges of the board, which the cameras show
+// smaller on wide screens.
+class GameTable : public engine::Component {
+public:
+    void Init(IGame& game);
+
+    LiveGameClockCtrl& SelfClock() const { return *m_SelfClock; }
+    LiveGameClockCtrl& OpponentClock() const { return *m_OtherClock; }
+    EmoteBubble& SelfEmotion() const { return *m_SelfEmotion; }
+    EmoteBubble& OpponentEmotion() const { return *m_OpponentEmotion; }
+    engine::Image& OpponentHead() const { return *m_OpponentHeadIcon; }
+    engine::Image& OpponentHeadShadow() const { return *headShadow_; }
+
+    void OnCreate() override;
+    void OnShow() override;
+
+private:
+    void SetName();
+    void RefreshGameTime();
+    void RefreshCapuredPieces();
+    void OnHeadIconChange();
+    void OnClickOpponentName();
+    void Place();
+    engine::Routine UpdateTime();
+
+    engine::Ref<engine::Label> m_OpponentName = Bind("m_OpponentName");
+    engine::Ref<engine::Image> m_OpponentFlag = Bind("m_OpponentFlag");
+    engine::Ref<engine::Label> m_OpponentLevel = Bind("m_OpponentLevel");
+    engine::Ref<engine::Image> m_OpponentHeadIcon = Bind("m_OpponentHeadIcon");
+    engine::Ref<engine::Image> headShadow_ = Bind("HeadShadow");
+    engine::Ref<engine::Rect> headClip_ = Bind("HeadClip");
+    engine::Ref<engine::Button> headArea_ = Bind("HeadClip");
+    engine::Ref<CapturePiecesLayout> m_SelfCapuredPiecesParent = Bind("m_SelfCapuredPiecesParent");
+    engine::Ref<CapturePiecesLayout> m_OtherCapuredPiecesParent = Bind("m_OtherCapuredPiecesParent");
+    engine::Ref<LiveGameClockCtrl> m_SelfClock = Bind("m_SelfClock");
+    engine::Ref<LiveGameClockCtrl> m_OtherClock = Bind("m_OtherClock");
+    engine::Ref<GameHistoryCtrl> m_GameHistory = Bind("m_GameHistory");
+    engine::Ref<engine::Object> arrows_ = Bind("Arrows");
+    engine::Ref<engine::Rect> moves_ = Bind("m_GameHistory/m_ScrollView");
+    engine::Ref<EmoteBubble> m_SelfEmotion = Bind("m_SelfEmotion");
+    engine::Ref<EmoteBubble> m_OpponentEmotion = Bind("m_OpponentEmotion");
+    engine::Ref<IGame> m_Game;
+    engine::RoutineHandle m_UpdateTime;
+};
+
+}  // namespace braxel

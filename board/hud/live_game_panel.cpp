@@ -1,0 +1,31 @@
+#include "board/hud/live_game_panel.h"
+
+#include "academy/tutorial/tutorial_manager.h"
+#include "engine/scene/component_types.h"
+#include "framework/braxel.h"
+#include "player/player_service.h"
+
+namespace braxel {
+
+REGISTER_COMPONENT(LiveGamePanel);
+
+void LiveGamePanel::OnStart() {
+    RunningGamePanel::OnStart();
+    // The first match of players who began with playing has nothing to leave it by.
+    const DeviceFlags& flags = Braxel::PlayerService();
+    if (!TutorialManager::MatchesTutorialVersion() || flags.GetTutorialPath() != TutorialPathType::Pvp ||
+        !flags.IsFirstMatch()) {
+        return;
+    }
+    for (const char* part : {"LeftSide", "RightSide", "m_BottomRoot"})
+        GetObject().Find(part)->SetActive(false);
+}
+
+void LiveGamePanel::OnDestroy() {
+    for (const char* tutorial : {"Play_Game_1", "Play_Game_2", "Play_Game_3"}) {
+        if (!TutorialManager::IsTutorialWithIdActive(tutorial)) continue;
+        return TutorialManager::Instance().FinishCurrentTutorial();
+    }
+}
+
+}  // namespace braxel

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "board/hud/running_game_panel.h"
+
+namespace braxel {
+
+// Around the board of rapid, blitz and boss games.
+class LiveGamePanel : public RunningGamePanel {
+public:
+    void OnStart() override;
+    void OnDestroy() override;
+};
+
+}  // namespace braxel

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "board/hud/base_game_panel.h"
+
+namespace braxel {
+
+// What the panels of all running games add: to resign or agree on a draw, and to see the board from the other
+// side.
+class RunningGamePanel : public BaseGamePanel {
+public:
+    void OnStart() override;
+
+protected:
+    void RefreshGameOver() override;
+
+    engine::Ref<engine::Button> m_FlipBoardBtn = Bind("m_FlipBoardBtn");
+
+private:
+    void RefreshOfferDraw();
+    void OnResignRequestedBtn();
+
+    engine::Ref<engine::Button> m_ResignBtn = Bind("m_ResignBtn");
+    engine::Ref<engine::Button> m_ResignRequested = Bind("m_ResignRequested");
+};
+
+}  // namespace braxel

@@ -1,0 +1,25 @@
+#include "board/hud/table_measures.h"
+
+#include <algorithm>
+
+#include "engine/app/screen.h"
+
+namespace braxel {
+
+TableMeasures TableMeasures::Now() {
+    constexpr float kBoard = 540, kLeastSeen = 900, kBar = 156;
+    constexpr float kPhone = 960, kTallPhone = 1260;  // half the heights of common screens
+
+    const float half = engine::Screen::Get().Height() / 2;
+    const float tall = std::clamp((half - kPhone) / (kTallPhone - kPhone), 0.f, 1.f);
+    TableMeasures at{};
+    at.isWide = half < kLeastSeen;
+    at.boardEdge = kBoard * std::min(1.f, half / kLeastSeen);
+    at.screenEdge = half;
+    at.barTop = kBar - half;
+    at.head = at.isWide ? 236 : 270 + 70 * tall;
+    at.moves = at.isWide ? -at.boardEdge - 68 : at.barTop + 56 + 70 * tall;
+    return at;
+}
+
+}  // namespace braxel

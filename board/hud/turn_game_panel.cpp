@@ -1,0 +1,102 @@
+#include "board/hud/turn_game_panel.h"
+
+#include <cmath>
+
+#include "academy/tutorial/tutorial_manager.h"
+#include "board/dialogs/ask_friend_back_move_panel.h"
+#include "chess/rules/piece.h"
+#include "engine/core/clock.h"
+#include "engine/scene/component_types.h"
+#include "player/device_flags.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+REGISTER_COMPONENT(TurnFriendGamePanel);
+REGISTER_COMPONENT(TurnFriendAIGamePanel);
+
+void TurnGamePanel::OnStart() {
+    RunningGamePanel::OnStart();
+    for (LiveGameClockCtrl* clock : {&table_->SelfClock(), &table_->OpponentClock()}) {
+        clock->Area().onClick.Add(this, [this] {
+            if (!m_Game->IsGameOver()) OpenPanel("ClockSelectPanel");
+        });
+    }
+    m_Game->onIdeaButtonStatus.Add(this, &TurnGamePanel::RefreshIdeaBtn);
+    RefreshIdeaBtn();
+}
+
+void TurnGamePanel::RefreshGameOver() {
+    RunningGamePanel::RefreshGameOver();
+    m_IdeaBtn->SetInteractable(!m_Game->IsGameOver());
+}
+
+void TurnGamePanel::RefreshIdeaBtn() {
+    const bool hasIdeas = m_Game->IdeaButtonStatus();
+    m_IdeaBtn->GetObject().SetActive(hasIdeas);
+    m_FlipBoardBtn->GetObject().SetActive(!hasIdeas);
+}
+
+void TurnFriendGamePanel::OnStart() {
+    TurnGamePanel::OnStart();
+    m_TackBackBtn->onClick.Add(this, &TurnFriendGamePanel::OnTakeBackBtn);
+    m_Game->onSelfRepentance.Add(this, &TurnFriendGamePanel::RefreshTackBackBtn);
+    RefreshTackBackBtn();
+}
+
+void TurnFriendGamePanel::RefreshTackBackBtn() {
+    const bool isAsked = m_Game->SelfPlayer().Repentrance();
+    m_TackBackRequested->SetActive(isAsked);
+    m_TackBackBtn->GetObject().SetActive(!isAsked && m_Game->GameType() == protodata::FRIEND);
+}
+
+// Only right after the player's own move.
+void TurnFriendGamePanel::OnTakeBackBtn() {
+    const bool isWhite = m_Game->SelfPlayer().Color() == Piece::White;
+    const bool hasMoved = isWhite ? m_Game->WhiteMoveCount() > 0 : m_Game->BlackMoveCount() > 0;
+    if (m_Game->SelfPlayer().IsTurn() || !hasMoved || m_Game->IsGameOver()) return;
+    PanelMgr::Instance().OpenPanel<AskFriendBackMovePanel>("AskFriendBackMovePanel")->AskFriend();
+}
+
+void TurnFriendAIGamePanel::OnStart() {
+    TurnGamePanel::OnStart();
+    m_ChangeLevelBtn->onClick.Add([] { OpenPanel("BotLevelChangePanel"); });
+    if (const auto& material = table_->OpponentHead().OwnMaterial()) {
+        m_OriginColor = material->GetColor("_ColorHDR");
+    }
+    m_Game->onOriginBoardChange.Add(this, &TurnFriendAIGamePanel::OnOriginBoardChange);
+    OnOriginBoardChange();
+
+    TutorialManager::OnTutorialStepStarted.Add(this, [](const std::string& id, int step, const auto&) {
+        if (id == "Buddy_Bot" && step == 2) DeviceFlags::BuddyBotTutorialPlayed.Set();
+    });
+    TutorialManager::OnActionTriggered.Add(this, [this](TutorialManager::ActionType action) {
+        if (action == TutorialManager::ActionType::OpenBotDifficultySettings) m_ChangeLevelBtn->Press();
+    });
+    if (!DeviceFlags::BuddyBotTutorialPlayed)
+        TutorialManager::Instance().PlayTutorial("Buddy_Bot");
+}
+
+void TurnFriendAIGamePanel::OnOriginBoardChange() {
+    m_InAnim = m_Game->OpponentPlayer().IsTurn() && !m_Game->IsGameOver();
+    m_Time = 0;
+    ShowGlow(0);
+}
+
+// Up for a second and down for one, again and again.
+void TurnFriendAIGamePanel::OnUpdate() {
+    if (!m_InAnim) return;
+    m_Time = std::fmod(m_Time + engine::Clock::Get().FrameTime(), 2.f);
+    ShowGlow(m_Time <= 1 ? m_Time : 2 - m_Time);
+}
+
+void TurnFriendAIGamePanel::ShowGlow(float strength) {
+    table_->OpponentHeadShadow().SetColor({1, 0, 0, strength});
+    const auto& material = table_->OpponentHead().OwnMaterial();
+    if (!material) return;
+    const float brightness = std::exp2(2 * strength);
+    material->SetColor("_ColorHDR", {m_OriginColor.r * brightness, m_OriginColor.g * brightness,
+                                     m_OriginColor.b * brightness, 1});
+}
+
+}  // namespace braxel

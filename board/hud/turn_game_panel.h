@@ -1,0 +1,52 @@
+#pragma once
+
+#include "board/hud/base_idea_btn_ctrl.h"
+#include "board/hud/running_game_panel.h"
+
+namespace braxel {
+
+// What the panels of turn games share: hints, or the other side of the board where hints are switched off,
+// and another time control at a tap on a clock.
+class TurnGamePanel : public RunningGamePanel {
+public:
+    void OnStart() override;
+
+protected:
+    void RefreshGameOver() override;
+
+private:
+    void RefreshIdeaBtn();
+
+    engine::Ref<GamePanelIdeaBtnCtrl> m_IdeaBtn = Bind("m_IdeaBtn");
+};
+
+// With friends and squad members, who may take back a move.
+class TurnFriendGamePanel : public TurnGamePanel {
+public:
+    void OnStart() override;
+
+private:
+    void RefreshTackBackBtn();
+    void OnTakeBackBtn();
+
+    engine::Ref<engine::Button> m_TackBackBtn = Bind("m_TackBackBtn");
+    engine::Ref<engine::Object> m_TackBackRequested = Bind("m_TackBackRequested");
+};
+
+// With the buddy bot, whose head glows while it thinks.
+class TurnFriendAIGamePanel : public TurnGamePanel {
+public:
+    void OnStart() override;
+    void OnUpdate() override;
+
+private:
+    void OnOriginBoardChange();
+    void ShowGlow(float strength);
+
+    engine::Ref<engine::Button> m_ChangeLevelBtn = Bind("m_ChangeLevelBtn");
+    engine::Color m_OriginColor{1, 1, 1, 1};
+    bool m_InAnim = false;
+    float m_Time = 0;
+};
+
+}  // namespace braxel

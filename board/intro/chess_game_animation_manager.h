@@ -1,0 +1,63 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "board/intro/piece_animation_utility.h"
+#include "engine/scene/routine.h"
+#include "engine/scene/template.h"
+
+namespace braxel {
+
+class IBoard;
+class IGame;
+class IPlayer;
+class MovablePiece;
+
+// Lets the pieces fall onto the board when a game begins and leave it at the end. Copies do that; the real
+// ones are hidden meanwhile.
+class ChessGameAnimationManager : public engine::Component {
+public:
+    using Callback = std::function<void()>;
+
+    // From the start position. A tap anywhere skips it; the callback comes all the same. While one runs, a
+    // second call does nothing.
+    void PlayIntroAnimation(IGame& game, IBoard& board, Callback callback);
+    void SkipChessBoardEnterAnimation();
+    bool IsPlayingIntroAnimation() const { return _playChessBoardEnterAnimationCo.IsRunning(); }
+
+    // The winner's side leaves first, a defeated king last.
+    void PlayOutroAnimation(IGame& game, IBoard& board, Callback callback);
+
+    void OnUpdate() override;
+
+private:
+    // Which pieces fall when. They count from the player's side: back rank, pawns, the opponent's pawns and
+    // back rank, each from file a to h.
+    struct Interval : engine::Fields {
+        int framesToWait = Value("framesToWait", 1);
+        std::vector<int> piecesToPlay = Value("piecesToPlay", std::vector<int>());
+    };
+
+    void Begin(IGame& game, IBoard& board, Callback callback);
+    void AddCopy(const MovablePiece& piece, const char* state);
+    engine::Routine Intro();
+    void EndIntro();
+    engine::Routine Outro();
+    void RemoveCopies();
+
+    std::shared_ptr<const engine::Template> pieceAnimationPrefab =
+        Value("pieceAnimationPrefab", std::shared_ptr<const engine::Template>());
+    int framesPerSecond = Value("framesPerSecond", 30);
+    engine::Records<Interval> intervals = List("interval");
+    float timeBetweenPiecesExit = Value("timeBetweenPiecesExit", 0.04f);
+
+    engine::Ref<IGame> _game;
+    engine::Ref<IBoard> _board;
+    Callback _callback;
+    std::vector<engine::Ref<PieceAnimationUtility>> _pieceAnimationUtilities;
+    engine::RoutineHandle _playChessBoardEnterAnimationCo;
+};
+
+}  // namespace braxel

@@ -1,0 +1,45 @@
+#include "board/intro/piece_animation_utility.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
+
+namespace braxel {
+
+void PieceAnimationUtility::Describe(engine::Members<PieceAnimationUtility>& members) {
+    members.Number("currentSprite", &PieceAnimationUtility::currentSprite);
+}
+
+void PieceAnimationUtility::Set(Sprite piece, const std::vector<Sprite>& blurred, Sprite shadow,
+                                std::string state) {
+    pieceSprites = {std::move(piece)};
+    pieceSprites.insert(pieceSprites.end(), blurred.begin(), blurred.end());
+    shadowSR->SetSprite(std::move(shadow));
+    state_ = std::move(state);
+    // Lower pieces stand in front.
+    const int order = -static_cast<int>(10 * GetTransform().Position().y);
+    pieceSR->SetSortingOrder(order);
+    shadowSR->SetSortingOrder(order - 1);
+    UpdateSprites();
+}
+
+void PieceAnimationUtility::UpdateSprites() {
+    const int last = static_cast<int>(pieceSprites.size()) - 1;
+    const int shown = std::clamp(static_cast<int>(currentSprite), 0, last);
+    pieceSR->SetSprite(pieceSprites[static_cast<std::size_t>(shown)]);
+}
+
+void PieceAnimationUtility::Play(float speed) {
+    animator->Play(state_);
+    animator->speed = speed;
+}
+
+void PieceAnimationUtility::OnLateUpdate() {
+    if (!pieceSprites.empty()) UpdateSprites();
+}
+
+REGISTER_COMPONENT(PieceAnimationUtility);
+
+}  // namespace braxel

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "board/items/square_mark.h"
+
+namespace braxel {
+
+// A square that a lesson points out, in one of four styles.
+class AcademySquareCtrl : public SquareMark {
+public:
+    // `pos` is a square such as "e4", `squad` "squad1" to "squad4".
+    void Init(const std::string& pos, const std::string& squad);
+    const std::string& Pos() const { return m_Pos; }
+
+private:
+    engine::Routine Appear();
+
+    std::string m_Pos;
+};
+
+}  // namespace braxel

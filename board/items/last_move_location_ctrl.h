@@ -1,0 +1,27 @@
+#pragma once
+
+#include "board/items/square_mark.h"
+
+namespace braxel {
+
+// The light on a square that the last move left or reached. In lessons it tells whether the move was right.
+class LastMoveLocationCtrl : public SquareMark {
+public:
+    enum class TestResult { None, Correct, Incorrect };
+
+    void Init(bool isStart, Coord coord, TestResult result = TestResult::None);
+
+    void OnInactive() override;
+
+protected:
+    void RefreshSprite() override;
+
+private:
+    std::string PictureName() const;
+
+    bool m_IsStart = false;
+    Coord m_Coord = Coord::InvalidCoord;
+    TestResult m_Result = TestResult::None;
+};
+
+}  // namespace braxel

@@ -1,0 +1,129 @@
+#include "board/matchmaking/hand_draw.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "engine/anim/tween.h"
+#include "engine/core/clock.h"
+#include "engine/data/resources.h"
+#include "engine/render/sprite.h"
+#include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
+#include "engine/scene/rect.h"
+#include "ui/animation/motion.h"
+
+namespace braxel {
+namespace {
+
+using engine::Tween;
+using protodata::HandType;
+
+constexpr float kPumps = 2;      // a second
+constexpr float kThrow = 2.36f;  // seconds until the hands open
+constexpr float kSide = 250;     // from the middle to a hand
+
+HandGestureType Gesture(HandType type, bool seesPalm) {
+    switch (type) {
+        case protodata::STONE:
+            return seesPalm ? HandGestureType::Rock_Palm : HandGestureType::Rock_Back;
+        case protodata::SCISSORS:
+            return seesPalm ? HandGestureType::Scissors_Palm : HandGestureType::Scissors_Back;
+        default:
+            return seesPalm ? HandGestureType::Paper_Palm : HandGestureType::Paper_Back;
+    }
+}
+
+UILoad::Sprite Picture(const HandDraw::Hand& hand, bool seesPalm) {
+    return UILoad::LoadHand(hand.skin, hand.phase, Gesture(hand.gesture, seesPalm));
+}
+
+UILoad::Sprite Fist(HandDraw::Hand hand, bool seesPalm) {
+    hand.gesture = protodata::STONE;
+    return Picture(hand, seesPalm);
+}
+
+void ShowSize(engine::Image& hand, float size) {
+    hand.GetRect().SetSize({size, size});
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(HandDraw);
+
+void HandDraw::Wait(const Hand& self) {
+    motion_ = Motion::Waiting;
+    rest_ = m_LeftHand->GetRect().AnchoredPosition().y;
+    m_LeftHand->SetSprite(Fist(self, false));
+    for (const auto& echo : echoes_) echo->SetSprite(m_LeftHand->GetSprite());
+    m_RightHand->GetObject().SetActive(false);
+    result_->SetActive(false);
+    burst_->SetActive(false);
+}
+
+void HandDraw::Play(const Hand& self, const Hand& opponent, bool isWhite) {
+    for (const auto& echo : echoes_) echo->GetObject().SetActive(false);
+    StartRoutine(Throw(self, opponent, isWhite));
+}
+
+engine::Routine HandDraw::Throw(Hand self, Hand opponent, bool isWhite) {
+    constexpr float kEnter = 0.25f, kWinner = 640, kLoser = 540, kEven = 590;
+    m_LeftHand->SetSprite(Fist(self, false));
+    m_RightHand->SetSprite(Fist(opponent, true));
+    m_RightHand->GetObject().SetActive(true);
+    motion_ = Motion::Throwing;
+    time_ = 0;
+    for (const auto& [hand, side] : {std::pair(m_LeftHand, -1.f), std::pair(m_RightHand, 1.f)}) {
+        hand->GetRect().SetAnchoredPosition({side * 900, rest_});
+        Tween::MoveAnchored(hand, {side * kSide, engine::kKeep}, kEnter);
+    }
+    co_await engine::Seconds{kThrow};
+
+    motion_ = Motion::None;
+    const bool isTie = self.gesture == opponent.gesture;
+    m_LeftHand->SetSprite(Picture(self, false));
+    m_RightHand->SetSprite(Picture(opponent, true));
+    ShowSize(*m_LeftHand, isTie ? kEven : isWhite ? kWinner : kLoser);
+    ShowSize(*m_RightHand, isTie ? kEven : isWhite ? kLoser : kWinner);
+    burst_->SetActive(true);
+    burst_->GetTransform().SetLocalScale(0.01f);
+    Tween::Scale(burst_, 1, 0.35f).SetEase(kPop);
+
+    const std::string sheet = isTie ? "Random" : isWhite ? "Win" : "Lose";
+    const auto sprites =
+        engine::Resources::Get().LoadAll<engine::Sprite>("Sprites/UISprite/MatchPlayerPanel/" + sheet);
+    m_RPSResultSide->SetSprite(sprites.at(0));
+    m_RPSResultMove->SetSprite(sprites.at(1));
+    result_->SetActive(true);
+    result_->GetTransform().SetLocalScale(0.01f);
+    Tween::Scale(result_, 1, 0.35f).SetEase(kPop);
+    co_await engine::Seconds{0.2f};
+
+    const auto& loser = isWhite ? m_RightHand : m_LeftHand;
+    loser->SetMaterial(UILoad::GetUIGreyMaterial());
+    Tween::MoveAnchored(loser, {isWhite ? kSide + 40 : -kSide - 40, engine::kKeep}, 0.25f);
+}
+
+void HandDraw::OnUpdate() {
+    if (motion_ == Motion::None) return;
+    constexpr float kHeight = 40, kTilt = 9;
+    time_ += engine::Clock::Get().FrameTime();
+    const float beat = std::sin(2 * std::numbers::pi_v<float> * kPumps * time_);
+    if (motion_ == Motion::Waiting) {
+        Lean(*m_LeftHand, 0, kHeight * beat, kTilt * beat);
+        Lean(*echoes_[0], -34, kHeight * beat, kTilt);
+        Lean(*echoes_[1], 34, kHeight * beat, -kTilt);
+        return;
+    }
+    // Three beats before the hands open.
+    const float shake = std::abs(std::sin(3 * std::numbers::pi_v<float> * time_ / kThrow));
+    for (const auto& [hand, tilt] : {std::pair(m_LeftHand, kTilt), std::pair(m_RightHand, -kTilt)}) {
+        Lean(*hand, hand->GetRect().AnchoredPosition().x, 3 * kHeight * shake, tilt * shake);
+    }
+}
+
+void HandDraw::Lean(engine::Image& hand, float x, float pump, float tilt) {
+    hand.GetRect().SetAnchoredPosition({x, rest_ + pump});
+    hand.GetTransform().SetLocalRotation({0, 0, tilt});
+}
+
+}  // namespace braxel

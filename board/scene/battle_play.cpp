@@ -1,0 +1,71 @@
+#include "board/scene/battle_play.h"
+
+#include <stdexcept>
+
+#include "board/hands/hand_mgr.h"
+#include "chess/game/chess_game_service.h"
+#include "chess/game/game_variants.h"
+#include "framework/braxel.h"
+#include "ui/animation/animation_manager.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+BattlePlay::BattlePlay(std::int64_t uid, GameLive live)
+    : m_GameLiveType(live), m_Entity(GameMgr::FindGame(uid, live)) {
+    if (!m_Entity) throw std::invalid_argument("no record of game " + std::to_string(uid));
+}
+
+bool BattlePlay::IsReturnToPreviousUI() const {
+    return m_GameLiveType >= GameLive::Save && m_GameLiveType <= GameLive::Squad;
+}
+
+bool BattlePlay::IsFromPublicProfile() const {
+    return m_GameLiveType == GameLive::PublicProfilePin || m_GameLiveType == GameLive::PublicProfileHistory;
+}
+
+void BattlePlay::OnSceneLoaded() {
+    GamePlay::OnSceneLoaded();
+    m_Board = engine::Object::FindInScene("/Board")->Get<IBoard>();
+    _chessGameAnimationManager =
+        engine::Object::FindInScene("/ChessIntroAnim")->Get<ChessGameAnimationManager>();
+    MakeRoom();
+    StartGame();
+}
+
+void BattlePlay::MakeRoom() const {
+    PanelMgr& panels = PanelMgr::Instance();
+    if (!IsReturnToPreviousUI()) return panels.CloseAllPanel();
+    for (const char* panel : {"LobbyPanel", "ProfilePanel", "RankPanel"}) panels.SetPanelActive(panel, false);
+}
+
+void BattlePlay::StartGame() {
+    m_Game = MakeGame(*m_Board, m_Entity, *this);
+    HandMgr::Instance().Init(*m_Game);
+    if (m_GameLiveType == GameLive::Playing) {
+        m_Game->SetActive(false);
+    } else {
+        m_Game->InitBoard();
+        m_Game->LookFront();
+    }
+    const bool hasBegun = m_Game->OriginMoveCount() > 0 || m_Game->IsGameOver() || m_Game->WaitOutTime() != 0;
+    if (!hasBegun) return PlayStart();
+    m_Board->ShowBoard();
+    m_Board->ShowAllPieces();
+}
+
+// The clock of a live game starts, and a bot thinks, once the player has seen the board.
+void BattlePlay::PlayStart() {
+    m_Game->ShowClockAnim();
+    AnimationManager::Instance().PlayAnimation("Match_Player_Game_Starts");
+    _chessGameAnimationManager->PlayIntroAnimation(*m_Game, *m_Board, [id = m_Game->GameID()] {
+        PanelMgr::Instance().ClosePanel("MatchPlayerPanel");
+        Braxel::ChessGameService().NotifyServerGameReady(id);
+    });
+}
+
+void BattlePlay::PlayExitAnimation(std::function<void()> done) {
+    _chessGameAnimationManager->PlayOutroAnimation(*m_Game, *m_Board, std::move(done));
+}
+
+}  // namespace braxel

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "board/intro/chess_game_animation_manager.h"
+#include "chess/game/game_mgr.h"
+
+namespace braxel {
+
+// One visit to a game on the server: to play on, or to look back at it.
+class BattlePlay : public GamePlay {
+public:
+    BattlePlay(std::int64_t uid, GameLive live);
+
+    void OnSceneLoaded() override;
+    void PlayExitAnimation(std::function<void()> done) override;
+    bool IsReturnToPreviousUI() const override;
+    bool IsFromPublicProfile() const;
+
+private:
+    void MakeRoom() const;
+    void StartGame();
+    void PlayStart();
+
+    GameLive m_GameLiveType;
+    GamePtr m_Entity;
+    engine::Ref<IBoard> m_Board;
+    engine::Ref<ChessGameAnimationManager> _chessGameAnimationManager;
+};
+
+}  // namespace braxel

@@ -1,0 +1,27 @@
+#include "board/scene/scene_game.h"
+
+#include "board/scene/battle_play.h"
+#include "chess/game/game_mgr.h"
+#include "framework/braxel.h"
+#include "player/player_service.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+void SceneGame::Entry(const SceneParam& param) {
+    const auto& game = dynamic_cast<const SceneGameParam&>(param);
+    Braxel::PlayerService().SetEnterGameLevel();
+    GameMgr::Instance().SetService(std::make_unique<BattlePlay>(game.m_UId, game.m_Live));
+}
+
+void SceneGame::OnLoaded() {
+    GameMgr::Instance().Service()->OnSceneLoaded();
+}
+
+void SceneGame::Exit() {
+    GameMgr::Instance().DisposeGame();
+    PanelMgr::Instance().ClosePanel("LiveGameResultPanel");
+    PanelMgr::Instance().ClosePanel("FriendGameResultPanel");
+}
+
+}  // namespace braxel

@@ -1,0 +1,118 @@
+#pragma once
+
+#include <vector>
+
+#include "academy/tutorial/tutorial_manager.h"
+#include "board/items/board_item_pool.h"
+#include "chess/game/i_board.h"
+#include "chess/game/pieces_on_squares.h"
+
+namespace braxel {
+
+// What the boards of games, puzzles and lessons do alike: taps and drags, selections with their markers,
+// moves, lights, hints, and the fall of a king. A board that derives from it owns the items, builds the
+// squares, and says in the hooks below what it does in its own way.
+class BoardView : public engine::Component, public IBoard {
+public:
+    void Init(IGame& game) override;
+    void ClearBoardLocation() override;
+
+    engine::Transform& Transform() const override { return GetTransform(); }
+    engine::Camera& BoardCamera() const override { return *boardCamera; }
+    engine::SpriteRenderer& BoardSpriteRenderer() const override { return *m_spriteRenderer; }
+    const PieceArray& Pieces() const override { return m_Pieces.All(); }
+    engine::Ref<MovablePiece> GetPieceCtrlByPosition(engine::Vec3 point) const override;
+    engine::Ref<MovablePiece> CurrentSelectPiece() const override { return m_PointSelectPiece; }
+    bool IsMovingPiece() const override { return m_IsMovingPiece; }
+    bool IsDragingPiece() const override { return m_IsDragingPiece; }
+
+    void SelectPiece(MovablePiece& piece) override;
+    void DeselectPiece(bool deselectedByPlayer) override;
+    void RefreshMoveLocation(int square) override;
+    void SelectDragPiece(MovablePiece& piece) override;
+    void ShowDropPositionFrame(engine::Vec3 point) override;
+    engine::Vec3 EndDragPiece(MovablePiece& piece) override;
+    void StopDragPiece() override;
+    bool TryMarkPieceCanCapture(int square) override;
+    void RevertMarkPiece(int square) override;
+
+    void ShowFrontMove(Move move, Done done = {}) override { PlayFrontMove(move, kMoveDuration, done); }
+    void ShowBackMove(Move move, Done done = {}) override;
+    engine::Ref<MovablePiece> RevertPieceMove(Move move) override;
+
+    void ShowLastMoveLight(Move move) override;
+    void ShowSquareLight(Coord square) override;
+    void HideLastMoveLight() override;
+
+    void StartShowTipMove() override;
+    void CreateStartIdeaTip(Move move, int kind) override;
+    void CreateTargetIdeaTip(const std::vector<Move>& moves, int kind) override;
+    void ClearAllIdeaTip() override;
+
+    void HandleCheckMate() override;
+    void HandleStalemate() override;
+    ObservableProperty<bool>& IsCompleteDefeatAnim() override { return m_IsCompleteDefeatAnim; }
+
+protected:
+    static constexpr float kMoveDuration = 0.1f;
+
+    // The hooks.
+    virtual BoardMarks& Marks() = 0;
+    virtual MovablePiece& TakePiece() = 0;  // from its list, and back
+    virtual void ReleasePiece(MovablePiece& piece) = 0;
+    virtual bool MarksOwnSquare() const { return true; }  // of the selected piece
+    virtual void ShowCannotMove();                        // besides the shaking
+    virtual void PlayCapture(bool isPawn);
+    virtual std::vector<TutorialStepIdentifier> HandSteps() const;  // whose hand points at a piece to move
+    // The king on the screen that has lost, if any.
+    virtual engine::Ref<MovablePiece> DefeatedKing() const;
+    virtual float KingWaitTime() const { return 0.5f; }     // of the hand that took it
+    virtual void FinishStalemate() { FinishDefeat(0.5f); }  // once its presentation has begun
+
+    // For the boards that derive from it.
+    MovablePiece& AddPiece(int code, Coord square);
+    engine::Ref<MovablePiece> PieceAt(Coord square) const { return m_Pieces.At(square); }
+    void ClickBoard(engine::Vec3 point);
+    void CompletePiecesTween();
+    void HideMoveLocation() { Marks().m_MoveLocation.ReleaseAll(); }
+    bool ShowMoveLocations(Coord start);
+    void ShowMarkers(Coord start, const std::vector<Move>& moves);
+    void PlaceLight(BoardMarks::List<EffectLocationCtrl>& lights, Coord square);
+
+    void Grab(MovablePiece& piece);  // between the fingers
+    void LetGo();                    // of what is selected or dragged
+    void PlayFrontMove(Move move, float seconds, const Done& done);
+    PiecesOnSquares::Moved MakePieceMove(Move move);
+    // Those that the game has on squares of the move where none stands here.
+    void PutBackPieces(Move move, int colour);
+    // To the square that it has in the array; from under the finger if it was dropped just now.
+    engine::Tween Slide(MovablePiece& piece, float seconds = kMoveDuration);
+    void FollowWithHand(MovablePiece& piece);
+    // At the end of a move: what it captured goes, and the hand opens.
+    void FinishMove(MovablePiece& piece, engine::Ref<MovablePiece> captured, const char* sound);
+    bool DestroyPiece(engine::Ref<MovablePiece> piece);  // answers whether it was more than a pawn
+    void FinishDefeat(float afterSeconds);
+
+    engine::Ref<engine::Camera> boardCamera = Bind("boardCamera");
+    engine::Ref<engine::SpriteRenderer> m_spriteRenderer = Bind("m_spriteRenderer");
+    engine::Ref<IGame> m_Game;
+    PiecesOnSquares m_Pieces;
+    engine::Ref<MovablePiece> m_PointSelectPiece;
+    bool m_IsMovingPiece = false, m_IsDragingPiece = false;
+    bool m_IsPresentingEnd = false;
+    LastMoveLocationCtrl::TestResult m_Result{};  // of a lesson's test; the next light tells it
+
+private:
+    void LightSquare(Coord square, bool isStart);
+    void ShakeKing(const MovablePiece& selected);
+    void ShowTutorialHand(bool show) const;
+    void LeaveDrag(MovablePiece& piece);
+    engine::Routine EndDefeat(float afterSeconds);
+
+    engine::Ref<EffectLocationCtrl> m_SelectFrame;  // where a dragged piece would land
+    engine::Ref<MovablePiece> m_Dropped;            // in this frame of the program
+    std::int64_t m_DropFrame = -1;
+    ObservableProperty<bool> m_IsCompleteDefeatAnim;
+};
+
+}  // namespace braxel

@@ -1,0 +1,368 @@
+#include "chess/game/chess_game.h"
+
+#include <algorithm>
+
+#include "academy/tutorial/tutorial_manager.h"
+#include "chess/game/board_geometry.h"
+#include "chess/game/chess_game_service.h"
+#include "chess/game/game_dialogs.h"
+#include "chess/game/move_targets.h"
+#include "framework/audio/audio_mgr.h"
+#include "framework/braxel.h"
+#include "framework/local_player.h"
+#include "player/system_setting_service.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+namespace {
+
+void PlaySound(const char* name) {
+    AudioMgr::Instance().PlayEffect(name);
+}
+
+}  // namespace
+
+// ---- The screen's life
+
+void ChessGame::SetActive(bool) {
+    m_IsPlayable = true;
+    InitBoard();
+    m_Ending.emplace(*this, m_Entity, m_Service);
+    if (IsInReview()) {
+        LookFront(engine::Weak(this, [this] { InitPremove(); }));
+    } else {
+        InitPremove();
+    }
+    FollowRecord();
+}
+
+void ChessGame::FollowRecord() {
+    GameEntity& record = *m_Entity;
+    const auto follow = [this](auto& property, auto handler) {
+        m_Following += property.ValueChanged.Add(this, handler);
+    };
+    follow(record.WaitOutTime, [this] { onGameTimeRefresh.Raise(); });
+    follow(record.WaitTimeModule, [this] { onGameTimeRefresh.Raise(); });
+    follow(record.Outcome, [this] { OnOutcome(); });
+    follow(record.SelfDraw(), [this] { onOfferDrawRefresh.Raise(); });
+    follow(record.OpponentDraw(), [this] { onOfferDrawRefresh.Raise(); });
+    follow(record.ChangeWaitTimeNotify, [this] { OnChangeWaitTime(); });
+    follow(record.IsReward, [this] {
+        if (m_Entity->IsReward) m_Ending->ShowResult();
+    });
+    follow(record.OpponentRepentance(), [this] { OnOpponentRepentance(); });
+    follow(record.SelfRepentance(), [this] { onSelfRepentance.Raise(); });
+    follow(record.IdeaButtonStatus, [this] { onIdeaButtonStatus.Raise(); });
+
+    if (const int emote = record.OpponentSendEmote) {
+        OpponentSendEmote(emote);
+        record.OpponentSendEmote.SetValue(0);
+    }
+}
+
+void ChessGame::Dispose() {
+    m_Ending.reset();
+    ClosePromotion();
+    RecordedGame::Dispose();
+}
+
+void ChessGame::OnOutcome() {
+    // With moves that are missing here the screen is about to be entered anew.
+    if (!IsGameOver() || m_Entity->MoveCount() > OriginMoveCount()) return;
+    ClosePromotion();
+    CancelPremove();
+    CancelConfirmMove();
+    CancelSelectedPiece();
+    onGameFinish.Raise();
+    if (!m_Entity->IsReward) m_Ending->Present();
+}
+
+void ChessGame::OnChangeWaitTime() {
+    const auto& request = m_Entity->ChangeWaitTimeNotify.Value();
+    if (request.useruid() != 0 && request.timeconfigcid() != TimeConfigCid()) {
+        SetRequestTimeConfigID(request.timeconfigcid());
+        const bool isOwn = request.useruid() == LocalPlayer::Get().uid;
+        PanelMgr::Instance()
+            .OpenPanel<IClockRequest>(isOwn ? "ClockRequestPanel" : "ClockRequestPopPanel")
+            ->SetRequesting(request.timeconfigcid());
+    }
+    onChangeWaitTime.Raise();
+}
+
+void ChessGame::OnOpponentRepentance() {
+    if (!m_Entity->OpponentRepentance()) return;
+    PanelMgr::Instance().OpenPanel<IRepentanceRequest>("AskFriendBackMovePanel")->Request();
+}
+
+void ChessGame::CancelUnmade() {
+    CancelSelectedPiece();
+    CancelPremove();
+    CancelConfirmMove();
+}
+
+// ---- Taps and drags
+
+void ChessGame::ClickBoard(engine::Vec3 point) {
+    if (m_Board.IsMovingPiece()) return;
+    if (IsInReview()) return LookFront();
+    if (!m_IsPlayable || IsGameOver()) return PlaySound("tap_piece_error");
+    TryRevertFlipBoard();
+
+    const Coord square = CoordFromPoint(point);
+    const auto piece = m_Board.GetPieceCtrlByPosition(point);
+    if (!SelfPlayer().IsTurn()) {
+        ClickForPremove(square, piece);
+    } else if (m_ConfirmMove) {
+        ClickWhileConfirming(square, piece);
+    } else {
+        ClickOnOwnTurn(square, piece);
+    }
+}
+
+void ChessGame::ClickWhileConfirming(Coord square, engine::Ref<MovablePiece> piece) {
+    const Coord start = m_ConfirmMove->StartCoord();
+    if (!m_Board.CurrentSelectPiece()) {
+        if (piece && square == m_ConfirmMove->TargetCoord()) {
+            m_Board.SelectConfirmPiece(*piece, start.SquareIndex());
+        } else {
+            m_GamePanel->DoCofirmShake();
+        }
+    } else if (!MovesBetween(start, square).empty()) {
+        m_Board.DeselectPiece(false);
+        MoveToPosition(start, square);
+    } else if (square == start) {
+        m_Board.DeselectPiece(false);
+        m_GamePanel->OnBackBtn();
+    }
+}
+
+void ChessGame::ClickOnOwnTurn(Coord square, engine::Ref<MovablePiece> piece) {
+    const auto selected = m_Board.CurrentSelectPiece();
+    if (!selected) {
+        IsOwn(piece) ? m_Board.SelectPiece(*piece) : PlaySound("tap_piece_error");
+        return;
+    }
+    const Coord start = selected->Coord();
+    if (piece != selected && !MovesBetween(start, square).empty()) {
+        m_Board.DeselectPiece(false);
+        return MoveToPosition(start, square);
+    }
+    m_Board.DeselectPiece(true);
+    if (piece != selected && IsOwn(piece)) m_Board.SelectPiece(*piece);
+}
+
+void ChessGame::ClickForPremove(Coord square, engine::Ref<MovablePiece> piece) {
+    CancelPremove();
+    const auto selected = m_Board.CurrentSelectPiece();
+    if (!selected) {
+        IsOwn(piece) ? m_Board.SelectPreMovePiece(*piece) : PlaySound("tap_piece_error");
+        return;
+    }
+    if (piece == selected) return m_Board.DeselectPiece(true);
+    const Coord start = selected->Coord();
+    m_Board.DeselectPiece(false);
+    if (!MovesBetween(start, square).empty()) {
+        MoveToPosition(start, square);
+    } else if (IsOwn(piece)) {
+        m_Board.SelectPreMovePiece(*piece);
+    }
+}
+
+bool ChessGame::IsOwn(engine::Ref<MovablePiece> piece) {
+    return piece && piece->PieceColor() == SelfPlayer().Color();
+}
+
+bool ChessGame::IsCanDrag(MovablePiece& piece) {
+    if (!m_IsPlayable || IsGameOver() || IsInReview()) return false;
+    if (m_Board.IsMovingPiece() || m_Board.IsDragingPiece()) return false;
+    if (m_ConfirmMove) return piece.Coord() == m_ConfirmMove->TargetCoord();
+    return IsOwn(&piece);
+}
+
+void ChessGame::StartDragPiece(MovablePiece& piece) {
+    TryRevertFlipBoard();
+    const auto selected = m_Board.CurrentSelectPiece();
+    if (!SelfPlayer().IsTurn()) {
+        CancelPremove();
+        if (selected.Get() == &piece) return;
+        if (selected) m_Board.DeselectPiece(false);
+        m_Board.SelectDragPremovePiece(piece);
+    } else if (m_ConfirmMove) {
+        if (!selected) m_Board.SelectDragConfirmPiece(piece, m_ConfirmMove->StartSquare());
+    } else {
+        m_Board.DeselectPiece(false);
+        m_Board.SelectDragPiece(piece);
+    }
+}
+
+void ChessGame::EndDragPiece(MovablePiece& piece) {
+    if (piece.State() != MovablePiece::PieceState::Drag) return;
+    const Coord square = CoordFromPoint(m_Board.EndDragPiece(piece));
+    if (!m_ConfirmMove) return MoveToPosition(piece.Coord(), square);
+    const Coord start = m_ConfirmMove->StartCoord();
+    if (!MovesBetween(start, square).empty()) {
+        MoveToPosition(start, square);
+    } else if (square == start) {
+        m_GamePanel->OnBackBtn();
+    }
+}
+
+// ---- Own moves
+
+std::vector<Move> ChessGame::MovesBetween(Coord start, Coord target) {
+    return MovesTo(target, SelfPlayer().IsTurn() ? GetMovesForPiece(start) : GetPreMoveForPiece(start));
+}
+
+void ChessGame::MoveToPosition(Coord start, Coord target) {
+    const std::vector<Move> moves = MovesBetween(start, target);
+    if (moves.size() == 1) return MakeSelfMove(moves.front());
+    if (moves.empty()) {
+        PlaySound("move_error");
+        if (SelfPlayer().IsTurn()) TutorialManager::ShowHand(true, {"Play_Game_1", 1});
+        return;
+    }
+    PanelMgr::Instance()
+        .OpenPanel<IPawnPromotion>("PawnPromotionPanel")
+        ->SetPromotion(moves, engine::Weak(this, [this](Move choice) { MakeSelfMove(choice); }));
+}
+
+void ChessGame::ClosePromotion() {
+    if (const auto panel = PanelMgr::Instance().GetPanel<IPawnPromotion>("PawnPromotionPanel")) {
+        panel->OnClose();
+    }
+}
+
+void ChessGame::MakeSelfMove(Move move) {
+    // A choice takes its time, and much may have happened since.
+    const auto moves = MovesBetween(move.StartCoord(), move.TargetCoord());
+    if (IsGameOver() || IsInReview() || std::ranges::count(moves, move) == 0) return;
+    SelfPlayer().IsTurn() ? MakeSelfMoveSelfTurn(move) : MakeSelfMoveOpponentTurn(move, true);
+}
+
+void ChessGame::MakeSelfMoveSelfTurn(Move move) {
+    if (Braxel::SystemSettingService().GetGameMoveConfirmationSetting(GameType())) {
+        return ShowForConfirmation(move);
+    }
+    m_OriginBoard.MakeMove(move);
+    Braxel::ChessGameService().UpdateGameMove(GameID(), move, m_OriginBoard);
+    LookFront();
+}
+
+void ChessGame::ShowForConfirmation(Move move) {
+    if (m_ConfirmMove) m_Board.CancelConfirmMove(*m_ConfirmMove);
+    m_ConfirmMove = move;
+    m_Board.MakeConfirmMove(move);
+    m_GamePanel->SetMoveConfirm(engine::Weak(this, [this] { ConfirmMove(); }), engine::Weak(this, [this] {
+                                    m_Board.DeselectPiece(false);
+                                    TakeBackUnconfirmed();
+                                }));
+}
+
+void ChessGame::ConfirmMove() {
+    if (!m_ConfirmMove) return;
+    const Move move = *std::exchange(m_ConfirmMove, {});
+    m_OriginBoard.MakeMove(move);
+    Braxel::ChessGameService().UpdateGameMove(GameID(), move, m_OriginBoard);
+    m_ViewBoard.MakeMove(move);
+    m_Board.CompleteConfirmMove(move);
+}
+
+void ChessGame::TakeBackUnconfirmed() {
+    if (const auto move = std::exchange(m_ConfirmMove, {})) m_Board.ShowBackMove(*move);
+}
+
+void ChessGame::CancelConfirmMove() {
+    if (!m_ConfirmMove) return;
+    TakeBackUnconfirmed();
+    m_GamePanel->CancelConfirm();
+}
+
+// ---- Premoves
+
+void ChessGame::InitPremove() {
+    const Move premove = m_Entity->Premove;
+    if (premove.IsInvalid() || SelfPlayer().IsTurn() || IsGameOver()) return;
+    MakeSelfMoveOpponentTurn(premove, false);
+}
+
+void ChessGame::MakeSelfMoveOpponentTurn(Move move, bool canConfirm) {
+    if (move.StartSquare() == move.TargetSquare()) return;
+    m_PreMove = move;
+    m_Board.ShowPreMove(move);
+    if (canConfirm && Braxel::SystemSettingService().GetGameMoveConfirmationSetting(GameType())) {
+        m_GamePanel->SetPreMoveConfirm(engine::Weak(this, [this] { StorePremove(); }),
+                                       engine::Weak(this, [this] { CancelPremove(); }));
+    } else {
+        StorePremove();
+    }
+}
+
+void ChessGame::StorePremove() {
+    if (!m_PreMove) return;
+    m_Entity->PremoveAfter = OriginMoveCount();
+    m_Entity->Premove.SetValue(*m_PreMove);
+}
+
+void ChessGame::CancelPremove() {
+    if (!m_PreMove) return;
+    m_Board.CancelPreMove(*std::exchange(m_PreMove, {}));
+    m_Entity->Premove.SetValue({});
+    m_GamePanel->CancelConfirm();
+}
+
+void ChessGame::ConfirmPremove(Move move) {
+    // None is seen yet where the screen has just opened.
+    const bool isShown = m_PreMove.has_value();
+    if (isShown) m_Board.RevertPieceMove(*m_PreMove);
+    const auto play = engine::Weak(this, [this, move, isShown] {
+        m_PreMove.reset();
+        const bool hasCaughtUp = !IsInReview();
+        m_OriginBoard.MakeMove(move);
+        if (!hasCaughtUp) {
+            JumpToIndex(OriginMoveCount() - 1);
+        } else if (!isShown) {
+            LookFront();
+        } else {
+            // In this order: the board still asks the view board what stood on the target.
+            m_Board.CompletePreMove(move);
+            m_ViewBoard.MakeMove(move);
+        }
+        OnOutcome();  // one that came meanwhile had to wait for this
+    });
+    IsInReview() ? LookFront(play) : Done(play)();
+}
+
+// ---- The opponent
+
+void ChessGame::MakeOpponentMove(const std::string& san) {
+    TryRevertFlipBoard();
+    ClosePromotion();
+    const Move move = m_OriginBoard.MakeMove(san);
+    RefreshSelectedPiece(move.TargetSquare());
+    if (m_PreMove) {
+        // The service says next what becomes of a premove that the player has decided on.
+        if (!m_Entity->Premove.Value().IsInvalid()) return;
+        m_GamePanel->OnBackBtn();
+    }
+    if (OriginMoveCount() == ViewMoveCount() + 1) {
+        LookFront();
+    } else {
+        JumpToIndex(OriginMoveCount() - 1);
+    }
+}
+
+void ChessGame::RepentanceMove(Move move) {
+    ClosePromotion();
+    CancelConfirmMove();
+    CancelPremove();
+    m_OriginBoard.UnmakeMove(move);
+    RefreshSelectedPiece(move.TargetSquare());
+    if (ViewMoveCount() != OriginMoveCount() + 1) return;
+    m_ViewBoard.UnmakeMove(move);
+    m_Board.ShowRepentanceMove(move);
+}
+
+}  // namespace braxel

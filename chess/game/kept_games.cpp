@@ -1,0 +1,168 @@
+#include "chess/game/kept_games.h"
+
+#include "chess/game/game_dialogs.h"
+#include "chess/records/collecttion_game_repository.h"
+#include "chess/records/history_game_repository.h"
+#include "chess/records/pin_game_repository.h"
+#include "chess/records/playing_game_repository.h"
+#include "chess/rules/piece.h"
+#include "economy/skins/skin_service.h"
+#include "engine/core/log.h"
+#include "framework/braxel.h"
+#include "net/network_mgr.h"
+#include "net/signed_request.h"
+#include "player/player_repository.h"
+#include "social/friends/friends_repository.h"
+#include "social/friends/friends_service.h"
+#include "ui/panels/panel_mgr.h"
+#include "ui/panels/ui_tip_panel.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+namespace {
+
+constexpr int kMostSaved = 100;
+
+void ShowTip(const std::string& text) {
+    PanelMgr::Instance().OpenPanel<UITipPanel>("UITipPanel")->SetInfo(Enum_Tip::errorTipOK, text);
+}
+
+// Finished, saved and pinned games are records of their own, also of the same game.
+void SetKept(std::int64_t gameID, ObservableProperty<bool> GameEntity::*mark, bool value) {
+    const std::initializer_list<const IGameRepository*> repositories = {
+        &HistoryGameRepository::Instance(), &CollecttionGameRepository::Instance(),
+        &PinGameRepository::Instance()};
+    for (const IGameRepository* repository : repositories) {
+        if (const GamePtr game = repository->Get(gameID)) ((*game).*mark).SetValue(value);
+    }
+}
+
+void AddSaved(int count) {
+    auto& total = CollecttionGameRepository::Instance().m_TotalNum;
+    total.SetValue(total + count);
+}
+
+template <class Request>
+Request About(std::int64_t gameID) {
+    auto request = SignedRequest<Request>();
+    request.set_uid(gameID);
+    return request;
+}
+
+}  // namespace
+
+// ---- Rewards
+
+void KeptGames::FetchGameReward(std::int64_t gameID) {
+    NetworkMgr::Instance().Send(About<C2S_56_get_game_reward>(gameID));
+}
+
+void KeptGames::GameRewardDistribute(const S2C_57_get_game_reward& reward) {
+    auto& playing = PlayingGameRepository::Instance();
+    const GamePtr game = playing.Get(reward.uid());
+    if (!game || game->IsReward) return;
+
+    PlayerRepository& player = PlayerRepository::Instance();
+    player.UpdateExp(reward.exp());
+    game->RewardData.SetValue(reward);
+    game->IsReward.SetValue(true);  // the screen shows the result
+    player.UpdateGold(reward.addcoins());
+    player.UpdateDiamonds(reward.adddiamonds());
+    for (const AddSkinData& skin : reward.addskinlist()) {
+        Braxel::SkinService().AddSkinChip(skin.skinid(), skin.addskinchips());
+    }
+    const float rating = game->SelfColor() == Piece::White ? reward.whiteeloscore() : reward.blackeloscore();
+    if (reward.gametype() == SLOW) player.UpdateSlowElo(rating);
+    if (reward.gametype() == FAST) player.UpdateFastElo(rating);
+
+    GameSettlemenmtLog log;
+    log.set_addexp(reward.exp());
+    log.set_nowexp(player.Get()->Exp);
+    log.set_whiteaddelo(reward.whiteeloscore());
+    log.set_blackaddelo(reward.blackeloscore());
+    game->SettlemenmtLog.SetValue(log);
+
+    // The score between friends has changed.
+    const bool isFriend =
+        game->GameType == FRIEND && Braxel::FriendsService().IsPlayerIsFriend(game->OpponentUserUid());
+    if (isFriend || game->GameType == FRIENDAI) FriendsRepository::Instance().Refresh();
+
+    playing.Remove(reward.uid());
+    HistoryGameRepository::Instance().Save(game);
+}
+
+// ---- Saved games
+
+void KeptGames::SaveGame(const GamePtr& game) {
+    if (!game->Collected && CollecttionGameRepository::Instance().m_TotalNum >= kMostSaved) {
+        return ShowTip("Maximum of 100 Saved Games reached!");
+    }
+    PanelMgr::Instance()
+        .OpenPanel<ISavedGameCard>(game->Collected ? "GameSavesRemovePanel" : "GameSavesAddPanel")
+        ->SetData(game);
+}
+
+void KeptGames::CollectionGame(std::int64_t gameID, const std::string& title, OnDone onDone,
+                               OnRefused onRefused) {
+    auto request = About<C2S_108_collection_game>(gameID);
+    request.set_title(title);
+    NetworkMgr::Instance().Send(
+        request,
+        [gameID, onDone] {
+            SetKept(gameID, &GameEntity::Collected, true);
+            AddSaved(1);
+            if (onDone) onDone();
+        },
+        [gameID, onRefused](Error error) {
+            SetKept(gameID, &GameEntity::Collected, false);
+            if (onRefused) onRefused(error);
+        });
+}
+
+void KeptGames::UncollectionGame(std::int64_t gameID, OnDone onDone, OnRefused onRefused) {
+    NetworkMgr::Instance().Send(
+        About<C2S_110_uncollection_game>(gameID),
+        [gameID, onDone] {
+            SetKept(gameID, &GameEntity::Collected, false);
+            SetKept(gameID, &GameEntity::Pinned, false);
+            AddSaved(-1);
+            if (onDone) onDone();
+        },
+        [onRefused](Error error) {
+            if (onRefused) onRefused(error);
+        });
+}
+
+void KeptGames::PinGame(std::int64_t gameID, OnDone onDone, OnRefused onRefused) {
+    NetworkMgr::Instance().Send(
+        About<C2S_114_pinned_collection_game>(gameID),
+        [gameID, onDone] {
+            SetKept(gameID, &GameEntity::Pinned, true);
+            if (onDone) onDone();
+        },
+        [onRefused](Error error) {
+            if (onRefused) onRefused(error);
+            if (error == CODE_41_PINNED_GAME_MAX) ShowTip("Maximum of 20 Pinned Games Reached!");
+            if (error == CODE_40_ONLY_PINNED_COLLECTION_GAME) {
+                ShowTip("Only saved games can be Pinned to profile.");
+            }
+            engine::log::Info("PinGame: {}", Error_Name(error));
+        });
+}
+
+void KeptGames::UnpinGame(std::int64_t gameID, OnDone onDone, OnRefused onRefused) {
+    NetworkMgr::Instance().Send(
+        About<C2S_118_unpinned_collection_game>(gameID),
+        [gameID, onDone] {
+            SetKept(gameID, &GameEntity::Pinned, false);
+            if (onDone) onDone();
+        },
+        [onRefused](Error error) {
+            if (onRefused) onRefused(error);
+            engine::log::Info("UnpinGame: {}", Error_Name(error));
+        });
+}
+
+}  // namespace braxel

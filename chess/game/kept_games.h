@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "chess/records/game_entity.h"
+#include "protocol/errorcode.pb.h"
+
+namespace braxel {
+
+// What comes after a game: its reward, and a place among the saved games and on the player's profile.
+class KeptGames {
+public:
+    using OnDone = std::function<void()>;  // both may be empty
+    using OnRefused = std::function<void(protodata::Error)>;
+
+    void FetchGameReward(std::int64_t gameID);
+    // Pays the player, and moves the game from the running to the finished ones.
+    void GameRewardDistribute(const protodata::S2C_57_get_game_reward& reward);
+
+    void SaveGame(const GamePtr& game);  // asks for a title, or whether a saved game shall go
+    void CollectionGame(std::int64_t gameID, const std::string& title, OnDone onDone = {},
+                        OnRefused onRefused = {});
+    void UncollectionGame(std::int64_t gameID, OnDone onDone = {}, OnRefused onRefused = {});
+    void PinGame(std::int64_t gameID, OnDone onDone = {}, OnRefused onRefused = {});
+    void UnpinGame(std::int64_t gameID, OnDone onDone = {}, OnRefused onRefused = {});
+};
+
+}  // namespace braxel

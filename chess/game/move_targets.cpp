@@ -1,0 +1,27 @@
+#include "chess/game/move_targets.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace braxel {
+namespace {
+
+bool IsMeant(Move move, int square) {
+    if (move.NotMoveable) return false;
+    const int beyond = square - move.TargetSquare();
+    if (beyond == 0) return true;
+    if (!move.IsCastling()) return false;
+    const bool kingside = move.TargetCoord().fileIndex == 6;
+    return kingside ? beyond == 1 : beyond == -1 || beyond == -2;
+}
+
+}  // namespace
+
+std::vector<Move> MovesTo(Coord square, const std::vector<Move>& candidates) {
+    std::vector<Move> moves;
+    std::ranges::copy_if(candidates, std::back_inserter(moves),
+                         [&](Move move) { return IsMeant(move, square.SquareIndex()); });
+    return moves;
+}
+
+}  // namespace braxel

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <vector>
+
+#include "chess/rules/move.h"
+
+namespace braxel {
+
+// The moves among these that a tap or a drop on the square means. Castling is also meant by the rook's
+// square, and on the queen's side by the one between.
+std::vector<Move> MovesTo(Coord square, const std::vector<Move>& candidates);
+
+}  // namespace braxel

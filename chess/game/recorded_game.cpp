@@ -1,0 +1,155 @@
+#include "chess/game/recorded_game.h"
+
+#include <utility>
+
+#include "chess/game/idea_tips.h"
+#include "engine/data/resources.h"
+#include "engine/scene/template.h"
+#include "framework/audio/audio_mgr.h"
+#include "net/network_mgr.h"
+#include "net/signed_request.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+RecordedGame::RecordedGame(IBoard& board, GamePtr entity, GamePlay& play)
+    : m_Board(board),
+      m_Entity(std::move(entity)),
+      m_Service(play),
+      m_WhitePlayer(*this, *m_Entity, Piece::White),
+      m_BlackPlayer(*this, *m_Entity, Piece::Black) {}
+
+void RecordedGame::InitBoard() {
+    m_Following += m_OriginBoard.onBoardChange.Add(this, &RecordedGame::OnOriginBoardChange);
+    m_Following += m_ViewBoard.onBoardChange.Add([this] { onViewBoardChange.Raise(); });
+    m_Following += m_Entity->PieceSkinMode.ValueChanged.Add([this] { onRefreshSprite.Raise(); });
+
+    // The screen begins with the last move.
+    m_OriginBoard.LoadFromPGN(m_Entity->PGN.Value());
+    m_ViewBoard.LoadFromBoard(m_OriginBoard.GetHistoryBoard(OriginMoveCount() - 2));
+    m_Board.Init(*this);
+    m_Board.BuildBoard(ViewSquare());
+    InitPanel();
+}
+
+void RecordedGame::InitPanel() {
+    const auto source = engine::Resources::Get().Load<engine::Template>(PanelTemplate());
+    m_GamePanel = engine::Object::Instantiate(source, &m_Service.PanelRoot()).Get<IGamePanel>();
+    m_GamePanel->Init(*this);
+}
+
+void RecordedGame::Dispose() {
+    m_Following.DisconnectAll();
+    m_Board.ClearBoard();
+    if (m_GamePanel) m_GamePanel->Dispose();
+    onGameDispose.Raise();
+}
+
+void RecordedGame::OnOriginBoardChange() {
+    onOriginBoardChange.Raise();
+    ClearAllIdeaTip();  // meant for the position before
+    if (IsInCheck()) AudioMgr::Instance().PlayEffect("V3/Move_Capture_01");
+}
+
+IPlayer& RecordedGame::SelfPlayer() {
+    return m_Entity->SelfColor() == Piece::White ? m_WhitePlayer : m_BlackPlayer;
+}
+IPlayer& RecordedGame::OpponentPlayer() {
+    return m_Entity->SelfColor() == Piece::White ? m_BlackPlayer : m_WhitePlayer;
+}
+
+std::vector<Move> RecordedGame::GetMovesForPiece(Coord square) const {
+    return m_OriginBoard.GetAllPossibleMoves(square.SquareIndex());
+}
+std::vector<Move> RecordedGame::GetPreMoveForPiece(Coord square) const {
+    return m_OriginBoard.GetRuleMoves(square.SquareIndex());
+}
+
+void RecordedGame::LookFront(Done done) {
+    const Move move = m_OriginBoard.IndexAtMove(ViewMoveCount());
+    if (move.IsInvalid()) return;
+    m_ViewBoard.MakeMove(move);
+    m_Board.ShowFrontMove(move, std::move(done));
+}
+
+void RecordedGame::LookBack(Done) {
+    m_Board.ClearBoardLocation();
+    CancelUnmade();
+    const Move move = LastMove();
+    if (move.IsInvalid()) return;
+    m_ViewBoard.UnmakeMove(move);
+    m_Board.ShowBackMove(move);
+}
+
+void RecordedGame::ViewAtIndex(int moveIndex) {
+    m_Board.ClearBoardLocation();
+    CancelUnmade();
+    m_ViewBoard.LoadFromBoard(m_OriginBoard.GetHistoryBoard(moveIndex));
+    m_Board.BuildBoard(ViewSquare());
+    m_Board.ShowAllPieces();
+    AudioMgr::Instance().PlayEffect("V2/v2_Move_Piece_Player");
+}
+
+void RecordedGame::JumpToIndex(int moveIndex) {
+    if (ViewMoveCount() == moveIndex + 1) return;
+    ViewAtIndex(moveIndex);
+}
+
+void RecordedGame::FlipBoard() {
+    m_BoardFlip ? m_Board.RevertFlipBoard() : m_Board.FlipBoard();
+    m_BoardFlip = !m_BoardFlip;
+    onBoardFlip.Raise();
+}
+void RecordedGame::TryRevertFlipBoard() {
+    if (m_BoardFlip) FlipBoard();
+}
+
+void RecordedGame::CancelSelectedPiece() {
+    const auto piece = m_Board.CurrentSelectPiece();
+    if (!piece) return;
+    piece->State() == MovablePiece::PieceState::Select ? m_Board.DeselectPiece(false)
+                                                       : m_Board.StopDragPiece();
+}
+
+void RecordedGame::RefreshSelectedPiece(int lost) {
+    const auto piece = m_Board.CurrentSelectPiece();
+    if (!piece) return;
+    const int square = piece->Coord().SquareIndex();
+    const bool canMove = square != lost && !m_OriginBoard.GetMovesForPiece(square).empty();
+    canMove ? m_Board.RefreshMoveLocation(square) : CancelSelectedPiece();
+}
+
+void RecordedGame::CancelTimeModuleRequest() {
+    m_RequestTimeConfigID = TimeConfigCid();
+    m_Entity->ChangeWaitTimeNotify.SetValue({});
+}
+
+void RecordedGame::ShowTipMove(const std::string& first, const std::string& second,
+                               const std::string& third) {
+    m_Board.StartShowTipMove();
+    if (first.empty()) return;
+    ShowIdeaTips(m_Board, m_ViewBoard, first, second, third);
+    m_IsShowIdea = true;
+}
+void RecordedGame::ClearAllIdeaTip() {
+    if (!std::exchange(m_IsShowIdea, false)) return;
+    m_Board.ClearAllIdeaTip();
+    onRemoveTipMove.Raise();
+}
+
+void RecordedGame::SelfSendEmote(int emote) {
+    auto request = SignedRequest<C2S_160_send_emote>();
+    request.set_uid(GameID());
+    request.set_skinid(emote);
+    NetworkMgr::Instance().Send(request);
+    m_GamePanel->SelfSendEmote(emote);
+}
+void RecordedGame::OpponentSendEmote(int emote) {
+    m_GamePanel->OpponentSendEmote(emote);
+    auto request = SignedRequest<C2S_350_read_emote>();
+    request.set_uid(GameID());
+    NetworkMgr::Instance().Send(request);
+}
+
+}  // namespace braxel

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <vector>
+
+#include "chess/game/game_dialogs.h"
+#include "engine/data/files.h"
+#include "engine/scene/component_types.h"
+#include "engine/testing/temp_folder.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+// Stands for every card that a game opens.
+class FakeDialog : public engine::Component,
+                   public IPawnPromotion,
+                   public IClockRequest,
+                   public IRepentanceRequest,
+                   public IGameResult,
+                   public IMatchPanel {
+public:
+    void SetPromotion(const std::vector<Move>& moves, std::function<void(Move)> onChoice) override {
+        promotions = moves;
+        choose = std::move(onChoice);
+    }
+    void OnClose() override { PanelMgr::Instance().ClosePanel("PawnPromotionPanel"); }
+    void SetRequesting(int) override {}
+    void Request() override {}
+    void SetData(GamePtr) override {}
+    void SetMatchResult(std::int64_t) override {}
+
+    std::vector<Move> promotions;
+    std::function<void(Move)> choose;
+};
+
+// The game's own files, with simple cards in place of those that belong to the screens.
+inline const std::filesystem::path& AssetsWithFakeDialogs() {
+    namespace fs = std::filesystem;
+    static const engine::TempFolder folder;
+    static const fs::path root = [] {
+        const fs::path source = PROJECT_DIR "/assets", copy = folder / "assets";
+        fs::create_directories(copy / "UIPrefab");
+        const auto link = [](const fs::path& from, const fs::path& to) {
+            for (const auto& entry : fs::directory_iterator(from)) {
+                const fs::path name = to / entry.path().filename();
+                if (!fs::exists(name)) fs::create_symlink(entry.path(), name);
+            }
+        };
+        for (const std::string name :
+             {"PawnPromotionPanel", "ClockRequestPanel", "ClockRequestPopPanel", "AskFriendBackMovePanel",
+              "LiveGameResultPanel", "FriendGameResultPanel", "GameViewPanel", "MatchPlayerPanel"}) {
+            engine::ReplaceFile(copy / "UIPrefab" / (name + ".xml"),
+                                "<object name=\"" + name + "\"><FakeDialog/><UIAnimatedPanel/></object>");
+        }
+        link(source, copy);
+        link(source / "UIPrefab", copy / "UIPrefab");
+        return copy;
+    }();
+    return root;
+}
+
+}  // namespace braxel

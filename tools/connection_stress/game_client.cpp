@@ -1,0 +1,255 @@
+#include "tools/connection_stress/game_client.h"
+
+#include <fmt/format.h>
+#include <poll.h>
+#include <unistd.h>
+
+#include <iostream>
+#include <map>
+#include <optional>
+#include <thread>
+
+#include "chess/game/chess_game_service.h"
+#include "chess/game/games.h"
+#include "chess/records/history_game_repository.h"
+#include "chess/records/playing_game_repository.h"
+#include "chess/rules/board_logic.h"
+#include "engine/core/random.h"
+#include "engine/data/json.h"
+#include "engine/scene/scenes.h"
+#include "engine/testing/driver.h"
+#include "framework/braxel.h"
+#include "framework/config/deployment.h"
+#include "framework/local_player.h"
+#include "net/login/account_repository.h"
+#include "net/login/login_service.h"
+#include "net/net.h"
+#include "net/network_mgr.h"
+#include "net/signed_request.h"
+#include "player/player.h"
+#include "player/system_setting_repository.h"
+#include "tests/game/fake_dialog.h"
+#include "tests/game/game_screen.h"
+
+namespace braxel {
+
+REGISTER_COMPONENT(FakePiece);
+REGISTER_COMPONENT(FakeDialog);
+
+namespace {
+
+using engine::Random;
+
+// Frames of the game's time that pass in one of the clock's: the half second before each move would take
+// hours.
+constexpr auto kFramePause = std::chrono::microseconds(1000);
+
+template <class... Values>
+void Say(fmt::format_string<Values...> text, Values&&... values) {
+    std::cout << fmt::format(text, std::forward<Values>(values)...) << std::endl;
+}
+
+bool Chance(int percent) {
+    return Random::Get().Range(0, 100) < percent;
+}
+
+class LoginScene : public Scene {
+    void Entry(const SceneParam&) override {
+        Braxel::LoginService().Init();
+        Braxel::LoginService().StartAutoLogin();
+    }
+};
+
+std::string Notations(const std::string& movetext) {
+    BoardLogic board;
+    board.LoadPositionFromPGN(movetext);
+    std::string text;
+    for (const std::string& san : board.GetMoveNotations()) text += san + " ";
+    return text;
+}
+
+class GameClient {
+public:
+    GameClient(const std::filesystem::path& folder, std::uint16_t gatePort) {
+        engine::Folders::Get().persistentData = folder;
+        engine::Folders::Get().data = PROJECT_DIR "/assets";
+        engine::Resources::Get().SetRoot(AssetsWithFakeDialogs());
+        engine::Json deployment = engine::ReadJson(PROJECT_DIR "/assets/Config/deployment.json");
+        deployment["profiles"]["local"]["gate"] = fmt::format("http://127.0.0.1:{}/GET", gatePort);
+        engine::ReplaceFile(folder / "deployment.json", deployment.dump());
+        Deployment::Load(folder / "deployment.json");
+        driver_.clock.wall = std::chrono::system_clock::now();
+        Random::Get().Seed(static_cast<std::uint64_t>(getpid()));
+
+        StartNet();
+        StartGames();
+        StartPlayer();
+        SceneMgr::Instance().SetScene(ESceneType::LOGIN, std::make_unique<LoginScene>());
+        SceneMgr::Instance().SetScene(ESceneType::GAME, std::make_unique<GameScene>());
+        engine::Scenes::Get().Load("Boot");
+    }
+
+    void Run() {
+        for (;;) {
+            driver_.Step();
+            std::this_thread::sleep_for(kFramePause);
+            if (!AccountRepository::Instance().Get().IsLoginComplete) continue;
+            if (!std::exchange(isIn_, true)) {
+                SystemSettingRepository::Instance().m_FriendGameShowOtherGameSwitch.SetValue(false);
+                Say("in {}", LocalPlayer::Get().uid);
+            }
+            if (!Listen()) return;
+            Play();
+            Report();
+        }
+    }
+
+private:
+    // Answers false at the end.
+    bool Listen() {
+        pollfd input{STDIN_FILENO, POLLIN, 0};
+        if (poll(&input, 1, 0) == 0) return true;
+        std::string command;
+        std::int64_t uid = 0;
+        if (!(std::cin >> command >> uid)) return false;
+        Braxel::ChessGameService().StartGameWithFriend(uid);
+        return true;
+    }
+
+    static IGame* Game() {
+        const GamePlay* play = GameMgr::Instance().Service();
+        return play ? play->Game() : nullptr;
+    }
+    static GamePtr Record() {
+        return Game() ? PlayingGameRepository::Instance().Get(Game()->GameID()) : nullptr;
+    }
+
+    void Play() {
+        const auto running = PlayingGameRepository::Instance().GetGameList();
+        if (!Record()) {
+            if (Game()) GameMgr::Instance().DisposeGame();
+            if (running.empty()) return;
+            Enter(running.front());
+        }
+        FakeBoard& board = GameScreen::Current()->board;
+        board.takesTime = true;
+        if (Chance(30)) board.Finish();
+        const GamePtr record = Record();
+        if (!record) return;
+        if (Game()->IsGameOver()) {
+            board.IsCompleteDefeatAnim().SetValue(true);
+            return;
+        }
+        if (board.IsMovingPiece()) return;
+        Check();
+        if (Chance(2)) Enter(record->GameID);
+        if (Chance(1)) return Game()->LookBack();
+        if (Game()->IsInReview()) return Game()->LookFront();
+
+        const bool isOwnTurn = Game()->SelfPlayer().IsTurn();
+        if (Game()->OriginMoveCount() > 6 + record->GameID % 10 && Chance(10)) return Resign();
+        if (Chance(isOwnTurn ? 20 : 4)) Move();
+    }
+
+    void Enter(std::int64_t id) {
+        if (id != played_) {
+            played_ = id;
+            chosen_.clear();
+            first_.reset();
+        }
+        GameMgr::Instance().EnterGame(id, GameLive::Playing);
+    }
+
+    static void Resign() {
+        auto request = SignedRequest<protodata::C2S_24_admit_defeat>();
+        request.set_uid(Game()->GameID());
+        NetworkMgr::Instance().Send(request);
+    }
+
+    // Drags a piece to where it may go, or could if it were its turn.
+    void Move() {
+        FakeBoard& board = GameScreen::Current()->board;
+        const int colour = Game()->SelfPlayer().Color();
+        BoardLogic position;
+        position.LoadPositionFromPGN(Record()->PGN.Value());
+        std::vector<braxel::Move> moves;
+        for (int square = 0; square < 64; ++square) {
+            if (!Piece::IsColour(position.Square()[square], colour)) continue;
+            const auto of = position.GetMovesForPiece(square);
+            moves.insert(moves.end(), of.begin(), of.end());
+        }
+        if (moves.empty()) return;
+        const braxel::Move move = moves[Random::Get().Range(0, static_cast<int>(moves.size()))];
+        const auto& piece = board.Pieces()[move.StartSquare()];
+        if (!piece || !Game()->IsCanDrag(*piece)) return;
+
+        const int before = Game()->OriginMoveCount();
+        const bool isOwnTurn = Game()->SelfPlayer().IsTurn();
+        Game()->StartDragPiece(*piece);
+        board.dropPoint = Position(move.TargetCoord());
+        Game()->EndDragPiece(*piece);
+        if (const auto card = PanelMgr::Instance().GetPanel<FakeDialog>("PawnPromotionPanel")) {
+            card->choose(move);
+            card->OnClose();
+        }
+        const int number = before + (isOwnTurn ? 0 : 1);
+        if (!first_) first_ = number;
+        if (isOwnTurn ? Game()->OriginMoveCount() > before : Game()->HasPremove()) {
+            chosen_[number] = move;
+        } else if (!isOwnTurn) {
+            chosen_.erase(number);  // the drag has taken an older premove back
+        }
+    }
+
+    void Check() {
+        const auto seen = GameScreen::Current()->board.Seen();
+        if (!Game()->HasPremove() && seen != Squares()) Say("wrong the pieces of game {}", Game()->GameID());
+        if (!first_) return;
+        BoardLogic position;
+        position.LoadPositionFromPGN(Record()->PGN.Value());
+        const auto& history = position.GameMoveHistory();
+        const bool isWhite = Game()->SelfPlayer().Color() == Piece::White;
+        for (int i = isWhite ? 0 : 1; i < static_cast<int>(history.size()); i += 2) {
+            if (i < *first_) continue;
+            const auto choice = chosen_.find(i);
+            if (choice != chosen_.end() && choice->second == history[i]) continue;
+            Say("wrong move {} of game {} was not the player's choice: {}", i + 1, Game()->GameID(),
+                history[i].Name());
+        }
+    }
+    static std::array<int, 64> Squares() {
+        std::array<int, 64> codes{};
+        for (const auto& [square, code] : Game()->ViewSquare()) codes[square] = code;
+        return codes;
+    }
+
+    void Report() {
+        const auto& finished = HistoryGameRepository::Instance();
+        if (const GamePtr game = finished.Get(played_)) Tell("over", played_, Notations(game->PGN));
+        if (!Game() || !Record()) return;
+        std::string screen;
+        for (const std::string& san : Game()->GetMoveNotations()) screen += san + " ";
+        Tell("at", Game()->GameID(), screen);
+    }
+    void Tell(const char* what, std::int64_t game, const std::string& moves) {
+        std::string line = fmt::format("{} {} {}", what, game, moves);
+        if (line == told_) return;
+        told_ = std::move(line);
+        Say("{}", told_);
+    }
+
+    engine::Driver driver_;
+    bool isIn_ = false;
+    std::int64_t played_ = 0;
+    // The player's choices by the number of the move, from the first one on that this process has made.
+    std::map<int, braxel::Move> chosen_;
+    std::optional<int> first_;
+    std::string told_;
+};
+
+}  // namespace
+}  // namespace braxel
+
+void PlayGames(const std::filesystem::path& folder, std::uint16_t gatePort) {
+    braxel::GameClient(folder, gatePort).Run();
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <stdexcept>
+#include <string>
+
+inline void Check(bool isRight, const std::string& problem) {
+    if (!isRight) throw std::runtime_error(problem);
+}
+
+// How long the client needs to get its next reply once nothing is in its way any more.
+class Recoveries {
+public:
+    void Add(double seconds) {
+        longest_ = std::max(longest_, seconds);
+        sum_ += seconds;
+        ++count_;
+    }
+    std::string Text() const {
+        return fmt::format("back after {:.0f} ms, at most {:.0f} ms", 1000 * sum_ / std::max(count_, 1),
+                           1000 * longest_);
+    }
+    bool AreQuick() const { return longest_ <= 1; }
+
+private:
+    double longest_ = 0, sum_ = 0;
+    int count_ = 0;
+};

@@ -1,0 +1,51 @@
+#include "tools/connection_stress/server_process.h"
+
+#include <fcntl.h>
+#include <signal.h>
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include <asio.hpp>
+
+#include "tools/connection_stress/measures.h"
+
+pid_t StartProgram(const std::string& name, std::vector<std::string> arguments, int input, int output) {
+    const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / name;
+    arguments.insert(arguments.begin(), program);
+    std::vector<char*> list;
+    for (std::string& argument : arguments) list.push_back(argument.data());
+    list.push_back(nullptr);
+
+    posix_spawn_file_actions_t files;
+    posix_spawn_file_actions_init(&files);
+    posix_spawn_file_actions_addopen(&files, 2, "/dev/null", O_WRONLY, 0);
+    if (input >= 0) posix_spawn_file_actions_adddup2(&files, input, 0);
+    if (output >= 0) posix_spawn_file_actions_adddup2(&files, output, 1);
+    pid_t process = 0;
+    const int error = posix_spawn(&process, program.c_str(), &files, nullptr, list.data(), environ);
+    posix_spawn_file_actions_destroy(&files);
+    Check(error == 0, "cannot start " + program);
+    return process;
+}
+
+void KillProgram(pid_t program) {
+    kill(program, SIGKILL);
+    waitpid(program, nullptr, 0);
+}
+
+ServerProcess::ServerProcess(std::filesystem::path database) : database_(std::move(database)) {
+    {
+        // It has to come back where it was, so the ports are chosen here.
+        asio::io_context io;
+        const asio::ip::tcp::endpoint any(asio::ip::address_v4::loopback(), 0);
+        const asio::ip::tcp::acceptor gate(io, any), game(io, any);
+        gatePort = gate.local_endpoint().port();
+        gamePort = game.local_endpoint().port();
+    }
+    Start();
+}
+
+void ServerProcess::Start() {
+    process_ = StartProgram("server", {"--gate-port", std::to_string(gatePort), "--port",
+                                       std::to_string(gamePort), "--database", database_});
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <sys/types.h>
+
+#include <cstdint>
+#include <filesystem>
+#include <string>
+#include <vector>
+
+// Starts a program that lies beside this one; its complaints are dropped.
+pid_t StartProgram(const std::string& name, std::vector<std::string> arguments, int input = -1,
+                   int output = -1);
+void KillProgram(pid_t program);
+
+// The server as players run it, which can be killed.
+class ServerProcess {
+public:
+    explicit ServerProcess(std::filesystem::path database);
+    ~ServerProcess() { Kill(); }
+
+    void Start();
+    void Kill() { KillProgram(process_); }
+
+    std::uint16_t gatePort = 0, gamePort = 0;
+
+private:
+    std::filesystem::path database_;
+    pid_t process_ = 0;
+};

@@ -1,0 +1,79 @@
+// Composes puzzles: for each shape of a file (one '#' for each square, shapes apart by an empty line) the
+// most beautiful that it finds in the time given. Each line of the output ends in the contents of a puzzle
+// file.
+#include <algorithm>
+#include <chrono>
+#include <fstream>
+#include <iostream>
+#include <set>
+
+#include "tools/puzzle_maker/composer.h"
+
+namespace {
+
+using namespace braxel;
+
+constexpr std::size_t keptForEachShape = 12;
+
+std::vector<std::vector<std::string>> ReadShapes(const char* path) {
+    std::ifstream file(path);
+    if (!file) throw std::runtime_error(std::string("can't read ") + path);
+    std::vector<std::vector<std::string>> shapes(1);
+    for (std::string line; std::getline(file, line);) {
+        if (!line.empty()) {
+            shapes.back().push_back(line);
+        } else if (!shapes.back().empty()) {
+            shapes.emplace_back();
+        }
+    }
+    return shapes;
+}
+
+// In the middle of the eight files and ranks.
+std::uint64_t Squares(const std::vector<std::string>& shape) {
+    std::uint64_t squares = 0;
+    const int top = 7 - (8 - static_cast<int>(shape.size())) / 2;
+    for (int row = 0; row < static_cast<int>(shape.size()); ++row) {
+        const int left = (8 - static_cast<int>(shape[row].size())) / 2;
+        for (int column = 0; column < static_cast<int>(shape[row].size()); ++column) {
+            if (shape[row][column] == '#') squares |= std::uint64_t{1} << ((top - row) * 8 + left + column);
+        }
+    }
+    return squares;
+}
+
+std::vector<Candidate> ComposeFor(std::uint64_t squares, int moves, double seconds) {
+    Composer composer(squares, moves, static_cast<unsigned>(squares ^ squares >> 32));
+    std::vector<Candidate> best;
+    const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+    while (std::chrono::steady_clock::now() < end) {
+        auto candidate = composer.Compose();
+        if (!candidate) continue;
+        const auto isSame = [&](const Candidate& other) { return other.puzzle.fen == candidate->puzzle.fen; };
+        if (std::ranges::any_of(best, isSame)) continue;
+        best.push_back(std::move(*candidate));
+        std::ranges::sort(best, std::greater(), [](const Candidate& c) { return c.verdict.beauty; });
+        if (best.size() > keptForEachShape) best.pop_back();
+    }
+    return best;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) try {
+    if (count != 4) {
+        std::cerr << "usage: puzzle_maker SHAPES MOVES SECONDS_FOR_EACH_SHAPE\n";
+        return 2;
+    }
+    const int moves = std::stoi(arguments[2]);
+    for (const auto& shape : ReadShapes(arguments[1])) {
+        for (const auto& [puzzle, verdict] : ComposeFor(Squares(shape), moves, std::stod(arguments[3]))) {
+            std::cout << moves << " beauty " << verdict.beauty << " difficulty " << verdict.difficulty << ' '
+                      << verdict.first.Algebraic() << " {\"board\": " << puzzle.squares << ", \"fen\": \""
+                      << puzzle.fen << "\"}" << std::endl;
+        }
+    }
+} catch (const std::exception& error) {
+    std::cerr << "puzzle_maker: " << error.what() << '\n';
+    return 1;
+}

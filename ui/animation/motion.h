@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/anim/curve.h"
+
+namespace braxel {
+
+// For what appears: it grows past its size and settles.
+inline const engine::Curve kPop({{0, 0, 0, 3}, {0.6f, 1.15f, 0, 0}, {1, 1, 0, 0}});
+
+}  // namespace braxel
