@@ -13,9 +13,12 @@ void SkinRepository::Init(const S2C_87_get_skin_list& skins) {
     OnSkinStatusChanged.Raise();
 }
 
-void SkinRepository::Refresh() {
+void SkinRepository::Refresh(std::function<void()> onEnd) {
     NetworkMgr::Instance().Send(SignedRequest<C2S_86_get_skin_list>(),
-                                [this](const S2C_87_get_skin_list& skins) { Init(skins); });
+                                [this, onEnd = std::move(onEnd)](const S2C_87_get_skin_list& skins) {
+                                    Init(skins);
+                                    if (onEnd) onEnd();
+                                });
 }
 
 void SkinRepository::SetSkinPhaseUnlocked(int skinId, int unlockedPhase) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/core/event.h"
 #include "framework/observable_dictionary.h"
 #include "framework/singleton.h"
@@ -11,7 +13,7 @@ namespace braxel {
 class SkinRepository : public VuvuSingleton<SkinRepository> {
 public:
     void Init(const protodata::S2C_87_get_skin_list& skins);
-    void Refresh();  // asks the server
+    void Refresh(std::function<void()> onEnd = {});  // asks the server; `onEnd` only with an answer
 
     void SetSkinPhaseUnlocked(int skinId, int unlockedPhase);
 

@@ -1,5 +1,6 @@
 #include "economy/skins/skin_service.h"
 
+#include "chess/rules/piece.h"
 #include "economy/skins/skin_repository.h"
 #include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
@@ -8,33 +9,77 @@
 namespace braxel {
 namespace {
 
-struct Phase {
-    int number;
-    int shards;  // in total, over all phases before
-};
-
-template <class Row>
-std::vector<Phase> PhasesOf(int skinId, const OrderedMap<int, Row>& table) {
-    std::vector<Phase> phases;
+template <class Row, class Fits>
+std::vector<Row> RowsOf(const OrderedMap<int, Row>& table, Fits fits) {
+    std::vector<Row> rows;
     for (const auto& [cid, row] : table) {
-        if (row.skin_id == skinId) phases.push_back({row.unlock_phase, row.unlock});
+        if (fits(row)) rows.push_back(row);
     }
-    return phases;
+    return rows;
 }
 
-std::vector<Phase> PhasesOf(int skinId) {
+template <class Row>
+std::vector<Row> RowsOfSkin(const OrderedMap<int, Row>& table, int skinId) {
+    return RowsOf(table, [skinId](const Row& row) { return row.skin_id == skinId; });
+}
+
+// The first phase of each skin.
+template <class Row>
+std::vector<Row> OneRowEach(std::vector<Row> rows) {
+    std::vector<Row> first;
+    for (Row& row : rows) {
+        if (!std::ranges::count(first, row.skin_id, &Row::skin_id)) first.push_back(std::move(row));
+    }
+    return first;
+}
+
+// Shards needed for each phase, in total.
+std::vector<int> ThresholdsOf(int skinId) {
     const ConfigeMgr& tables = ConfigeMgr::Instance();
+    const auto thresholds = [skinId](const auto& table) {
+        std::vector<int> found;
+        for (const auto& row : RowsOfSkin(table, skinId)) found.push_back(row.unlock);
+        return found;
+    };
     switch (GetChipType(skinId)) {
         case ChipType::Piece:
-            return PhasesOf(skinId, tables.m_PieceSkinConfigs);
+            return thresholds(tables.m_PieceSkinConfigs);
         case ChipType::Hand:
-            return PhasesOf(skinId, tables.m_HandsSkinConfigs);
+            return thresholds(tables.m_HandsSkinConfigs);
         case ChipType::Emote:
-            return {{1, GetEmoteSkinInfo(skinId).unlock}};
+            return thresholds(tables.m_EmoteSkinConfigs);
         default:
             return {};
     }
 }
+
+// One phase with a number of shards, which are those of the whole skin.
+class PhaseCount {
+public:
+    PhaseCount(int skinId, int level, int shards) {
+        const std::vector<int> thresholds = ThresholdsOf(skinId);
+        const int last = static_cast<int>(thresholds.size());
+        isThere_ = level >= 1 && level <= last;
+        isPast_ = last > 0 && level > last;
+        if (last == 0 || level < 1) return;
+        const auto index = static_cast<std::size_t>(std::min(level, last) - 1);
+        const int start = index == 0 ? 0 : thresholds[index - 1];
+        need = thresholds[index] - start;
+        counted = std::max(shards - start, 0);
+        if (level < last) counted = std::min(counted, need);
+    }
+
+    float Progress() const {
+        if (isPast_) return 1;
+        if (!isThere_) return 0;
+        return need == 0 ? 1 : static_cast<float>(counted) / static_cast<float>(need);
+    }
+
+    int need = 0, counted = 0;
+
+private:
+    bool isThere_ = false, isPast_ = false;
+};
 
 }  // namespace
 
@@ -43,11 +88,94 @@ SkinService& Braxel::SkinService() {
     return service;
 }
 
+void SkinService::AddSkinChip(int skinId, int count) {
+    SkinRepository& repository = SkinRepository::Instance();
+    protodata::AccountSkinData skin = repository.m_SkinData[skinId];
+    skin.set_cid(skinId);
+    skin.set_chips(skin.chips() + count);
+    repository.m_SkinData.Set(skinId, skin);
+    if (GetChipType(skinId) == ChipType::Emote && IsSkinLevelReadyToBeUnlocked(skinId, 1)) {
+        repository.SetSkinPhaseUnlocked(skinId, 1);
+    }
+    repository.OnSkinStatusChanged.Raise();
+    EarnedRewards::Get().ShardsEarned += count;
+}
+
+int SkinService::GetSkinCount(int skinId) const {
+    return SkinRepository::Instance().m_SkinData[skinId].chips();
+}
+
+// ---- What there is
+
+bool SkinService::IsSkin(int skinId) const {
+    return !ThresholdsOf(skinId).empty();
+}
+
+std::vector<PieceSkin> SkinService::GetPieceSkinList(int skinId) const {
+    return RowsOfSkin(ConfigeMgr::Instance().m_PieceSkinConfigs, skinId);
+}
+
+std::vector<HandsSkin> SkinService::GetHandSkinList(int skinId) const {
+    return RowsOfSkin(ConfigeMgr::Instance().m_HandsSkinConfigs, skinId);
+}
+
+std::vector<EmoteSkin> SkinService::GetEmoteSkinList() const {
+    return ConfigeMgr::Instance().m_EmoteSkinConfigs.Values();
+}
+
+std::vector<PieceSkin> SkinService::GetPieceSkinSet(int color) const {
+    return OneRowEach(RowsOf(ConfigeMgr::Instance().m_PieceSkinConfigs, [color](const PieceSkin& row) {
+        return (color != Piece::White || row.color == "W") && (color != Piece::Black || row.color == "B");
+    }));
+}
+
+std::vector<HandsSkin> SkinService::GetHandsSkinSet() const {
+    return OneRowEach(ConfigeMgr::Instance().m_HandsSkinConfigs.Values());
+}
+
+int SkinService::GetSkinMaxLevel(int skinId) const {
+    if (GetChipType(skinId) == ChipType::Emote) return 1;
+    return static_cast<int>(ThresholdsOf(skinId).size());
+}
+
+std::string SkinService::GetSkinName(int skinId, int phase) const {
+    if (skinId > 700000 || skinId < 400001) return "";
+    if (skinId > 600000) return GetEmoteSkinInfo(skinId).name;
+    if (skinId > 500000) return GetHandsSkinConfig(skinId, phase).name;
+    return GetPieceSkinConfig(skinId, phase).name;
+}
+
+// ---- How far the player has got
+
+int SkinService::GetSkinUnlockMaxLevel(int skinId) const {
+    const int shards = GetSkinCount(skinId);
+    return static_cast<int>(
+        std::ranges::count_if(ThresholdsOf(skinId), [shards](int needed) { return shards >= needed; }));
+}
+
+int SkinService::GetSkinNextUnlockLevel(int skinId) const {
+    return std::min(GetSkinUnlockMaxLevel(skinId) + 1, GetSkinMaxLevel(skinId));
+}
+
+int SkinService::GetUnlockingPhase(int skinId) const {
+    int phase = 1;
+    while (phase < GetSkinMaxLevel(skinId) && GetSkinLevelProgress(skinId, phase + 1) > 0) ++phase;
+    return phase;
+}
+
+bool SkinService::IsSkinLevelReadyToBeUnlocked(int skinId, int level) const {
+    return level <= GetSkinUnlockMaxLevel(skinId);
+}
+
+bool SkinService::IsSkinLevelUnlocked(int skinId, int level) const {
+    return std::ranges::count(SkinRepository::Instance().m_SkinData[skinId].unlockstatuslist(), level) > 0;
+}
+
 bool SkinService::HasSkinLevelsToUnlock(int skinId) const {
-    const auto skin = SkinRepository::Instance().m_SkinData[skinId];
-    return std::ranges::any_of(PhasesOf(skinId), [&](const Phase& phase) {
-        return skin.chips() >= phase.shards && std::ranges::count(skin.unlockstatuslist(), phase.number) == 0;
-    });
+    for (int level = GetSkinUnlockMaxLevel(skinId); level > 0; --level) {
+        if (!IsSkinLevelUnlocked(skinId, level)) return true;
+    }
+    return false;
 }
 
 bool SkinService::HasSkinLevelsToUnlockOfType(ChipType targetType) const {
@@ -56,13 +184,35 @@ bool SkinService::HasSkinLevelsToUnlockOfType(ChipType targetType) const {
     });
 }
 
-void SkinService::AddSkinChip(int skinId, int count) {
-    auto& skins = SkinRepository::Instance().m_SkinData;
-    protodata::AccountSkinData skin = skins[skinId];
-    skin.set_cid(skinId);
-    skin.set_chips(std::max(skin.chips() + count, 0));
-    skins.Set(skinId, skin);
-    if (count > 0) EarnedRewards::Get().ShardsEarned += count;
+// ---- Shards within a phase
+
+int SkinService::GetSkinCurrentFragment(int skinId, int level) const {
+    return PhaseCount(skinId, level, GetSkinCount(skinId)).counted;
+}
+
+int SkinService::GetSkinLevelNeedFragment(int skinId, int level) const {
+    return PhaseCount(skinId, level, 0).need;
+}
+
+float SkinService::GetSkinLevelProgress(int skinId, int level) const {
+    return GetSkinLevelProgress(skinId, level, GetSkinCount(skinId));
+}
+
+float SkinService::GetSkinLevelProgress(int skinId, int level, int num) const {
+    return PhaseCount(skinId, level, num).Progress();
+}
+
+float SkinService::GetPreviousSkinLevelProgress(int skinId, int level, int gained) const {
+    return GetSkinLevelProgress(skinId, level, GetSkinCount(skinId) - gained);
+}
+
+int SkinService::GetSkinAddExtraCurrentFragment(int skinId, int level, int add) const {
+    const PhaseCount phase(skinId, level, GetSkinCount(skinId) + add);
+    return GetChipType(skinId) == ChipType::Emote ? phase.counted : std::min(phase.counted, phase.need);
+}
+
+float SkinService::GetSkinAddExtraLevelProgress(int skinId, int level, int add) const {
+    return std::min(GetSkinLevelProgress(skinId, level, GetSkinCount(skinId) + add), 1.f);
 }
 
 }  // namespace braxel

@@ -1,16 +1,50 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "framework/config/look_ups.h"
 
 namespace braxel {
 
+// What skins there are, and how far the player has got with each. Pieces and hands have phases, whose `unlock`
+// is the shards needed in total; an emote has one. A phase is ready with enough shards and then waits for the
+// player to unlock it; emotes unlock themselves. Ids that are no skin have no phases.
+//
+// Rows by skin and phase: see framework/config/look_ups.h.
 class SkinService {
 public:
+    void AddSkinChip(int skinId, int count);  // shards; fewer with a negative count
+    int GetSkinCount(int skinId) const;       // shards owned
+
+    bool IsSkin(int skinId) const;  // whether any table has it
+    // One row for each phase, set or hand, in the table's order.
+    std::vector<PieceSkin> GetPieceSkinList(int skinId) const;
+    std::vector<HandsSkin> GetHandSkinList(int skinId) const;
+    std::vector<EmoteSkin> GetEmoteSkinList() const;
+    std::vector<PieceSkin> GetPieceSkinSet(int color = 0) const;  // Piece::White, Piece::Black, or both
+    std::vector<HandsSkin> GetHandsSkinSet() const;
+    int GetSkinMaxLevel(int skinId) const;                      // the number of phases
+    std::string GetSkinName(int skinId, int phase = 1) const;  // empty for what is no skin
+
+    int GetSkinUnlockMaxLevel(int skinId) const;   // the highest phase that is ready; 0 when none is
+    int GetSkinNextUnlockLevel(int skinId) const;  // the phase that shards fill now
+    int GetUnlockingPhase(int skinId) const;       // the phase that a card shows: the last with any shards
+    bool IsSkinLevelReadyToBeUnlocked(int skinId, int level) const;
+    bool IsSkinLevelUnlocked(int skinId, int level) const;
     // Whether a phase waits for the player to unlock it.
     bool HasSkinLevelsToUnlock(int skinId) const;
     bool HasSkinLevelsToUnlockOfType(ChipType targetType) const;
 
-    void AddSkinChip(int skinId, int count);  // shards; fewer with a negative count
+    // Shards within a phase, "5 / 30". The last phase goes on counting past its need, also in its progress.
+    int GetSkinCurrentFragment(int skinId, int level) const;
+    int GetSkinLevelNeedFragment(int skinId, int level) const;
+    float GetSkinLevelProgress(int skinId, int level) const;
+    float GetSkinLevelProgress(int skinId, int level, int num) const;              // with so many shards
+    float GetPreviousSkinLevelProgress(int skinId, int level, int gained) const;  // before a gain
+    // With more shards, as before a purchase; full is the most, but for an emote's count.
+    int GetSkinAddExtraCurrentFragment(int skinId, int level, int add) const;
+    float GetSkinAddExtraLevelProgress(int skinId, int level, int add) const;
 };
 
 }  // namespace braxel

@@ -17,8 +17,12 @@ public:
     };
 
     void Init(const protodata::S2C_91_get_train_status& status);
+    void Refresh();  // asks the server
 
     ObservableDictionary<int, ClaimedReward> m_StatusList;  // by the stop's cid
+
+private:
+    void Store(const protodata::S2C_91_get_train_status& status);
 };
 
 }  // namespace braxel

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+
+#include "protocol/chess.pb.h"
+
+namespace braxel {
+
+// How a game ended, as the result screens tell it.
+struct GameOutcome {
+    std::string text;  // "CHECKMATE"
+    int winner = 0;    // 8 white, 16 black, 0 for nobody
+};
+GameOutcome GetGameOutcome(protodata::OutcomeType outcome);
+
+enum class GameResult { Win, Loss, Draw };
+GameResult GetGameResult(protodata::OutcomeType outcome, int selfColor);
+
+// Whether there is nothing to show on the reward card.
+bool AreRewardsEmpty(const protodata::S2C_57_get_game_reward& reward);
+
+}  // namespace braxel
