@@ -62,7 +62,8 @@ void GameRewardPanel::ShowShards(const google::protobuf::RepeatedPtrField<protod
         if (!isFilled) continue;
         const auto& skin = skins[static_cast<int>(i)];
         const bool isHand = GetChipType(skin.skinid()) == ChipType::Hand;
-        slots[i]->Find<engine::Image>("Tile/Picture")
+        slots[i]
+            ->Find<engine::Image>("Tile/Picture")
             ->SetSprite(isHand ? UILoad::LoadHand(skin.skinid(), 1, HandGestureType::Paper_Back)
                                : UILoad::GetPieceSprite(Piece::King, skin.skinid(), 1));
         slots[i]->Find<engine::Label>("Tile/Amount")->SetText(engine::Format("+{0}", skin.addskinchips()));
