@@ -15,7 +15,7 @@ void SceneGame::Entry(const SceneParam& param) {
 }
 
 void SceneGame::OnLoaded() {
-    GameMgr::Instance().Service()->OnSceneLoaded();
+    if (GamePlay* play = GameMgr::Instance().Service()) play->OnSceneLoaded();
 }
 
 void SceneGame::Exit() {
