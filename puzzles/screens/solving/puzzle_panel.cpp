@@ -73,7 +73,8 @@ void PuzzlePanel::AddMark(const Mark& mark, bool isFirstLine) {
                           {"next", engine::Color(135, 144, 166, 255) / 255.f}};
     constexpr float kWidths[] = {64, 74, 86};  // by digits
 
-    engine::Object& object = m_PuzzlePrefab->GetObject().Copy(isFirstLine ? m_PuzzleListFirst : m_PuzzleListSecond);
+    engine::Object& object =
+        m_PuzzlePrefab->GetObject().Copy(isFirstLine ? m_PuzzleListFirst : m_PuzzleListSecond);
     object.SetActive(true);
     const auto text = object.Find<engine::Label>("Text");
     if (mark.look != Mark::Open) {
