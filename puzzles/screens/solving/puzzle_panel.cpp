@@ -56,10 +56,12 @@ void PuzzlePanel::SetRemainMove() {
 }
 
 void PuzzlePanel::RefreshPuzzleList() {
-    constexpr std::size_t kFirstLine = 6;
+    // Low screens have no room for a second line.
+    constexpr float kLowScreen = 1600;
+    const std::size_t firstLine = GetRect().Size().y < kLowScreen ? 12 : 6;
     for (const auto& mark : m_PuzzleList) mark->Destroy();
     m_PuzzleList.clear();
-    for (const Mark& mark : ReadMarks()) AddMark(mark, m_PuzzleList.size() < kFirstLine);
+    for (const Mark& mark : ReadMarks()) AddMark(mark, m_PuzzleList.size() < firstLine);
 }
 
 void PuzzlePanel::AddMark(const Mark& mark, bool isFirstLine) {
