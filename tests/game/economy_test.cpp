@@ -90,7 +90,7 @@ TEST_F(Economy, AnItemIsBookedByItsId) {
 
 TEST_F(Economy, AGameGivesBothRowsOnce) {
     Login();
-    GameData game;
+    GameInfoData game;
     game.set_uid(5);
     PlayingGameRepository::Instance().Add(game);
     S2C_57_get_game_reward reward;
