@@ -143,7 +143,7 @@ void InputField::Show() {
         const float before = area.Min()[axis] - caret.Min()[axis];
         const float after = area.Max()[axis] - caret.Max()[axis];
         if (caret.Size()[axis] < area.Size()[axis]) slide[axis] = std::clamp(slide[axis], before, after);
-        if (text[axis] + kCaretWidth <= area.Size()[axis]) slide[axis] = 0;
+        if (text[axis] < area.Size()[axis] + 1) slide[axis] = 0;
     }
     rect.SetAnchoredPosition(home_ + slide);
     const View view = ViewOf(label_->GetObject());
