@@ -1,10 +1,14 @@
 #include "tests/ui/gallery.h"
 
+#include "chess/game/game_dialogs.h"
 #include "economy/screens/market/out_of_cost_panel.h"
+#include "economy/screens/train/train_panel.h"
 #include "lobby/developer/gm_panel.h"
 #include "player/screens/accounts/enter_name_panel.h"
+#include "player/screens/profile/report_panel.h"
 #include "puzzles/puzzle_reward.h"
 #include "tests/screens/lobby_visit.h"
+#include "ui/animation/animation_manager.h"
 
 namespace braxel {
 namespace {
@@ -18,6 +22,10 @@ protected:
         for (int id = 1; id < 3; ++id) *running.add_gamelist() = Game(id, protodata::FRIEND, moves);
         auto& lost = *finished.add_gamelist() = Game(9, protodata::FRIEND, "1. f3 e5 2. g4 Qh4#");
         lost.set_outcome(protodata::BLCAK_CHECKMATE);
+        *finished.add_gamelist() = Game(10, protodata::SLOW, moves);
+        *finished.add_gamelist() = Game(11, protodata::BOSS, moves);
+        account.mutable_userdata()->set_slowelo(1290);
+        account.mutable_userdata()->set_exp(1740);
     }
 };
 
@@ -31,11 +39,31 @@ T& Open(const char* name) {
     return *PanelMgr::Instance().OpenPanel<T>(name);
 }
 
+// A game that has just been won.
+void ShowResult(engine::Driver& driver, std::int64_t id, const char* name, const char* animation,
+                double seconds) {
+    const GamePtr game = HistoryGameRepository::Instance().Get(id);
+    protodata::S2C_57_get_game_reward reward;
+    reward.set_uid(id);
+    reward.set_outcome(protodata::WHITE_CHECKMATE);
+    reward.set_whiteeloscore(24);
+    reward.set_blackeloscore(-24);
+    reward.set_whitetimeremaining(94);
+    reward.set_addcoins(30);
+    game->RewardData.SetValue(reward);
+    Open<IGameResult>(name).SetData(game);
+    AnimationManager::Instance().PlayAnimation(animation);
+    driver.StepSeconds(seconds);
+}
+
 const Shown kShown[] = {
     {"Lobby",
      [](engine::Driver& driver) {
-         const engine::Object& page = Open<LobbyPanel>("LobbyPanel").m_PlayPage->GetObject();
+         LobbyPanel& lobby = Open<LobbyPanel>("LobbyPanel");
          driver.StepSeconds(0.2);
+         lobby.m_ScrollView->SetVerticalNormalizedPosition(0.6f);
+         driver.StepSeconds(0.2);
+         const engine::Object& page = lobby.m_PlayPage->GetObject();
          driver.Tap(*page.Find("m_Content/m_GameListParent")->Child(0).Find("m_OpponentLevel"));
      }},
     {"LobbyFinishedGame",
@@ -48,13 +76,15 @@ const Shown kShown[] = {
          driver.Tap(*page.Find("m_Content/m_HistoryListParent")->Child(0).Find("m_OpponentLevel"));
      }},
     {"EnterName", [](auto&) { Open<EnterNamePanel>("EnterNamePanel").SetDefaultRandomName(); }},
-    {"PuzzleRank", [](engine::Driver& driver) {
+    {"PuzzleRank",
+     [](engine::Driver& driver) {
          PanelMgr::Instance().OpenPanel("PuzzleRankPanel");
          driver.StepSeconds(0.5);
      }},
     {"OutOfIdea", [](auto&) { PanelMgr::Instance().OpenPanel("OutOfIdeaPanel"); }},
     {"OutOfCost", [](auto&) { Open<OutOfCostPanel>("OutOfCostPanel").SetType(true); }},
-    {"StageReward", [](engine::Driver& driver) {
+    {"StageReward",
+     [](engine::Driver& driver) {
          protodata::S2C_313_get_boss_progress_reward reward;
          reward.set_exp(14);
          reward.set_addcoins(50);
@@ -64,6 +94,24 @@ const Shown kShown[] = {
          Open<IPuzzleReward>("GameRewardPanel").SetData(reward);
          driver.StepSeconds(0.8);
      }},
+    {"LiveResult",
+     [](auto& driver) {
+         ShowResult(driver, 10, "LiveGameResultPanel", "Live_Game_Result_Panel_Appears", 2.6);
+     }},
+    {"FriendResult",
+     [](auto& driver) {
+         ShowResult(driver, 9, "FriendGameResultPanel", "Friend_Game_Result_Panel_Appears", 1.4);
+     }},
+    {"BossResult",
+     [](auto& driver) {
+         ShowResult(driver, 11, "BossGameResultPanel", "Boss_Game_Result_Panel_Appears", 1);
+     }},
+    {"Train",
+     [](engine::Driver& driver) {
+         Open<TrainPanel>("TrainPanel").Initialize({}, {});
+         driver.StepSeconds(2);
+     }},
+    {"Report", [](auto&) { Open<ReportPanel>("ReportPanel").SetData("Marisol", 9); }},
     {"Developer", [](auto&) { Open<GMPanel>("GMPanel"); }},
 };
 

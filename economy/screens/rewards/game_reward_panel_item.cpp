@@ -73,12 +73,10 @@ void GameRewardPanelItem::ShowTooltip() {
     const int before =
         std::max(skins.GetSkinCurrentFragment(skin_, _currentPhase) - amount_ - gainedAfter_, 0);
     const float above = GetRect().Size().y / 2 + 50;
-    const auto tip =
-        UIUtil::ShowTopLayerToolTip(GetObject(), ShowContentPos::LowerMid,
-                                    engine::Format("{0}<color=#F1AD14>+{1}</color> / {2}", before, amount_,
-                                                   skins.GetSkinLevelNeedFragment(skin_, _currentPhase)),
-                                    0, above);
-    tip->GetObject().GetInChildren<engine::Label>()->SetRich(true);
+    UIUtil::ShowTopLayerToolTip(GetObject(), ShowContentPos::LowerMid,
+                                engine::Format("{0}<color=#F1AD14>+{1}</color> / {2}", before, amount_,
+                                               skins.GetSkinLevelNeedFragment(skin_, _currentPhase)),
+                                0, above);
 }
 
 }  // namespace braxel
