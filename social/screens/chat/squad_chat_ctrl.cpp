@@ -17,7 +17,7 @@ using engine::Ref;
 namespace {
 
 constexpr int kPageSize = 20;
-constexpr float kInputHeight = 112, kHighestInput = 356, kBackHeight = 356;
+constexpr float kInputHeight = 112, kHighestInput = 356, kBackHeight = 356, kAboveInput = 8;
 constexpr float kInputWidth = 760, kTypingWidth = 1025;
 
 SquadService& Squads() {
@@ -156,7 +156,11 @@ void SquadChatCtrl::Send() {
 void SquadChatCtrl::FitInput() {
     const float height = std::clamp(m_InputField->PreferredHeight(), kInputHeight, kHighestInput);
     m_InputField->GetRect().SetHeight(height);
-    m_InputMessageBack->SetHeight(kBackHeight + height - kInputHeight);
+    const float back = kBackHeight + height - kInputHeight;
+    if (back == m_InputMessageBack->Size().y) return;
+    m_InputMessageBack->SetHeight(back);
+    m_ScrollView->GetRect().SetOffsets({0, back + kAboveInput}, {0, 0});
+    m_ScrollView->JumpToLast();
 }
 
 void SquadChatCtrl::OnKeyboard(bool isRaised) {

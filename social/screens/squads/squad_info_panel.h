@@ -23,8 +23,8 @@ private:
     engine::Ref<engine::Image> back_ = Bind("trsMember/Back");
     engine::Ref<engine::Image> imgElo = Bind("trsMember/imgElo");
     engine::Ref<engine::Object> imgStar = Bind("trsMember/imgStar");
-    engine::Ref<engine::Image> imgFlag = Bind("trsMember/imgFlag");
-    engine::Ref<engine::Label> textMemberName = Bind("trsMember/textMemberName");
+    engine::Ref<engine::Image> imgFlag = Bind("trsMember/Name/imgFlag");
+    engine::Ref<engine::Label> textMemberName = Bind("trsMember/Name/textMemberName");
     engine::Ref<engine::Label> textMemberLv = Bind("trsMember/textMemberLv");
     engine::Ref<engine::Label> textHeart = Bind("trsMember/textHeart");
     engine::Ref<engine::Label> ClockTime = Bind("trsMember/ClockTime");

@@ -122,6 +122,9 @@ void SquadRequestSkinPanel::Choose(SquadTradeItemCtrl& item) {
         kinds_->GetObject().SetActive(false);
         m_OfferParent->SetActive(true);
         RefreshSkinList();
+        std::size_t options = 0;
+        for (const Row& row : rows_) options += row.skins.size();
+        tooFew_->SetActive(options < kOffers);
         return RefreshOfferList();
     }
     const int owned = Braxel::SkinService().GetSkinCount(skin);
