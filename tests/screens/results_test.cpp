@@ -234,7 +234,7 @@ TEST_F(Results, InvitedFriendsBringRewardsStepByStep) {
     }
     const engine::Object& row = driver.Build(
         "<object name=\"Steps\" size=\"800 288\"><HorizontalLayout spacing=\"21\"/>" + steps + "</object>",
-        &driver.Find("/Canvas/PanelLayer"));
+        &PanelMgr::Instance().TipLayer());
     driver.StepSeconds(0.2);
     Look("invite");
     EXPECT_TRUE(row.Find("Step1/m_Geted")->IsActive());
