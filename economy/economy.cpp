@@ -7,6 +7,7 @@
 #include "economy/train/train_repository.h"
 #include "net/login/login_data.h"
 #include "net/login/login_steps.h"
+#include "net/msg_hander.h"
 
 namespace braxel {
 
@@ -17,6 +18,9 @@ void StartEconomy() {
     LoginData::On([](const S2C_87_get_skin_list& skins) { SkinRepository::Instance().Init(skins); });
     LoginData::On([](const S2C_367_get_quest_status& quests) {
         QuestRepository::Instance().SetQuestStatus(quests);
+    });
+    MsgHander::On([](const S2C_373_refresh_quest_status_notify&) {
+        QuestRepository::Instance().ReqQuestStatus();
     });
     LoginData::On([](const S2C_81_get_lucky_cat_status& status) { LuckCatRepository::Instance().Init(status); });
     LoginData::On([](const S2C_145_get_chips_market_status& offers) {

@@ -63,6 +63,6 @@ constexpr int verySingular = 25;
 // Late moves are searched less deeply at first.
 constexpr int reducedDepth = 3;
 constexpr int historyForOnePly = 9000;
-constexpr int checkBonus = 1;  // plies less reduction for a move that gives check
+constexpr int checkBonus = 3;  // plies less reduction for a move that gives check
 
 }  // namespace uci_engine::pruning
