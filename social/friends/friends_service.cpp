@@ -103,13 +103,6 @@ void FriendsService::ReqAddFriend(std::int64_t uid) {
     NetworkMgr::Instance().Send(request);
 }
 
-void FriendsService::ReqAddFriend(std::int64_t uid) {
-    if (!IsPlayerRequested(uid)) FriendsRepository::Instance().m_RequestedLists.Add(uid);
-    auto request = SignedRequest<protodata::C2S_128_add_friend>();
-    request.set_uid(uid);
-    NetworkMgr::Instance().Send(request);
-}
-
 void FriendsService::ReqAddFriendByGameID(std::int64_t gameID) {
     GamePtr game = HistoryGameRepository::Instance().Get(gameID);
     if (!game) game = PlayingGameRepository::Instance().Get(gameID);
