@@ -16,6 +16,7 @@
 #include "net/signed_request.h"
 #include "player/levels.h"
 #include "player/player_repository.h"
+#include "social/notices/notify_service.h"
 
 namespace braxel {
 
@@ -60,6 +61,7 @@ void PlayerService::StartDailySearch() {
             PlayingGameRepository::Instance().Add(reply.gamedata());
             player->InDailyMatch.SetValue(false);
             GameMgr::Instance().EnterGame(reply.gamedata().uid(), GameLive::Playing);
+            Braxel::NotifyService().PushNotify(reply);
         },
         [player](Error) { player->InDailyMatch.SetValue(false); });
 }

@@ -157,8 +157,11 @@ const Shown kShown[] = {
      }},
     {"Lobby",
      [](engine::Driver& driver) {
-         const engine::Object& page = Open<LobbyPanel>("LobbyPanel").m_PlayPage->GetObject();
+         LobbyPanel& lobby = Open<LobbyPanel>("LobbyPanel");
          driver.StepSeconds(0.2);
+         lobby.m_ScrollView->SetVerticalNormalizedPosition(0.6f);
+         driver.StepSeconds(0.2);
+         const engine::Object& page = lobby.m_PlayPage->GetObject();
          driver.Tap(*page.Find("m_Content/m_GameListParent")->Child(0).Find("m_OpponentLevel"));
      }},
     {"LobbyFinishedGame",
