@@ -2,9 +2,10 @@
 
 #include "engine/scene/component_types.h"
 #include "framework/braxel.h"
-#include "lobby/lobby_links.h"
 #include "player/player_service.h"
 #include "player/system_setting_service.h"
+#include "social/screens/squads/squad_sure_two_panel.h"
+#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 
@@ -28,7 +29,12 @@ void ManageAccountPanel::OnDisableAccount() {
 
 void ManageAccountPanel::OnDeleteAccount() {
     card_->Close();
-    LobbyLinks::OpenPanel("SquadSureTwoPanel");
+    PanelMgr::Instance()
+        .OpenPanel<SquadSureTwoPanel>("SquadSureTwoPanel")
+        ->SetInfo("Your account will be deleted forever, foooreeeveeerrrr...",
+                  "I understand and want to delete my account", "Delete", [](bool isSure) {
+                      if (isSure) Braxel::PlayerService().DeleteAccount();
+                  });
 }
 
 }  // namespace braxel

@@ -3,8 +3,6 @@
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "engine/text/format.h"
-#include "net/network_mgr.h"
-#include "net/signed_request.h"
 #include "ui/kit/player_info.h"
 #include "ui/kit/ui_load.h"
 
@@ -19,13 +17,13 @@ void ProfileSquadCell::OnCreate() {
     membersBtn_->onClick.Add(this, [this] { ShowMembers(!showsMembers_); });
 }
 
-void ProfileSquadCell::SetData(const SquadData& squad, bool isLast) {
-    constexpr int kMostMembers = 10;
-    m_SquadData = squad;
+void ProfileSquadCell::SetData(SquadPtr data, bool isLast) {
+    m_SquadData = std::move(data);
+    const SquadData& squad = *m_SquadData;
     m_IsLast = isLast;
     m_SquadNameText->SetText(squad.name());
     m_SquadMemberText->SetText(
-        engine::Format("{0}/{1} players", squad.memberlist_size(), kMostMembers));
+        engine::Format("{0}/{1} players", squad.memberlist_size(), SquadRepository::SquadMaxMember));
     m_TxtSquadElo->SetText(std::to_string(squad.worldelorank()));
     m_TxtSquadHeart->SetText(std::to_string(squad.worldheartsrank()));
     ShowTrend(*m_ImgEloArrow, squad.worldelorank(), squad.oldworldelorank());
@@ -39,12 +37,12 @@ void ProfileSquadCell::ShowTrend(engine::Image& arrow, int rank, int oldRank) {
 }
 
 void ProfileSquadCell::ShowMembers(bool show) {
-    if (show && m_SquadData.memberlist().empty()) return;
+    if (show && m_SquadData->memberlist().empty()) return;
     showsMembers_ = show;
     m_MemberParent->DestroyChildren();
     m_MemberParent->SetActive(show);
     if (show) {
-        for (const SquadMemeberData& member : m_SquadData.memberlist()) AddMember(member);
+        for (const SquadMemeberData& member : m_SquadData->memberlist()) AddMember(member);
     }
     membersText_->SetText(show ? "Hide" : "Members");
     m_SquadMemberText->SetColor(show ? openColor_ : closedColor_);
@@ -58,32 +56,27 @@ void ProfileSquadCell::AddMember(const SquadMemeberData& member) {
                                 engine::Format("lvl {0} · collection {1}%", member.level(),
                                                static_cast<int>(member.totalcollection())));
     row.Find<engine::Label>("Hearts")->SetText(std::to_string(member.heart()));
-    const bool isLast = m_IsLast && &member == &*m_SquadData.memberlist().rbegin();
+    const bool isLast = m_IsLast && &member == &*m_SquadData->memberlist().rbegin();
     row.Find("Line")->SetActive(!isLast);
 }
 
 void ProfileSquadCtrl::RefreshContent(const ProfilePtr& profile) {
     profile_ = profile;
     GetObject().SetActive(false);
-    auto request = SignedRequest<C2S_244_get_squad_list>();
-    if (!profile->IsOwn()) request.set_uid(profile->Data.uid());
-    NetworkMgr::Instance().Send(
-        request, [self = engine::Ref<ProfileSquadCtrl>(this), profile](const S2C_245_get_squad_list& reply) {
-            if (self && self->profile_ == profile) self->Show(reply);
+    SquadRepository::Instance().ReqestSquadList(
+        profile->IsOwn() ? 0 : profile->Data.uid(),
+        [self = engine::Ref<ProfileSquadCtrl>(this), profile](std::vector<SquadPtr> squads) {
+            if (self && self->profile_ == profile) self->Show(std::move(squads));
         });
 }
 
-void ProfileSquadCtrl::Show(const S2C_245_get_squad_list& reply) {
-    // The own list begins with the chat of all players.
-    std::vector<const SquadData*> squads;
-    for (const SquadData& squad : reply.squadlist()) {
-        if (squad.uid() > 0) squads.push_back(&squad);
-    }
+void ProfileSquadCtrl::Show(std::vector<SquadPtr> squads) {
+    std::erase_if(squads, [](const SquadPtr& squad) { return squad->uid() == SquadRepository::kGlobalChat; });
     m_SquadObjects->DestroyChildren();
-    for (const SquadData* squad : squads) {
+    for (const SquadPtr& squad : squads) {
         engine::Object& row = squadPrefab_->GetObject().Copy(&*m_SquadObjects);
         row.SetActive(true);
-        row.Get<ProfileSquadCell>()->SetData(*squad, squad == squads.back());
+        row.Get<ProfileSquadCell>()->SetData(squad, squad == squads.back());
     }
     GetObject().SetActive(!squads.empty());
 }

@@ -4,14 +4,14 @@
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
 #include "player/profile_entity.h"
-#include "protocol/squad.pb.h"
+#include "social/squads/squad_repository.h"
 
 namespace braxel {
 
 // One squad of a player, with its places in the world's rankings. Its members are unfolded on demand.
 class ProfileSquadCell : public engine::Component {
 public:
-    void SetData(const protodata::SquadData& squad, bool isLast);
+    void SetData(SquadPtr data, bool isLast);
 
     void OnCreate() override;
 
@@ -33,7 +33,7 @@ private:
     engine::Ref<engine::Object> m_Seperator = Bind("m_Seperator");
     engine::Color openColor_ = Value("openColor", engine::kWhite);
     engine::Color closedColor_ = Value("closedColor", engine::kWhite);
-    protodata::SquadData m_SquadData;
+    SquadPtr m_SquadData;
     bool m_IsLast = false;
     bool showsMembers_ = false;
 };
@@ -44,7 +44,7 @@ public:
     void RefreshContent(const ProfilePtr& profile);
 
 private:
-    void Show(const protodata::S2C_245_get_squad_list& reply);
+    void Show(std::vector<SquadPtr> squads);
 
     engine::Ref<engine::Object> m_SquadObjects = Bind("m_SquadObjects");
     engine::Ref<ProfileSquadCell> squadPrefab_ = Bind("squadPrefab");
