@@ -127,8 +127,13 @@ void PlayerService::DeleteAccount() {
 }
 
 void PlayerService::CancelDeleteAccount() {
-    NetworkMgr::Instance().Send(SignedRequest<C2S_388_cancel_delete_account>());
-    Player().DeleteAccountCountDown.SetValue(0);
+    const PlayerPtr player = PlayerRepository::Instance().Get();
+    const std::int64_t end = player->DeleteAccountCountDown;
+    player->DeleteAccountCountDown.SetValue(0);
+    // The player must not take an account for safe that is still going to end.
+    NetworkMgr::Instance().Send(SignedRequest<C2S_388_cancel_delete_account>(), {}, [player, end](Error) {
+        player->DeleteAccountCountDown.SetValue(end);
+    });
     SetMusic(true);
 }
 

@@ -8,8 +8,8 @@
 #include "engine/ui/click_listener.h"
 #include "framework/braxel.h"
 #include "framework/config/look_ups.h"
-#include "lobby/lobby_links.h"
 #include "player/player_skin_repository.h"
+#include "player/profile_service.h"
 #include "social/screens/chat/squad_chat_reply_panel.h"
 #include "social/screens/chat/squad_game_panel.h"
 #include "social/screens/trades/squad_trade_detial_panel.h"
@@ -67,7 +67,7 @@ void SquadChatCell::ShowAuthor(int head, const std::string& name) {
     m_PlayerName->SetText(name);
     const std::int64_t uid = SquadChatViewData{{}, isSelf_, message_}.SendPlayerID();
     engine::ClickListener::Get(m_HeadIcon->GetObject()).onClick.ReplaceAll([uid](PointerEvent&) {
-        LobbyLinks::Get().showProfile(uid);
+        Braxel::ProfileService().ShowProfilePanel(uid);
     });
 }
 

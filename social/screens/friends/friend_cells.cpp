@@ -10,8 +10,8 @@
 #include "engine/text/markup.h"
 #include "engine/ui/click_listener.h"
 #include "framework/braxel.h"
-#include "lobby/lobby_links.h"
 #include "player/player_repository.h"
+#include "player/profile_service.h"
 #include "social/friends/friends_service.h"
 #include "ui/kit/time_module_util.h"
 #include "ui/kit/ui_load.h"
@@ -31,7 +31,7 @@ REGISTER_COMPONENT(FriendListPlayerIDInviteCell);
 void FriendListFriendCell::OnCreate() {
     m_BtnPlay->onClick.Add(this, [this] { Braxel::ChessGameService().StartGameWithFriend(uid_); });
     engine::ClickListener::Get(m_HeadIcon->GetObject()).onClick.Add(this, [this](engine::PointerEvent&) {
-        LobbyLinks::Get().showProfile(uid_);
+        Braxel::ProfileService().ShowProfilePanel(uid_);
     });
 }
 

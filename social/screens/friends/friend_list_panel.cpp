@@ -9,9 +9,9 @@
 #include "engine/text/format.h"
 #include "engine/ui/click_listener.h"
 #include "framework/braxel.h"
-#include "lobby/lobby_links.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
+#include "player/profile_service.h"
 #include "social/friends/friends_service.h"
 #include "social/screens/friends/friend_cells.h"
 #include "social/screens/squads/squad_invite_friend_panel.h"
@@ -34,7 +34,7 @@ void ShowPerson(Object& cell, std::int64_t uid, int head, const std::string& nam
     const auto icon = cell.Find<engine::Image>("m_HeadIcon");
     icon->SetSprite(UILoad::GetHeadIcon(head));
     engine::ClickListener::Get(icon->GetObject()).onClick.ReplaceAll([uid](engine::PointerEvent&) {
-        LobbyLinks::Get().showProfile(uid);
+        Braxel::ProfileService().ShowProfilePanel(uid);
     });
     cell.Find<engine::Label>("m_TxtName")->SetText(name);
     cell.Find<engine::Label>("m_TxtClub")->SetText(line);

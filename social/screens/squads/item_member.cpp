@@ -3,7 +3,8 @@
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
 #include "engine/ui/click_listener.h"
-#include "lobby/lobby_links.h"
+#include "framework/braxel.h"
+#include "player/profile_service.h"
 #include "social/squads/squad_repository.h"
 #include "ui/kit/number_text.h"
 #include "ui/kit/ui_load.h"
@@ -22,7 +23,7 @@ void ItemMember::SetInfo(const protodata::SquadMemeberData& member, protodata::S
     imgElo->SetSprite(UILoad::GetHeadIcon(member.head()));
     engine::ClickListener::Get(imgElo->GetObject())
         .onClick.ReplaceAll(
-            [uid = member.uid()](engine::PointerEvent&) { LobbyLinks::Get().showProfile(uid); });
+            [uid = member.uid()](engine::PointerEvent&) { Braxel::ProfileService().ShowProfilePanel(uid); });
     imgFlag->SetSprite(UILoad::LoadCountryFlag(member.country()));
     textMemberName->SetText(member.name());
     textMemberLv->SetText(MemberLine(member.level(), member.totalcollection()));

@@ -4,8 +4,8 @@
 #include "engine/scene/component_types.h"
 #include "engine/ui/click_listener.h"
 #include "framework/braxel.h"
-#include "lobby/lobby_links.h"
 #include "player/player_repository.h"
+#include "player/profile_service.h"
 #include "social/friends/friends_service.h"
 #include "social/screens/squads/item_member.h"
 #include "social/screens/squads/squad_edit_panel.h"
@@ -36,7 +36,7 @@ void SquadSeat::OnCreate() {
         trsRequested->SetActive(true);
     });
     engine::ClickListener::Get(imgElo->GetObject()).onClick.Add(this, [this](engine::PointerEvent&) {
-        LobbyLinks::Get().showProfile(member_);
+        Braxel::ProfileService().ShowProfilePanel(member_);
     });
 }
 

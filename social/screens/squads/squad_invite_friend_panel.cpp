@@ -4,8 +4,8 @@
 #include "engine/text/format.h"
 #include "engine/ui/click_listener.h"
 #include "framework/braxel.h"
-#include "lobby/lobby_links.h"
 #include "player/player_repository.h"
+#include "player/profile_service.h"
 #include "social/screens/squads/item_member.h"
 #include "social/squads/squad_service.h"
 #include "ui/kit/player_info.h"
@@ -70,7 +70,7 @@ void SquadInviteFriendPanel::ShowFriend(Object& row, const protodata::FriendData
                                 MemberLine(data.level(), data.totalcollection()));
     engine::ClickListener::Get(*row.Find("Head"))
         .onClick.ReplaceAll(
-            [uid = data.uid()](engine::PointerEvent&) { LobbyLinks::Get().showProfile(uid); });
+            [uid = data.uid()](engine::PointerEvent&) { Braxel::ProfileService().ShowProfilePanel(uid); });
     const char* state = squads.CheckFriendInSquad(*squadData, data.uid())             ? "In the squad"
                         : squads.CheckFriendInSquadInviteList(*squadData, data.uid()) ? "Invited"
                         : Braxel::FriendsService().CheckCanAddNewSquad(data)          ? ""
