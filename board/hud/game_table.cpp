@@ -10,7 +10,7 @@
 #include "engine/text/format.h"
 #include "framework/braxel.h"
 #include "framework/time_mgr.h"
-#include "lobby/lobby_links.h"
+#include "player/profile_service.h"
 #include "ui/kit/ui_load.h"
 
 namespace braxel {
@@ -95,7 +95,7 @@ engine::Routine GameTable::UpdateTime() {
 
 void GameTable::OnClickOpponentName() {
     const std::int64_t uid = m_Game->OpponentPlayer().UID();
-    if (uid != kBot) LobbyLinks::Get().showProfile(uid);
+    if (uid != kBot) Braxel::ProfileService().ShowProfilePanel(uid);
 }
 
 void GameTable::Place() {

@@ -16,6 +16,7 @@
 #include "framework/time_mgr.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
+#include "social/notices/notify_service.h"
 
 namespace braxel {
 
@@ -215,6 +216,9 @@ void ChessGameService::MakeOpponentMove(const S2C_15_game_move_notify& notify) {
         } else {
             engine::log::Error("opponent move index not right: {} {}", notify.moveindex(), notify.move());
         }
+    } else {
+        Braxel::NotifyService().PushNotify(
+            GameMoveNotify{notify.uid(), game->OpponentUserName(), notify.move()});
     }
     // Clocks are read against the side to move, so they follow the board: first the player's, which is read
     // while it runs, then what the opponent has kept.

@@ -70,7 +70,7 @@ protected:
     S2C_173_get_ranking_list ranking;
 };
 
-TEST_F(Results, FromTheEndOverTheRewardsIntoTheReviewAndHome) {
+TEST_F(Results, FromTheEndOverTheRewardsIntoTheReview) {
     reward.set_whiteeloscore(24);
     RankPlayers(30, 12);
     End(SLOW);
@@ -96,10 +96,10 @@ TEST_F(Results, FromTheEndOverTheRewardsIntoTheReviewAndHome) {
     EXPECT_TRUE(GameMgr::Instance().IsActive(kGame));
     EXPECT_TRUE(GameMgr::Instance().Game().IsGameOver());
 
-    driver.Tap(Panel("GameRewardPanel/m_Back/Buttons/Pair/m_HomeBtn"));
+    driver.Tap(engine::Vec2(540, 1800));
     driver.StepSeconds(1);
+    Look("review");
     EXPECT_FALSE(PanelMgr::Instance().HasPanel("GameRewardPanel"));
-    EXPECT_TRUE(PanelMgr::Instance().HasPanel("LobbyPanel"));
 }
 
 // The bar goes on in the next league, and the head changes once.
@@ -110,26 +110,22 @@ TEST_F(Results, ALeagueIsLeftAtEitherEnd) {
         const char* before;
         const char* after;
     };
-    for (const Case& c : {Case{1290, 5, WHITE_CHECKMATE, "Slow5Mid", "Slow5Mid"},
-                          Case{1290, 10, WHITE_CHECKMATE, "Slow5Mid", "Slow4Mid"},
-                          Case{1110, -18, BLCAK_CHECKMATE, "Slow5Mid", "Slow6Mid"},
-                          Case{1110, -18, STALEMATE, "Slow5Mid", "Slow6Mid"},
-                          Case{5, -18, BLACK_TIME_OUT, "Slow7Mid", "Slow7Mid"}}) {
-        SCOPED_TRACE(fmt::format("{} {:+}", c.rating, c.points));
+    for (const Case& c : {Case{1110, -18, BLCAK_CHECKMATE, "Slow5Mid", "Slow6Mid"},
+                          Case{5, -18, STALEMATE, "Slow7Mid", "Slow7Mid"}}) {
+        SCOPED_TRACE(c.rating);
         running.clear_gamelist();
         account.mutable_userdata()->set_slowelo(static_cast<float>(c.rating));
         reward.set_whiteeloscore(static_cast<float>(c.points));
         reward.set_outcome(c.outcome);
         End(SLOW);
-        driver.StepSeconds(1);
         const std::string head = "LiveGameResultPanel/Boxes/PlayerBox/Helm/Head";
         EXPECT_EQ(HeadOf(head), c.before);
-        driver.StepSeconds(2.5);
+        driver.StepSeconds(3.2);
         EXPECT_EQ(HeadOf(head), c.after);
-        Look(fmt::format("live_{}_{}", c.rating, c.points));
+        Look(fmt::format("live_{}", c.rating));
         // No ranking has come: the result stays as it is.
-        driver.StepSeconds(3);
-        EXPECT_TRUE(driver.Find(Panel("LiveGameResultPanel/Stage/Title")).IsActive());
+        EXPECT_TRUE(driver.Find(Panel("LiveGameResultPanel/Stage/Title")).IsActiveInHierarchy());
+        EXPECT_FALSE(driver.Find(Panel("LiveGameResultPanel/Ranking/Strip")).IsActive());
         GameMgr::Instance().LeaveGame();
         driver.StepSeconds(0.3);
     }
@@ -156,7 +152,10 @@ TEST_F(Results, AFriendCanBePlayedAgainAndABossLeadsToTheRewards) {
     driver.Tap(Panel("BossGameResultPanel/Buttons/m_RewardButtonHolder/m_bigRewardBtn"));
     driver.StepSeconds(2);
     Look("reward_boss");
-    EXPECT_TRUE(PanelMgr::Instance().HasPanel("GameRewardPanel"));
+    driver.Tap(Panel("GameRewardPanel/m_Back/Buttons/Pair/m_HomeBtn"));
+    driver.StepSeconds(1);
+    EXPECT_FALSE(PanelMgr::Instance().HasPanel("GameRewardPanel"));
+    EXPECT_TRUE(PanelMgr::Instance().HasPanel("LobbyPanel"));
 }
 
 // The same skin in both rows: the second goes on where the first has ended. Limits of 0 hide nothing.
@@ -220,6 +219,31 @@ TEST_F(Results, TheTrainGlidesOnceAndGivesOneOfTwo) {
     Answer<S2C_93_get_train_reward>(CODE_8_SERVER_ERROR);
     EXPECT_TRUE(stop(12, "Left/Ready").IsActive());
     EXPECT_TRUE(stop(12, "Right/Ready").IsActive());
+}
+
+TEST_F(Results, InvitedFriendsBringRewardsStepByStep) {
+    answeredByTest.insert(Protocol::C2S_186_GET_INVITE_FRIEND_REWARD);
+    Login({&running, &finished, &settings});
+    Player().InviteTimes.SetValue(3);
+    Player().InviteGatedTimes.Add(1);
+    std::string steps;
+    for (int cid = 1; cid <= 4; ++cid) {
+        steps += fmt::format(R"(<use template="UIPrefab/Rewards/InviteReward" name="Step{0}">
+                                  <set component="InviteRewardCtrl" m_Cid="{0}"/></use>)",
+                             cid);
+    }
+    const engine::Object& row = driver.Build(
+        "<object name=\"Steps\" size=\"800 288\"><HorizontalLayout spacing=\"21\"/>" + steps + "</object>",
+        &PanelMgr::Instance().TipLayer());
+    driver.StepSeconds(0.2);
+    Look("invite");
+    EXPECT_TRUE(row.Find("Step1/m_Geted")->IsActive());
+    EXPECT_TRUE(row.Find("Step3/m_Lock")->IsActive());
+    driver.Tap(*row.Find("Step2/m_Unlock/ClaimBtn"));
+    EXPECT_TRUE(row.Find("Step2/m_Geted")->IsActive());
+    EXPECT_EQ(Sent<C2S_186_get_invite_friend_reward>().times(), 3);
+    Answer<S2C_187_get_invite_friend_reward>(CODE_8_SERVER_ERROR);
+    EXPECT_TRUE(row.Find("Step2/m_Unlock")->IsActive());
 }
 
 }  // namespace

@@ -18,6 +18,7 @@
 #include "lobby/lobby_panel.h"
 #include "lobby/rewards/lobby_rewards_animation_manager.h"
 #include "player/player_repository.h"
+#include "player/profile_service.h"
 
 namespace braxel {
 
@@ -88,7 +89,7 @@ void Lead(int cid, std::int64_t questUid) {
         case 37:
             return OpenPage(PageType::Market);
         case 40:
-            return LobbyLinks::Get().showProfile(PlayerRepository::Instance().Get()->UID);
+            return Braxel::ProfileService().ShowProfilePanel(PlayerRepository::Instance().Get()->UID);
         case 42:
             return GameMgr::Instance().EnterPuzzleQuest(questUid);
         default:

@@ -5,8 +5,8 @@
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
 #include "framework/braxel.h"
-#include "lobby/lobby_links.h"
 #include "player/player_repository.h"
+#include "player/profile_service.h"
 #include "social/friends/friends_repository.h"
 #include "ui/kit/ui_load.h"
 
@@ -56,7 +56,7 @@ void FriendGameResultPanel::ShowScore(const PlayerBox& box, int monthly, int dai
 void FriendGameResultPanel::OnStart() {
     otherHead_->onClick.Add(this, [this] {
         constexpr std::int64_t kBot = -1;
-        if (opponent_ != kBot) LobbyLinks::Get().showProfile(opponent_);
+        if (opponent_ != kBot) Braxel::ProfileService().ShowProfilePanel(opponent_);
     });
     if (TutorialManager::IsTutorialWithIdActive("Buddy_Bot"))
         TutorialManager::Instance().FinishCurrentTutorial();

@@ -11,10 +11,10 @@
 #include "framework/braxel.h"
 #include "framework/local_player.h"
 #include "framework/services/analytic_mgr.h"
-#include "lobby/lobby_links.h"
 #include "player/leagues.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
+#include "player/profile_service.h"
 #include "player/screens/profile/report_panel.h"
 #include "social/friends/friends_service.h"
 #include "ui/kit/ui_load.h"
@@ -104,7 +104,7 @@ void LiveGameResultPanel::ShowRatings() {
 void LiveGameResultPanel::OnStart() {
     otherHead_->onClick.Add(this, [this] {
         const std::int64_t uid = m_GameEntity->OpponentUserUid();
-        if (uid != kBot) LobbyLinks::Get().showProfile(uid);
+        if (uid != kBot) Braxel::ProfileService().ShowProfilePanel(uid);
     });
     m_AddFriendBtn->onClick.Add(this, &LiveGameResultPanel::OnClickBtnAddFriend);
     m_ReportBtn->onClick.Add(this, &LiveGameResultPanel::OnReportBtn);

@@ -12,6 +12,12 @@ namespace braxel {
 using namespace protodata;
 using engine::Tween;
 
+namespace {
+
+constexpr float kFoldSeconds = 0.3f;
+
+}  // namespace
+
 REGISTER_COMPONENT(LiveGameResultsRankingAnimationManager);
 
 void LiveGameResultsRankingAnimationManager::Initialize(GameType gameType, int earnedPoints,
@@ -61,6 +67,8 @@ engine::Routine LiveGameResultsRankingAnimationManager::Run(float delay) {
     StartRoutine(BringInRows());
     co_await engine::Seconds{delay};
     FoldPlayerBox();
+    co_await engine::Seconds{kFoldSeconds + 0.05f};
+    JumpToPlayer();  // once the list has its size
 }
 
 engine::Routine LiveGameResultsRankingAnimationManager::BringInRows() {
@@ -83,12 +91,11 @@ void LiveGameResultsRankingAnimationManager::JumpToPlayer() {
 
 // The list takes the room that the box leaves.
 void LiveGameResultsRankingAnimationManager::FoldPlayerBox() {
-    constexpr float kSeconds = 0.3f;
     playerDataAnimator->PlayAnimation("Out");
     engine::Rect& box = *playerDataHolderRectTransform;
     engine::Rect& list = _resultsRankingScrollView->GetRect();
     const float height = box.Size().y, bottom = list.OffsetMin().y;
-    Tween::Value(this, height, foldedHeight_, kSeconds, [this, &box, &list, height, bottom](float now) {
+    Tween::Value(this, height, foldedHeight_, kFoldSeconds, [this, &box, &list, height, bottom](float now) {
         box.SetHeight(now);
         list.SetOffsets({list.OffsetMin().x, bottom - (height - now)}, list.OffsetMax());
         JumpToPlayer();
@@ -97,13 +104,13 @@ void LiveGameResultsRankingAnimationManager::FoldPlayerBox() {
         engine::Vec2 value;
         if (!folded.position.empty()) {
             engine::FromText(folded.position, value);
-            Tween::MoveAnchored(folded.part, value, kSeconds);
+            Tween::MoveAnchored(folded.part, value, kFoldSeconds);
         }
         if (!folded.size.empty()) {
             engine::FromText(folded.size, value);
-            Tween::Resize(folded.part, value, kSeconds);
+            Tween::Resize(folded.part, value, kFoldSeconds);
         }
-        if (folded.scale > 0) Tween::Scale(folded.part, folded.scale, kSeconds);
+        if (folded.scale > 0) Tween::Scale(folded.part, folded.scale, kFoldSeconds);
     }
 }
 

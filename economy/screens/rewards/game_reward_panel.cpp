@@ -173,7 +173,8 @@ bool GameRewardPanel::ShowAmount(const Amount& amount, int gained, bool isFull) 
 int GameRewardPanel::ShowRow(RewardRow& row, const std::vector<AddSkinData>& skins,
                              const std::vector<AddSkinData>& after, int earlier, const RewardData& data,
                              int before) {
-    if (skins.empty() && earlier >= data.MaximumSkinShards) {
+    const bool isUsedUp = data.MaximumSkinShards > 0 && earlier >= data.MaximumSkinShards;
+    if (skins.empty() && isUsedUp) {
         row.ShowLimit(data.RemainingTime);
         return 0;
     }

@@ -30,7 +30,9 @@ int RewardRow::ShowShards(const std::vector<Shards>& shards, int before) {
 void RewardRow::ShowLimit(std::int64_t refreshTime) {
     slotsRoot_->SetActive(false);
     limit_->SetActive(true);
-    clock_->SetClockTime(std::max(TimeMgr::Instance().GetOffestSeconds(refreshTime), 0), {});
+    const int left = TimeMgr::Instance().GetOffestSeconds(refreshTime);
+    clock_->GetObject().SetActive(left > 0);
+    clock_->SetClockTime(std::max(left, 0), {});
 }
 
 }  // namespace braxel
