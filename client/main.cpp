@@ -23,6 +23,7 @@
 #include "lobby/lobby.h"
 #include "net/net.h"
 #include "player/player.h"
+#include "player/screens/accounts/accounts.h"
 #include "puzzles/screens/puzzles.h"
 #include "social/social.h"
 #include "ui/ui.h"
@@ -54,6 +55,7 @@ void Run(const Options& options) {
     StartEconomy();
     StartTutorials();
     StartUI();
+    StartAccounts();
     StartLobby();
     StartBoard();
     StartPuzzles();

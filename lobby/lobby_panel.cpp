@@ -11,12 +11,12 @@
 #include "engine/scene/object.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
-#include "lobby/lobby_links.h"
 #include "lobby/lobby_page.h"
 #include "lobby/lobby_tutorials.h"
 #include "lobby/rewards/lobby_rewards_animation_manager.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
+#include "player/screens/profile/profile_panel.h"
 #include "ui/kit/ui_utilities.h"
 
 namespace braxel {
@@ -63,9 +63,8 @@ void LobbyPanel::OnStart() {
     player_->Squad.ValueChanged.Add(this, &LobbyPanel::OnSquadNewTip);
     SkinRepository::Instance().OnSkinStatusChanged.Add(this, &LobbyPanel::RefreshStuffNotificationIconStatus);
     RefreshStuffNotificationIconStatus();
-    LobbyLinks& links = LobbyLinks::Get();
-    links.onProfileOpened.Add(this, [this] { OnProfile(true); });
-    links.onProfileClosed.Add(this, [this] { OnProfile(false); });
+    ProfilePanel::OnOpened.Add(this, [this] { OnProfile(true); });
+    ProfilePanel::OnClosed.Add(this, [this] { OnProfile(false); });
 
     LobbyRewardsAnimationManager::OnItemSpawned.Add(this, &LobbyPanel::OnItemSpawned);
     LobbyRewardsAnimationManager::OnShardAdded.Add(this,

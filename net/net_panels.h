@@ -43,12 +43,12 @@ struct NetPanels {
     std::function<void(std::string text, std::string button, std::function<void()> confirm)>
         openSingleConfirm = Unfilled("openSingleConfirm");
 
-    // The player is signed out, and chooses a way to sign in.
-    std::function<void()> openSignIn = Unfilled("openSignIn");
+    // The player is signed out, and chooses a way to sign in. The lost login is still the current one.
+    std::function<void()> openSignIn = Unfilled("openSignIn");  // the screens about accounts, like the next
     // "LoadingExistProfilePanel" on the Panel layer, for an account that belongs to another profile already.
     // Confirmed, it calls LoginService::LoginWith.
     std::function<void(const OutsideAccount& account, const protodata::UserData& profile)>
-        openExistingProfile = Unfilled("openExistingProfile");  // the profile's screens
+        openExistingProfile = Unfilled("openExistingProfile");
 };
 
 }  // namespace braxel

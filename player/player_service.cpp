@@ -16,6 +16,7 @@
 #include "net/signed_request.h"
 #include "player/levels.h"
 #include "player/player_repository.h"
+#include "social/notices/notify_service.h"
 
 namespace braxel {
 
@@ -60,6 +61,7 @@ void PlayerService::StartDailySearch() {
             PlayingGameRepository::Instance().Add(reply.gamedata());
             player->InDailyMatch.SetValue(false);
             GameMgr::Instance().EnterGame(reply.gamedata().uid(), GameLive::Playing);
+            Braxel::NotifyService().PushNotify(reply);
         },
         [player](Error) { player->InDailyMatch.SetValue(false); });
 }
@@ -125,8 +127,13 @@ void PlayerService::DeleteAccount() {
 }
 
 void PlayerService::CancelDeleteAccount() {
-    NetworkMgr::Instance().Send(SignedRequest<C2S_388_cancel_delete_account>());
-    Player().DeleteAccountCountDown.SetValue(0);
+    const PlayerPtr player = PlayerRepository::Instance().Get();
+    const std::int64_t end = player->DeleteAccountCountDown;
+    player->DeleteAccountCountDown.SetValue(0);
+    // The player must not take an account for safe that is still going to end.
+    NetworkMgr::Instance().Send(SignedRequest<C2S_388_cancel_delete_account>(), {}, [player, end](Error) {
+        player->DeleteAccountCountDown.SetValue(end);
+    });
     SetMusic(true);
 }
 

@@ -19,7 +19,8 @@ public:
 
     engine::Event<> onBoardChange;  // after each of these
     void MakeMove(Move move);
-    Move MakeMove(std::string_view text);  // "e2e4"; refuses, with the invalid move, what the rules don't allow
+    Move MakeMove(
+        std::string_view text);  // "e2e4"; refuses, with the invalid move, what the rules don't allow
     void UnmakeMove(Move move);
     void Restart();
 

@@ -25,8 +25,8 @@ std::shared_ptr<const PuzzleData> Read(const std::string& puzzleId) try {
     if (!ConfigeMgr::Instance().m_Puzzles.Find(puzzleId)) throw std::runtime_error("it isn't in the table");
     const engine::Json json = engine::ReadJson(engine::Resources::Get().Root() / "JsonData/puzzle" /
                                                ("puzzle_" + puzzleId + ".json"));
-    return std::make_shared<const PuzzleData>(PuzzleData{ReadSquares(engine::ScalarText(json.at("board"))),
-                                                         engine::ScalarText(json.at("fen"))});
+    return std::make_shared<const PuzzleData>(
+        PuzzleData{ReadSquares(engine::ScalarText(json.at("board"))), engine::ScalarText(json.at("fen"))});
 } catch (const std::exception& error) {
     engine::log::Error("there is no puzzle {}: {}", puzzleId, error.what());
     return {};

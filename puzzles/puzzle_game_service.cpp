@@ -60,7 +60,8 @@ void AdvanceStage(const S2C_313_get_boss_progress_reward& reward) {
 void OnBossReward(const S2C_313_get_boss_progress_reward& reward) {
     constexpr int kFirstReward = 9;
     PlayerEntity& player = Player();
-    if (reward.bosstier() != player.BossTier || reward.bossstage() != player.BossStage || player.PuzzleCD != 0) {
+    if (reward.bosstier() != player.BossTier || reward.bossstage() != player.BossStage ||
+        player.PuzzleCD != 0) {
         return;
     }
     if (reward.puzzlecd() != 0) {
@@ -177,9 +178,11 @@ void PuzzleGameService::PuzzleComplete(int tier, int stage, int puzzle) {
 }
 
 void PuzzleGameService::GetBossReward() {
-    NetworkMgr::Instance().Send(SignedRequest<C2S_312_get_boss_progress_reward>(), OnBossReward, [](Error error) {
-        engine::log::Error("#PuzzleGameService# Error requesting boss rewards: {0}", static_cast<int>(error));
-    });
+    NetworkMgr::Instance().Send(
+        SignedRequest<C2S_312_get_boss_progress_reward>(), OnBossReward, [](Error error) {
+            engine::log::Error("#PuzzleGameService# Error requesting boss rewards: {0}",
+                               static_cast<int>(error));
+        });
 }
 
 void PuzzleGameService::MoveToNextStage(int tier, int stage) {

@@ -16,7 +16,7 @@ namespace braxel {
 class PuzzleGameService {
 public:
     int GetStageMax(int tier) const;
-    int GetCurrentStage(int tier) const;                               // the last one of a tier passed
+    int GetCurrentStage(int tier) const;                                // the last one of a tier passed
     std::vector<std::string> GetPuzzleList(int tier, int stage) const;  // ids
     int GetPuzzleMax(int tier, int stage) const;
     // The last one for a number beyond the stage's end; none for an empty stage.

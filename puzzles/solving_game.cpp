@@ -230,6 +230,8 @@ void SolvingGame::ShowTipMove(const std::string&, const std::string&, const std:
 void SolvingGame::ShowIdea(const S2C_377_get_puzzle_idea& reply) {
     engine::log::Info("#Tip# move: {0}, lose: {1}, first: {2}", reply.move(), reply.lose(),
                       reply.firstmove());
+    // The restart takes away no hint: this one is about to be shown.
+    m_IsShowIdea = false;
     if (reply.lose()) Restart();
     const std::string text = reply.lose() ? reply.firstmove() : reply.move();
     const Move move = m_OriginBoard->MoveFromText(text);

@@ -16,8 +16,8 @@
 namespace braxel {
 
 // A puzzle on its board: the player is white, the server answers for black, and this device judges. Several
-// lie side by side, of which one is active; the others neither judge nor take taps. Where it has come from and
-// what a solution means is up to the kinds that derive from it.
+// lie side by side, of which one is active; the others neither judge nor take taps. Where it has come from
+// and what a solution means is up to the kinds that derive from it.
 class SolvingGame : public UnsupportedGame {
 public:
     SolvingGame(IBoard& board, GamePlay& play, std::string puzzleId);

@@ -61,8 +61,8 @@ constexpr Command kCommands[] = {
          world.presence.Notify(uid, S2C_21_refresh_game_list_notify());
          return kOk;
      }},
-    // What made-up people do by themselves, at once: "Act invite".
-    {"Act",
+    // What made-up people do by themselves, at once: "People invite".
+    {"People",
      [](World& world, Uid uid, std::istream& words) {
          std::string act;
          words >> act;

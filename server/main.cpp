@@ -25,7 +25,7 @@ constexpr const char* kUsage =
     "  --developer PLAYER_ID  obey this player's developer commands; may be given several times:\n"
     "                         ChangeEXP, ChangeCoins, ChangeGems AMOUNT, AddShards SKIN AMOUNT, "
     "RenewMarket,\n"
-    "                         CompleteQuests, AddGames, Act NAME\n"
+    "                         CompleteQuests, AddGames, People ACT\n"
     "  --maintenance MINUTES  let nobody in and name the end of the maintenance\n"
     "  --update-required      let nobody in and ask for a newer client\n"
     "  --help                 this text\n";
@@ -103,6 +103,8 @@ void Run(Arguments& arguments) {
     if (options.outsideAccounts.empty())
         options.outsideAccounts = options.pack / "Config/development_accounts.json";
     options.beginnings = build / "beginnings.json";
+    options.lines = build / "lines.json";
+    options.games = build / "games.json";
     if (const auto folder = std::filesystem::path(options.database).parent_path(); !folder.empty())
         std::filesystem::create_directories(folder);
 

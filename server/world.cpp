@@ -1,19 +1,8 @@
 #include "server/world.h"
 
 #include <ctime>
-#include <fstream>
 
 namespace server {
-
-namespace {
-
-// What invitation links begin with. The clients read the same.
-std::string LinkPrefix(const std::filesystem::path& deployment) {
-    std::ifstream stream(deployment);
-    return nlohmann::json::parse(stream).at("profiles").at("local").at("linkPrefix");
-}
-
-}  // namespace
 
 World::World(const Options& options)
     : now(options.now ? options.now : [] { return static_cast<std::int64_t>(std::time(nullptr)); }),
@@ -22,9 +11,8 @@ World::World(const Options& options)
       database(options.database),
       tables(options.pack / "JsonData/data.json"),
       beginnings(options.beginnings),
-      lines(options.beginnings.parent_path() / "lines.json"),
-      knownGames(options.beginnings.parent_path() / "games.json"),
-      linkPrefix(LinkPrefix(options.pack / "Config/deployment.json")),
+      lines(options.lines),
+      knownGames(options.games),
       players(database, tables),
       games(database, tables, players, now),
       outsideAccounts(options.outsideAccounts) {
@@ -43,8 +31,8 @@ World::World(const Options& options)
                             AnswerAcademy,
                             AnswerFriends,
                             AnswerRecommendations,
-                            KeepLinks,
                             AnswerFriendInvitations,
+                            KeepLinks,
                             KeepSquads,
                             AnswerSquads,
                             AnswerSquadInvitations,

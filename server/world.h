@@ -30,9 +30,8 @@ struct Options {
     // The made-up outside accounts of the clients' development sign-in, with the key of their tokens; may be
     // empty.
     std::filesystem::path outsideAccounts;
-    // The people and games that a world begins with. Beside it stand lines.json and games.json, with what its
-    // people write and play.
-    std::filesystem::path beginnings;
+    // The people and games that a world begins with, what its people write, and what they play.
+    std::filesystem::path beginnings, lines, games;
     // Public ids of the players whose developer commands are obeyed.
     std::set<std::string> developers;
     // Unix seconds; the machine's clock when it is not set.
@@ -51,7 +50,6 @@ struct World {
     Tables beginnings;
     Tables lines;       // what made-up people write
     Tables knownGames;  // what they play, and have played
-    std::string linkPrefix;
     Players players;
     Games games;
     OutsideAccounts outsideAccounts;
@@ -61,6 +59,11 @@ struct World {
 
     // Called about once a second, each in a transaction of its own.
     std::vector<std::function<void()>> everySecond;
+    // Called once for each game that ends, before its players fetch their rewards.
+    std::vector<std::function<void(const protodata::GameInfoData&)>> onGameOver;
+    // Called when a player has put on another hand.
+    std::vector<std::function<void(Uid)>> onNewHand;
+
     // Does something in so many seconds, in a transaction of its own. A server that stops forgets it: the act
     // looks itself whether it still makes sense.
     void Later(std::int64_t seconds, std::function<void()> act);

@@ -2,7 +2,8 @@
 
 namespace braxel {
 
-// Makes the player's friends arrive with each login. Before the boot scene loads.
+// Makes friends, squads and notices arrive with each login and follow what the server tells. Before the boot
+// scene loads.
 void StartSocial();
 
 }  // namespace braxel

@@ -51,11 +51,6 @@ void StartUI() {
     };
     panels.closeDisconnect = Close("DisconnectPanel");
 
-    panels.openSignIn = [] {
-        NetPanels::Get().openSingleConfirm("You are signed out on this device.", "Sign in",
-                                           [] { Braxel::LoginService().Relogin(); });
-    };
-
     panels.startLoading = &OpenLoading;
     panels.setLoadingProgress = OnLoading([](LoadingPanel& panel, float p) { panel.SetProgress(p); });
     panels.showPlayerCount =

@@ -19,8 +19,8 @@ void ClockSelectPanel::OnStart() {
     for (int i = 0; i < static_cast<int>(tiles_.size()); ++i) {
         const auto& tile = tiles_[static_cast<std::size_t>(i)];
         tile->Show(kFirst + i);
-        tile->GetObject().GetInParents<engine::Button>()->onClick.Add(this,
-                                                             [this, i] { OnChangeTimeBtn(kFirst + i); });
+        tile->GetObject().GetInParents<engine::Button>()->onClick.Add(
+            this, [this, i] { OnChangeTimeBtn(kFirst + i); });
     }
     m_DeclineMatchBtn->onClick.Add(this, &ClockSelectPanel::OnDeclineMatchBtn);
     const IPlayer& self = GameMgr::Instance().Game().SelfPlayer();

@@ -17,7 +17,7 @@ REGISTER_COMPONENT(DrawAndResignPanel);
 void DrawAndResignPanel::Choice::Show(bool chosen) const {
     static const engine::Color kResting = engine::Color(135, 144, 166, 255) / 255.f;
     picture->SetSprite(engine::Resources::Get().Load<engine::Sprite>("Sprites/UISprite/DrawAndResignPanel/" +
-                                                                     sprite + (chosen ? "_press" : "")));
+                                                                     drawing + (chosen ? "_press" : "")));
     text->SetColor(chosen ? engine::kWhite : kResting);
     outline->SetActive(chosen);
 }

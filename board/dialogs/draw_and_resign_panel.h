@@ -21,7 +21,7 @@ private:
         engine::Ref<engine::Image> picture = Bind("picture");
         engine::Ref<engine::Label> text = Bind("text");
         engine::Ref<engine::Object> outline = Bind("outline");
-        std::string sprite = Value("sprite", "");
+        std::string drawing = Value("drawing", "");
     };
 
     void Choose(std::size_t choice);

@@ -7,6 +7,7 @@
 #include "engine/scene/component_types.h"
 #include "framework/braxel.h"
 #include "player/player_repository.h"
+#include "social/squads/squad_service.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
@@ -26,9 +27,7 @@ void EndGameAnalysisPanel::OnStart() {
     const Mark& pin = marks_[1];
     save.button->onClick.Add(this, [this] { Braxel::ChessGameService().SaveGame(entity_); });
     pin.button->onClick.Add(this, &EndGameAnalysisPanel::OnPinBtn);
-    m_ShareBtn->onClick.Add(this, [this] {
-        PanelMgr::Instance().OpenPanel<IGameSharing>("ShareGamePanel")->SetGame(entity_->GameID);
-    });
+    m_ShareBtn->onClick.Add(this, [this] { Braxel::SquadService().OpenShareGamePanel(entity_->GameID); });
     const bool isOwn = !GameMgr::Instance().Service()->IsFromPublicProfile();
     save.button->GetObject().SetActive(isOwn);
     pin.button->GetObject().SetActive(isOwn);

@@ -10,7 +10,7 @@
 #include "engine/text/format.h"
 #include "framework/braxel.h"
 #include "framework/time_mgr.h"
-#include "lobby/lobby_links.h"
+#include "player/profile_service.h"
 #include "ui/kit/ui_load.h"
 
 namespace braxel {
@@ -55,6 +55,7 @@ void GameTable::SetName() {
     m_OpponentName->SetText(opponent.Name());
     m_OpponentFlag->SetSprite(UILoad::LoadCountryFlag(opponent.Country()));
     m_OpponentFlag->GetObject().SetActive(!opponent.Country().empty());
+    Place();
     m_OpponentLevel->SetText(
         engine::Format("lvl {0} · collection {1}%", opponent.Level(), opponent.TotalCollection()));
 }
@@ -94,7 +95,7 @@ engine::Routine GameTable::UpdateTime() {
 
 void GameTable::OnClickOpponentName() {
     const std::int64_t uid = m_Game->OpponentPlayer().UID();
-    if (uid != kBot) LobbyLinks::Get().showProfile(uid);
+    if (uid != kBot) Braxel::ProfileService().ShowProfilePanel(uid);
 }
 
 void GameTable::Place() {
@@ -111,7 +112,8 @@ void GameTable::Place() {
     const engine::Vec2 name = at.isWide ? engine::Vec2(besideHead + 4, at.boardEdge + 218)
                                         : engine::Vec2(kLeft + 8, at.boardEdge + at.head + 56);
     m_OpponentFlag->GetRect().SetAnchoredPosition(name);
-    m_OpponentName->GetRect().SetAnchoredPosition(name + engine::Vec2(62, 1));
+    const float flag = m_OpponentFlag->GetObject().IsActive() ? 62 : 0;
+    m_OpponentName->GetRect().SetAnchoredPosition(name + engine::Vec2(flag, 1));
     m_OpponentLevel->GetRect().SetAnchoredPosition(name - engine::Vec2(0, 52));
 
     const float clockX = -kLeft - m_SelfClock->GetRect().Size().x / 2;

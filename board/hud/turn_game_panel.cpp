@@ -73,8 +73,7 @@ void TurnFriendAIGamePanel::OnStart() {
     TutorialManager::OnActionTriggered.Add(this, [this](TutorialManager::ActionType action) {
         if (action == TutorialManager::ActionType::OpenBotDifficultySettings) m_ChangeLevelBtn->Press();
     });
-    if (!DeviceFlags::BuddyBotTutorialPlayed)
-        TutorialManager::Instance().PlayTutorial("Buddy_Bot");
+    if (!DeviceFlags::BuddyBotTutorialPlayed) TutorialManager::Instance().PlayTutorial("Buddy_Bot");
 }
 
 void TurnFriendAIGamePanel::OnOriginBoardChange() {

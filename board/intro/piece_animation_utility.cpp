@@ -18,6 +18,12 @@ void PieceAnimationUtility::Set(Sprite piece, const std::vector<Sprite>& blurred
     pieceSprites.insert(pieceSprites.end(), blurred.begin(), blurred.end());
     shadowSR->SetSprite(std::move(shadow));
     state_ = std::move(state);
+    // A toppled king is drawn larger than the pieces that stand, and leaps no higher.
+    constexpr float kStanding = 0.7f;
+    const float drawn = GetObject().Parent()->GetTransform().LocalScale().x / kStanding;
+    GetTransform().SetLocalScale(1 / drawn);
+    pieceSR->GetTransform().SetLocalScale(drawn);
+    shadowSR->GetTransform().SetLocalScale(drawn);
     // Lower pieces stand in front.
     const int order = -static_cast<int>(10 * GetTransform().Position().y);
     pieceSR->SetSortingOrder(order);

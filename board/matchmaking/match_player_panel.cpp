@@ -89,7 +89,7 @@ void MatchPlayerPanel::ShowGestures() {
 
 void MatchPlayerPanel::OnGesture(const Gesture& gesture, bool on) {
     gesture.picture->SetSprite(engine::Resources::Get().Load<engine::Sprite>(
-        "Sprites/UISprite/MatchPlayerPanel/" + gesture.sprite + (on ? "Down" : "")));
+        "Sprites/UISprite/MatchPlayerPanel/" + gesture.drawing + (on ? "Down" : "")));
     if (!on) return;
     if (gesture.rps != PlayerRepository::Instance().Get()->RPS) {
         HandheldMgr::VibrateSelection();

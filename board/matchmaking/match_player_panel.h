@@ -32,7 +32,7 @@ private:
         engine::Ref<engine::Image> picture = Bind("picture");
         engine::Ref<engine::Image> hand = Bind("hand");
         engine::Ref<UIAnimatedElement> element = Bind("element");
-        std::string sprite = Value("sprite", "");
+        std::string drawing = Value("drawing", "");
         int rps = Value("rps", 0);
     };
 

@@ -1,6 +1,7 @@
 #include "board/scene/scene_game.h"
 
 #include "board/scene/battle_play.h"
+#include "board/scene/daily_search_play.h"
 #include "chess/game/game_mgr.h"
 #include "framework/braxel.h"
 #include "player/player_service.h"
@@ -11,11 +12,15 @@ namespace braxel {
 void SceneGame::Entry(const SceneParam& param) {
     const auto& game = dynamic_cast<const SceneGameParam&>(param);
     Braxel::PlayerService().SetEnterGameLevel();
-    GameMgr::Instance().SetService(std::make_unique<BattlePlay>(game.m_UId, game.m_Live));
+    if (game.m_Live == GameLive::DailySearch) {
+        GameMgr::Instance().SetService(std::make_unique<DailySearchPlay>());
+    } else {
+        GameMgr::Instance().SetService(std::make_unique<BattlePlay>(game.m_UId, game.m_Live));
+    }
 }
 
 void SceneGame::OnLoaded() {
-    GameMgr::Instance().Service()->OnSceneLoaded();
+    if (GamePlay* play = GameMgr::Instance().Service()) play->OnSceneLoaded();
 }
 
 void SceneGame::Exit() {

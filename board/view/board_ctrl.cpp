@@ -160,6 +160,12 @@ void BoardCtrl::ShowLastMove() {
     if (!m_Game->IsInReview()) ShowLastMoveLight(m_Game->LastMove());
 }
 
+// Only a selection takes the place of the last move's light, for as long as it lasts.
+void BoardCtrl::OnLetGo() {
+    const bool isBusy = m_PointSelectPiece || m_IsMovingPiece || m_ItemPool->m_PremoveLocation.HasActive();
+    if (!isBusy) ShowLastMove();
+}
+
 void BoardCtrl::ShowBackMove(Move move, Done done) {
     HidePremoveLight();
     BoardView::ShowBackMove(move, std::move(done));

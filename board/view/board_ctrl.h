@@ -53,6 +53,7 @@ protected:
     MovablePiece& TakePiece() override { return m_ItemPool->m_Pieces.Get(); }
     void ReleasePiece(MovablePiece& piece) override;
     engine::Ref<MovablePiece> DefeatedKing() const override;
+    void OnLetGo() override;
     void FinishStalemate() override;
 
     virtual const char* PieceTemplate() const { return "PiecePrefab"; }

@@ -46,6 +46,7 @@ void BoardView::ClickBoard(engine::Vec3 point) {
     if (m_IsMovingPiece || m_IsDragingPiece) return;
     ClearBoardLocation();
     m_Game->ClickBoard(point);
+    OnLetGo();
 }
 
 void BoardView::ClearBoardLocation() {
@@ -103,6 +104,7 @@ void BoardView::DeselectPiece(bool deselectedByPlayer) {
     if (!deselectedByPlayer) return;
     m_Game->EvaluateCorrectPieceShaking(*piece, false);
     ShowTutorialHand(true);
+    OnLetGo();
 }
 
 std::vector<TutorialStepIdentifier> BoardView::HandSteps() const {
@@ -115,7 +117,7 @@ void BoardView::ShowTutorialHand(bool show) const {
 
 bool BoardView::ShowMoveLocations(Coord start) {
     const std::vector<Move> moves = m_Game->GetMovesForPiece(start);
-    if (MarksOwnSquare()) Marks().m_MoveLocation.Get().Init(start, start, true);
+    if (MarksOwnSquare() && !m_IsPresentingEnd) Marks().m_MoveLocation.Get().Init(start, start, true);
     ShowMarkers(start, moves);
     return std::ranges::any_of(moves, [](Move move) { return !move.NotMoveable; });
 }
@@ -197,7 +199,7 @@ engine::Vec3 BoardView::EndDragPiece(MovablePiece& piece) {
     m_DropFrame = engine::Clock::Get().Frame();
     transform.SetLocalPosition(under);
     transform.SetLocalScale(MovablePiece::kDragScale);
-    Slide(piece);
+    Slide(piece).OnComplete(this, [this] { OnLetGo(); });
     return drop;
 }
 

@@ -67,6 +67,7 @@ protected:
     // The king on the screen that has lost, if any.
     virtual engine::Ref<MovablePiece> DefeatedKing() const;
     virtual float KingWaitTime() const { return 0.5f; }     // of the hand that took it
+    virtual void OnLetGo() {}                               // a touch has ended without a move
     virtual void FinishStalemate() { FinishDefeat(0.5f); }  // once its presentation has begun
 
     // For the boards that derive from it.

@@ -112,7 +112,8 @@ std::shared_ptr<AITask> AIMgr::AcademyPushAITask(std::int64_t gameID, const std:
 
 bool AIMgr::HasResult(std::int64_t gameID, const std::string& fen) const {
     const auto done = m_DoneTaskMap.find(gameID);
-    return done != m_DoneTaskMap.end() && done->second->m_Fen == fen;
+    // An empty answer came of a search that failed, and the next one may not.
+    return done != m_DoneTaskMap.end() && done->second->m_Fen == fen && !done->second->m_Result1.empty();
 }
 
 void AIMgr::Update() {

@@ -16,6 +16,7 @@
 #include "framework/time_mgr.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
+#include "social/notices/notify_service.h"
 
 namespace braxel {
 
@@ -149,7 +150,8 @@ void ChessGameService::UpdateGameMove(std::int64_t gameID, Move move, const Ches
     game->Premove.SetValue({});  // it was meant for another position
     game->PGN.SetValue(board.PGN());
     game->Dirty.SetValue(true);
-    ++unanswered_[gameID];
+    ++unanswered_[gameID].count;
+    unanswered_[gameID].movetext = game->PGN;
     StartLater(kSendDelay, [this, gameID, san = board.PGNNotationFromMove(move),
                             moveCount = board.MoveCount()] { SendMove(gameID, san, moveCount); });
 }
@@ -172,7 +174,7 @@ void ChessGameService::SendMove(std::int64_t gameID, const std::string& san, int
 }
 
 void ChessGameService::OnMoveAccepted(const S2C_13_game_move& reply, int moveCount) {
-    --unanswered_[reply.uid()];
+    --unanswered_[reply.uid()].count;
     const GamePtr game = PlayingGameRepository::Instance().Get(reply.uid());
     if (!game) return;
     // After a broken line the answer to the move may be here before its confirmation.
@@ -184,7 +186,7 @@ void ChessGameService::OnMoveAccepted(const S2C_13_game_move& reply, int moveCou
 }
 
 void ChessGameService::OnMoveRefused(std::int64_t gameID, int moveCount) {
-    --unanswered_[gameID];
+    --unanswered_[gameID].count;
     if (const GamePtr game = PlayingGameRepository::Instance().Get(gameID)) {
         game->Dirty.SetValue(false);
         game->Premove.SetValue({});
@@ -214,6 +216,9 @@ void ChessGameService::MakeOpponentMove(const S2C_15_game_move_notify& notify) {
         } else {
             engine::log::Error("opponent move index not right: {} {}", notify.moveindex(), notify.move());
         }
+    } else {
+        Braxel::NotifyService().PushNotify(
+            GameMoveNotify{notify.uid(), game->OpponentUserName(), notify.move()});
     }
     // Clocks are read against the side to move, so they follow the board: first the player's, which is read
     // while it runs, then what the opponent has kept.
@@ -294,7 +299,22 @@ void ChessGameService::ConfirmRepentanceNotify(const S2C_207_confirm_repentance_
 
 // ---- What the server holds
 
+// A list that was asked for before a move went out doesn't know it yet. Without it the player could move
+// again.
+void ChessGameService::KeepUnanswered(GameEntity& game) {
+    const Unanswered& own = unanswered_[game.GameID];
+    if (own.count == 0 || game.Outcome != NORMAL) return;
+    ChessBoardLogic received, made;
+    received.LoadFromPGN(game.PGN.Value());
+    made.LoadFromPGN(own.movetext);
+    const auto known = received.GetMoveNotations(), all = made.GetMoveNotations();
+    if (known.size() >= all.size() || !std::equal(known.begin(), known.end(), all.begin())) return;
+    game.PGN.SetValue(own.movetext);
+    game.Dirty.SetValue(true);
+}
+
 void ChessGameService::OnGameReceived(const GamePtr& game) {
+    KeepUnanswered(*game);
     ResolvePremove(game);
     const IGame* screen = OnScreen(*game);
     // Fewer moves than on the screen only mean that the last ones are still on their way.
@@ -305,7 +325,7 @@ void ChessGameService::OnGameReceived(const GamePtr& game) {
 void ChessGameService::FetchGame(std::int64_t gameID) {
     PlayingGameRepository::Instance().UpdateGameEntity(gameID, [this](const GamePtr& game) {
         const IGame* screen = OnScreen(*game);
-        if (!screen || unanswered_[game->GameID] > 0) return;
+        if (!screen || unanswered_[game->GameID].count > 0) return;
         ChessBoardLogic board;
         board.LoadFromPGN(game->PGN.Value());
         if (screen->OriginFen() != board.FEN()) Enter(*game);

@@ -56,7 +56,14 @@ private:
     void OnMoveRefused(std::int64_t gameID, int moveCount);
     void ResolvePremove(const GamePtr& game);
 
-    std::map<std::int64_t, int> unanswered_;  // own moves that the server has still to accept
+    // Own moves that the server has still to accept, and the game with them.
+    struct Unanswered {
+        int count = 0;
+        std::string movetext;
+    };
+    void KeepUnanswered(GameEntity& game);
+
+    std::map<std::int64_t, Unanswered> unanswered_;
 };
 
 }  // namespace braxel

@@ -41,7 +41,7 @@ public:
     virtual void SetData(GamePtr game) = 0;
 };
 
-class IGameSharing {  // "ShareGamePanel": into a squad's chat
+class IGameSharing {  // "ShareToSquadPanel"
 public:
     virtual ~IGameSharing() = default;
     virtual void SetGame(std::int64_t gameID) = 0;

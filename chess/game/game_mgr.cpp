@@ -6,8 +6,10 @@
 #include "chess/records/history_game_repository.h"
 #include "chess/records/pin_game_repository.h"
 #include "chess/records/playing_game_repository.h"
+#include "framework/braxel.h"
 #include "framework/scenes/scene_mgr.h"
 #include "player/player_repository.h"
+#include "social/squads/squad_service.h"
 #include "ui/panels/panel_mgr.h"
 #include "ui/panels/ui_tip_panel.h"
 
@@ -26,6 +28,8 @@ GamePtr GameMgr::FindGame(std::int64_t uid, GameLive live) {
             return PinGameRepository::Instance().Get(uid);
         case GameLive::PublicProfileHistory:
             return ProfileHistoryGameRepository::Instance().Get(uid);
+        case GameLive::Squad:
+            return Braxel::SquadService().GetSquadGame(uid);
         default:
             return nullptr;
     }

@@ -29,7 +29,6 @@ public:
 
     virtual void SelfSendEmote(int emote) = 0;
     virtual void OpponentSendEmote(int emote) = 0;
-
 };
 
 }  // namespace braxel

@@ -17,11 +17,26 @@ Move MoveFromAlgebraicString(const BoardLogic& board, std::string_view text) {
         if (index == std::string_view::npos) return {};
     }
 
+    // The letter of a promotion; without one the queen comes first among the moves.
+    const auto isWanted = [letter = text.size() > 4 ? text[4] : 'q'](Move move) {
+        switch (letter) {
+            case 'n':
+                return move.PromotionPieceType() == Piece::Knight;
+            case 'b':
+                return move.PromotionPieceType() == Piece::Bishop;
+            case 'r':
+                return move.PromotionPieceType() == Piece::Rook;
+            default:
+                return true;
+        }
+    };
     const Move bare(static_cast<int>(startFile + startRank * 8),
                     static_cast<int>(targetFile + targetRank * 8));
     for (const Move move : MoveGenerator().GenerateMoves(board)) {
-        if (move.StartSquare() == bare.StartSquare() && move.TargetSquare() == bare.TargetSquare())
+        if (move.StartSquare() == bare.StartSquare() && move.TargetSquare() == bare.TargetSquare() &&
+            isWanted(move)) {
             return move;
+        }
     }
     return bare;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "chess/uci_engine/pruning.h"
 #include "chess/uci_engine/weights.h"
 
 namespace uci_engine {
@@ -47,17 +48,6 @@ bool Decides(TranspositionTable::Bound bound, int score, int alpha, int beta) {
 int HistoryBonus(int depth) {
     return std::min(160 * depth - 60, 1700);
 }
-
-struct TriedMoves {
-    int count = 0;
-    std::array<Move, 64> moves;
-
-    void Add(Move move) {
-        if (count < int(moves.size())) moves[count++] = move;
-    }
-    const Move* begin() const { return moves.data(); }
-    const Move* end() const { return moves.data() + count; }
-};
 
 }  // namespace
 
@@ -268,94 +258,29 @@ int Search::SearchNode(const Position& position, int alpha, int beta, int depth,
     beta = std::min(beta, mateScore - ply - 1);
     if (alpha >= beta) return alpha;
 
+    Node node{.alpha = alpha, .beta = beta, .depth = depth, .ply = ply, .expectCut = expectCut};
     const Move excluded = frame.excluded;
-    const bool inCheck = position.InCheck();
-    const Color us = position.SideToMove();
-    const auto stored = excluded ? TranspositionTable::Entry() : table_.Find(position.Key());
-    const bool known = stored.bound != TranspositionTable::NoBound;
-    const int storedScore = ScoreFromTable(stored.score, ply);
+    if (!excluded) node.stored = table_.Find(position.Key());
+    node.storedScore = ScoreFromTable(node.stored.score, ply);
     // Near the fifty-move limit the same position is no longer worth the same.
-    if (!Pv && stored.depth >= depth && position.QuietPlies() < 90 &&
-        Decides(stored.bound, storedScore, alpha, beta)) {
-        return storedScore;
+    if (!Pv && node.stored.depth >= depth && position.QuietPlies() < 90 &&
+        Decides(node.stored.bound, node.storedScore, alpha, beta)) {
+        return node.storedScore;
     }
-    const Move storedMove = stored.move;
-
     frames_[std::size_t(ply) + 3].killers = {};
-    int rawEvaluation = 0;
-    int evaluation = -infinite;
-    if (inCheck) {
-        frame.evaluation = -infinite;
-    } else if (excluded) {
-        evaluation = frame.evaluation;
-    } else {
-        rawEvaluation = known ? stored.evaluation : Evaluate(position);
-        evaluation =
-            std::clamp(rawEvaluation + CorrectionFor(position) / 128, -longestMate + 1, longestMate - 1);
-        frame.evaluation = evaluation;
-        if (Decides(stored.bound, storedScore, evaluation, evaluation)) {
-            evaluation = storedScore;
-        }
-    }
-    const int earlier = frames_[std::size_t(ply)].evaluation;
-    const bool improving = !inCheck && (earlier == -infinite || frame.evaluation > earlier);
+    Judge(position, node);
 
-    // Near the root nothing is taken for granted: a short mate may rest on zugzwang.
-    if (!Pv && !inCheck && !excluded && ply > 3 && std::abs(beta) < longestMate) {
-        if (depth <= 3 && evaluation + 150 + 200 * depth * depth <= alpha) {
-            const int score = SearchCaptures<false>(position, alpha, beta, ply);
-            if (score <= alpha) return score;
-        }
-        if (depth <= 8 && evaluation - 75 * (depth - int(improving)) >= beta && evaluation < longestMate) {
-            return (evaluation + beta) / 2;
-        }
-        // When even passing keeps the score above the window, a move surely does. Not in pawn endings, where
-        // the duty to move can lose.
-        if (depth >= 3 && evaluation >= beta && frame.evaluation + 20 * depth >= beta + 100 &&
-            frames_[std::size_t(ply) + 1].move && position.HasPieces(us)) {
-            Position next = position;
-            next.PassTurn();
-            frame.move = Move();
-            frame.moved = NoPieceType;
-            keys_.push_back(next.Key());
-            const int reduced = depth - 3 - depth / 3 - std::min((evaluation - beta) / 200, 3);
-            const int score = -SearchNode<false>(next, -beta, -beta + 1, reduced, ply + 1, !expectCut);
-            Leave();
-            if (stop_) return 0;
-            if (score >= beta) return score >= longestMate ? beta : score;
-        }
-        // A capture that is far above the window at low depth is above it at full depth too.
-        const int farAbove = beta + 180;
-        if (depth >= 5 && farAbove < longestMate &&
-            !(known && stored.depth >= depth - 3 && storedScore < farAbove)) {
-            MovePicker picker(position, *history_, storedMove);
-            while (const Move move = picker.Next()) {
-                if (!position.ExchangeWins(move, farAbove - frame.evaluation)) continue;
-                table_.Prefetch(position.KeyAfter(move));
-                Position next = position;
-                next.MakeMove(move);
-                Enter(position, move, ply);
-                keys_.push_back(next.Key());
-                int score = -SearchCaptures<false>(next, -farAbove, -farAbove + 1, ply + 1);
-                if (score >= farAbove)
-                    score =
-                        -SearchNode<false>(next, -farAbove, -farAbove + 1, depth - 4, ply + 1, !expectCut);
-                Leave();
-                if (stop_) return 0;
-                if (score >= farAbove) {
-                    table_.Store(position.Key(),
-                                 {move, std::int16_t(ScoreToTable(score, ply)), std::int16_t(rawEvaluation),
-                                  std::int8_t(depth - 3), TranspositionTable::AtLeast});
-                    return score;
-                }
-            }
-        }
+    if (!Pv && !node.inCheck && !excluded && ply > pruning::surePlies && std::abs(beta) < longestMate) {
+        if (const auto score = DecideWithoutMoves(position, node)) return *score;
+        if (stop_) return 0;
     }
 
     // Without a move to begin with, a shallower search finds one for the next time.
-    if (depth >= 4 && !storedMove && !excluded && (Pv || expectCut)) --depth;
+    if (depth >= 4 && !node.stored.move && !excluded && (Pv || expectCut)) --node.depth;
+    depth = node.depth;
 
-    MovePicker picker(position, *history_, HintsFor(storedMove, ply));
+    const Color us = position.SideToMove();
+    MovePicker picker(position, *history_, HintsFor(node.stored.move, ply));
     TriedMoves quiets;
     TriedMoves captures;
     const int lowest = alpha;
@@ -370,7 +295,7 @@ int Search::SearchNode(const Position& position, int alpha, int beta, int depth,
         if (handicap_ && count > 1 && handicap_->Overlooks(position.Key(), move, capture, ply)) continue;
 
         const bool mayPrune = best > -longestMate && position.HasPieces(us);
-        if (mayPrune && quiet && !inCheck && count > (4 + depth * depth) / (improving ? 1 : 2)) {
+        if (mayPrune && quiet && !node.inCheck && count > pruning::QuietMoves(depth, node.improving)) {
             picker.SkipQuiets();
             continue;
         }
@@ -378,54 +303,22 @@ int Search::SearchNode(const Position& position, int alpha, int beta, int depth,
         table_.Prefetch(position.KeyAfter(move));
         Position next = position;
         next.MakeMove(move);
-        const int history = quiet ? QuietHistory(position, move, ply) : 0;
-        int reduction = Reduction(depth, count);
-        if (mayPrune && !next.InCheck()) {
-            const int left = std::max(depth - 1 - reduction, 0);
-            if (quiet) {
-                if (!inCheck && left <= 7 && frame.evaluation + 110 + 90 * left <= alpha) continue;
-                if (left <= 4 && history < -4500 * depth) continue;
-                if (!position.ExchangeWins(move, -25 * left * left)) continue;
-            } else if (depth <= 7 && picker.IsLosingCapture() && !position.ExchangeWins(move, -100 * depth)) {
-                continue;
-            }
-        }
+        const TriedMove tried{move,           quiet, picker.IsLosingCapture(),
+                              next.InCheck(), count, quiet ? QuietHistory(position, move, ply) : 0};
+        node.alpha = alpha;
+        if (mayPrune && !tried.givesCheck && IsHopeless(position, node, tried)) continue;
 
-        int extension = 0;
-        if (move == storedMove && depth >= 7 && stored.depth >= depth - 3 &&
-            (stored.bound & TranspositionTable::AtLeast) && std::abs(storedScore) < longestMate) {
-            // A move that is far better than all others deserves a closer look.
-            const int threshold = storedScore - 2 * depth;
-            frame.excluded = move;
-            const int score =
-                SearchNode<false>(position, threshold - 1, threshold, (depth - 1) / 2, ply, expectCut);
-            frame.excluded = Move();
-            if (stop_) return 0;
-            if (score < threshold) {
-                extension = !Pv && score < threshold - 25 ? 2 : 1;
-            } else if (threshold >= beta) {
-                return threshold;
-            } else if (storedScore >= beta) {
-                extension = -1;
-            }
-        } else if (next.InCheck() && !picker.IsLosingCapture() && position.ExchangeWins(move, 0)) {
-            extension = 1;
-        }
-        if (ply > 2 * finishedDepth_ + 10) extension = std::min(extension, 0);
+        const Extension extension = ExtensionFor<Pv>(position, node, tried);
+        if (stop_) return 0;
+        if (extension.score) return *extension.score;
 
         Enter(position, move, ply);
         keys_.push_back(next.Key());
-        const int fullDepth = depth - 1 + extension;
+        const int fullDepth = depth - 1 + extension.plies;
         int score = 0;
         bool open = Pv && count == 1;
         if (!open) {
-            int reduced = fullDepth;
-            if (depth >= 3 && count > 1 + int(Pv) && (quiet || picker.IsLosingCapture())) {
-                reduction +=
-                    int(!improving) + 2 * int(expectCut) - int(Pv) - int(next.InCheck()) - history / 9000;
-                if (move == frame.killers[0] || move == frame.killers[1]) --reduction;
-                reduced = std::clamp(fullDepth - reduction, 1, fullDepth);
-            }
+            const int reduced = fullDepth - ReductionFor(node, tried, Pv, fullDepth);
             score = -SearchNode<false>(next, -alpha - 1, -alpha, reduced, ply + 1,
                                        reduced < fullDepth || !expectCut);
             if (score > alpha && reduced < fullDepth)
@@ -454,35 +347,192 @@ int Search::SearchNode(const Position& position, int alpha, int beta, int depth,
 
     if (count == 0) {
         if (excluded) return alpha;
-        return inCheck ? ply - mateScore : 0;
+        return node.inCheck ? ply - mateScore : 0;
     }
     // Every move was overlooked.
-    if (best == -infinite) best = std::max(lowest, evaluation);
+    if (best == -infinite) best = std::max(lowest, node.evaluation);
 
-    if (best >= beta && bestMove) {
-        const int bonus = HistoryBonus(depth);
-        if (!position.IsCapture(bestMove) && bestMove.GetKind() != Move::Promotion) {
-            if (frame.killers[0] != bestMove) frame.killers = {bestMove, frame.killers[0]};
-            AddQuietHistory(position, bestMove, ply, bonus);
-            for (const Move move : quiets) AddQuietHistory(position, move, ply, -bonus);
-        } else {
-            AddCaptureHistory(position, bestMove, bonus);
-        }
-        for (const Move move : captures) AddCaptureHistory(position, move, -bonus);
-    }
+    if (best >= beta && bestMove) Learn(position, node, bestMove, quiets, captures);
     if (excluded) return best;
-
     const auto bound = best >= beta          ? TranspositionTable::AtLeast
                        : Pv && best > lowest ? TranspositionTable::Exact
                                              : TranspositionTable::AtMost;
-    if (!inCheck && !(bestMove && position.IsCapture(bestMove)) &&
-        Decides(bound, best, frame.evaluation, frame.evaluation)) {
-        const int error = (best - frame.evaluation) * depth / 8;
+    Remember(position, node, bestMove, best, bound);
+    return best;
+}
+
+// What the position seems to be worth before any move is tried.
+void Search::Judge(const Position& position, Node& node) {
+    Frame& frame = frames_[std::size_t(node.ply) + 2];
+    node.inCheck = position.InCheck();
+    if (node.inCheck) {
+        frame.evaluation = -infinite;
+    } else if (frame.excluded) {
+        node.evaluation = frame.evaluation;
+    } else {
+        node.rawEvaluation =
+            node.stored.bound != TranspositionTable::NoBound ? node.stored.evaluation : Evaluate(position);
+        node.evaluation =
+            std::clamp(node.rawEvaluation + CorrectionFor(position) / 128, -longestMate + 1, longestMate - 1);
+        frame.evaluation = node.evaluation;
+        if (Decides(node.stored.bound, node.storedScore, node.evaluation, node.evaluation)) {
+            node.evaluation = node.storedScore;
+        }
+    }
+    const int earlier = frames_[std::size_t(node.ply)].evaluation;
+    node.improving = !node.inCheck && (earlier == -infinite || frame.evaluation > earlier);
+}
+
+// The score of a position that lies so far outside the window that no move needs to be tried.
+std::optional<int> Search::DecideWithoutMoves(const Position& position, const Node& node) {
+    const int alpha = node.alpha, beta = node.beta, depth = node.depth;
+    if (depth <= pruning::razorDepth && node.evaluation + pruning::RazorMargin(depth) <= alpha) {
+        const int score = SearchCaptures<false>(position, alpha, beta, node.ply);
+        if (score <= alpha) return score;
+    }
+    if (depth <= pruning::futileDepth &&
+        node.evaluation - pruning::FutileMargin(depth, node.improving) >= beta &&
+        node.evaluation < longestMate) {
+        return (node.evaluation + beta) / 2;
+    }
+    if (const auto score = TryPassing(position, node)) return score;
+    if (stop_) return std::nullopt;
+    return TryWinningCaptures(position, node);
+}
+
+// Not in pawn endings, where the duty to move can lose.
+std::optional<int> Search::TryPassing(const Position& position, const Node& node) {
+    Frame& frame = frames_[std::size_t(node.ply) + 2];
+    if (node.depth < pruning::passDepth || node.evaluation < node.beta ||
+        frame.evaluation < node.beta + pruning::PassMargin(node.depth) ||
+        !frames_[std::size_t(node.ply) + 1].move || !position.HasPieces(position.SideToMove())) {
+        return std::nullopt;
+    }
+    Position next = position;
+    next.PassTurn();
+    frame.move = Move();
+    frame.moved = NoPieceType;
+    keys_.push_back(next.Key());
+    const int depth = pruning::DepthAfterPass(node.depth, node.evaluation - node.beta);
+    const int score =
+        -SearchNode<false>(next, -node.beta, -node.beta + 1, depth, node.ply + 1, !node.expectCut);
+    Leave();
+    if (stop_ || score < node.beta) return std::nullopt;
+    return score >= longestMate ? node.beta : score;
+}
+
+std::optional<int> Search::TryWinningCaptures(const Position& position, const Node& node) {
+    const int farAbove = node.beta + pruning::captureMargin;
+    const bool isRefuted = node.stored.bound != TranspositionTable::NoBound &&
+                           node.stored.depth >= node.depth - 3 && node.storedScore < farAbove;
+    if (node.depth < pruning::captureDepth || farAbove >= longestMate || isRefuted) return std::nullopt;
+
+    const int needed = farAbove - frames_[std::size_t(node.ply) + 2].evaluation;
+    MovePicker picker(position, *history_, node.stored.move);
+    while (const Move move = picker.Next()) {
+        if (!position.ExchangeWins(move, needed)) continue;
+        table_.Prefetch(position.KeyAfter(move));
+        Position next = position;
+        next.MakeMove(move);
+        Enter(position, move, node.ply);
+        keys_.push_back(next.Key());
+        int score = -SearchCaptures<false>(next, -farAbove, -farAbove + 1, node.ply + 1);
+        if (score >= farAbove) {
+            score = -SearchNode<false>(next, -farAbove, -farAbove + 1, node.depth - pruning::captureReduction,
+                                       node.ply + 1, !node.expectCut);
+        }
+        Leave();
+        if (stop_) return std::nullopt;
+        if (score < farAbove) continue;
+        table_.Store(position.Key(),
+                     {move, std::int16_t(ScoreToTable(score, node.ply)), std::int16_t(node.rawEvaluation),
+                      std::int8_t(node.depth - 3), TranspositionTable::AtLeast});
+        return score;
+    }
+    return std::nullopt;
+}
+
+// Whether the move needs no search, as others are there already.
+bool Search::IsHopeless(const Position& position, const Node& node, const TriedMove& tried) const {
+    const int left = std::max(node.depth - 1 - Reduction(node.depth, tried.count), 0);
+    if (!tried.isQuiet) {
+        return node.depth <= pruning::losingCaptureDepth && tried.isLosingCapture &&
+               !position.ExchangeWins(tried.move, pruning::CaptureLoss(node.depth));
+    }
+    const int evaluation = frames_[std::size_t(node.ply) + 2].evaluation;
+    if (!node.inCheck && left <= pruning::hopelessDepth &&
+        evaluation + pruning::HopelessMargin(left) <= node.alpha) {
+        return true;
+    }
+    if (left <= pruning::failedDepth && tried.history < pruning::FailedHistory(node.depth)) return true;
+    return !position.ExchangeWins(tried.move, pruning::QuietLoss(left));
+}
+
+template <bool Pv>
+Search::Extension Search::ExtensionFor(const Position& position, const Node& node, const TriedMove& tried) {
+    Extension extension;
+    if (tried.move == node.stored.move && node.depth >= pruning::singularDepth &&
+        node.stored.depth >= node.depth - pruning::singularStoredDepth &&
+        (node.stored.bound & TranspositionTable::AtLeast) && std::abs(node.storedScore) < longestMate) {
+        const int threshold = node.storedScore - pruning::SingularMargin(node.depth);
+        Frame& frame = frames_[std::size_t(node.ply) + 2];
+        frame.excluded = tried.move;
+        const int score = SearchNode<false>(position, threshold - 1, threshold, (node.depth - 1) / 2,
+                                            node.ply, node.expectCut);
+        frame.excluded = Move();
+        if (score < threshold) {
+            extension.plies = !Pv && score < threshold - pruning::verySingular ? 2 : 1;
+        } else if (threshold >= node.beta) {
+            extension.score = threshold;
+        } else if (node.storedScore >= node.beta) {
+            extension.plies = -1;
+        }
+    } else if (tried.givesCheck && !tried.isLosingCapture && position.ExchangeWins(tried.move, 0)) {
+        extension.plies = 1;
+    }
+    if (node.ply > 2 * finishedDepth_ + 10) extension.plies = std::min(extension.plies, 0);
+    return extension;
+}
+
+// By how many plies the first look at a move is shorter than a full one.
+int Search::ReductionFor(const Node& node, const TriedMove& tried, bool pv, int fullDepth) const {
+    if (node.depth < pruning::reducedDepth || tried.count <= 1 + int(pv) ||
+        !(tried.isQuiet || tried.isLosingCapture)) {
+        return 0;
+    }
+    int reduction = Reduction(node.depth, tried.count) + int(!node.improving) + 2 * int(node.expectCut) -
+                    int(pv) - tried.history / pruning::historyForOnePly;
+    if (tried.givesCheck) reduction -= pruning::checkBonus;
+    const auto& killers = frames_[std::size_t(node.ply) + 2].killers;
+    if (tried.move == killers[0] || tried.move == killers[1]) --reduction;
+    return fullDepth - std::clamp(fullDepth - reduction, 1, fullDepth);
+}
+
+// The move that was too good is tried earlier the next time, and those before it later.
+void Search::Learn(const Position& position, const Node& node, Move bestMove, const TriedMoves& quiets,
+                   const TriedMoves& captures) {
+    Frame& frame = frames_[std::size_t(node.ply) + 2];
+    const int bonus = HistoryBonus(node.depth);
+    if (!position.IsCapture(bestMove) && bestMove.GetKind() != Move::Promotion) {
+        if (frame.killers[0] != bestMove) frame.killers = {bestMove, frame.killers[0]};
+        AddQuietHistory(position, bestMove, node.ply, bonus);
+        for (const Move move : quiets) AddQuietHistory(position, move, node.ply, -bonus);
+    } else {
+        AddCaptureHistory(position, bestMove, bonus);
+    }
+    for (const Move move : captures) AddCaptureHistory(position, move, -bonus);
+}
+
+void Search::Remember(const Position& position, const Node& node, Move bestMove, int best,
+                      TranspositionTable::Bound bound) {
+    const int evaluation = frames_[std::size_t(node.ply) + 2].evaluation;
+    if (!node.inCheck && !(bestMove && position.IsCapture(bestMove)) &&
+        Decides(bound, best, evaluation, evaluation)) {
+        const int error = (best - evaluation) * node.depth / 8;
         CorrectionFor(position).Add(std::clamp(error, -256, 256) * 8);
     }
-    table_.Store(position.Key(), {bestMove, std::int16_t(ScoreToTable(best, ply)),
-                                  std::int16_t(rawEvaluation), std::int8_t(depth), bound});
-    return best;
+    table_.Store(position.Key(), {bestMove, std::int16_t(ScoreToTable(best, node.ply)),
+                                  std::int16_t(node.rawEvaluation), std::int8_t(node.depth), bound});
 }
 
 // Goes on until no capture changes the material any more: only then does the evaluation hold.

@@ -76,11 +76,55 @@ private:
         std::vector<Move> line;
     };
 
+    // One position of the tree, before its moves are tried.
+    struct Node {
+        int alpha, beta, depth, ply;
+        bool expectCut;
+        TranspositionTable::Entry stored{};
+        int storedScore = 0;
+        bool inCheck = false;
+        bool improving = false;  // compared with the own last position
+        int rawEvaluation = 0;
+        int evaluation = -mateScore - 1;
+    };
+    struct TriedMove {
+        Move move;
+        bool isQuiet, isLosingCapture, givesCheck;
+        int count;  // from 1
+        int history;
+    };
+    struct TriedMoves {
+        int count = 0;
+        std::array<Move, 64> moves;
+
+        void Add(Move move) {
+            if (count < int(moves.size())) moves[std::size_t(count++)] = move;
+        }
+        const Move* begin() const { return moves.data(); }
+        const Move* end() const { return moves.data() + count; }
+    };
+    struct Extension {
+        int plies = 0;
+        std::optional<int> score;  // decides the node at once
+    };
+
     bool SearchToDepth(int depth);
     Result BestResult(int depth) const;
     int SearchRoot(int alpha, int beta, int depth);
     template <bool Pv>
     int SearchNode(const Position& position, int alpha, int beta, int depth, int ply, bool expectCut);
+    void Judge(const Position& position, Node& node);
+    std::optional<int> DecideWithoutMoves(const Position& position, const Node& node);
+    std::optional<int> TryPassing(const Position& position, const Node& node);
+    std::optional<int> TryWinningCaptures(const Position& position, const Node& node);
+    bool IsHopeless(const Position& position, const Node& node, const TriedMove& tried) const;
+    template <bool Pv>
+    Extension ExtensionFor(const Position& position, const Node& node, const TriedMove& tried);
+    int ReductionFor(const Node& node, const TriedMove& tried, bool pv, int fullDepth) const;
+    void Learn(const Position& position, const Node& node, Move bestMove, const TriedMoves& quiets,
+               const TriedMoves& captures);
+    void Remember(const Position& position, const Node& node, Move bestMove, int best,
+                  TranspositionTable::Bound bound);
     template <bool Pv>
     int SearchCaptures(const Position& position, int alpha, int beta, int ply);
 

@@ -3,6 +3,11 @@
 #include <algorithm>
 #include <tuple>
 
+#include "economy/rewards/package_service.h"
+#include "economy/rewards/reward_service.h"
+#include "framework/braxel.h"
+#include "framework/reminders/local_notification_service.h"
+#include "framework/time_mgr.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 
@@ -32,12 +37,56 @@ void QuestRepository::SetQuestStatus(const S2C_367_get_quest_status& status) {
         m_QuestList.push_back(std::make_shared<QuestEntity>(quest));
     }
     SortQuestList();
+    m_Package = {status.packageid(), status.packageindex(), status.packagemax()};
+    m_SubPackage = {status.subpackageid(), status.subpackageindex(), status.subpackagemax()};
+    m_NowQuestTimes = status.nowquesttimes();
     OnQuestChange.Raise();
+}
+
+int QuestRepository::LeftTime() const {
+    return TimeMgr::Instance().GetOffestSeconds(m_RefreshTime);
+}
+
+void QuestRepository::GetQuestReward(std::int64_t questID, std::function<void(bool)> onEnd) {
+    auto request = SignedRequest<C2S_368_get_quest_reward>();
+    request.set_uid(questID);
+    NetworkMgr::Instance().Send(
+        request,
+        [this, questID, onEnd](const S2C_369_get_quest_reward& reply) {
+            for (const QuestPtr& quest : m_QuestList) {
+                if (quest->Uid == questID) quest->RewardGetted.SetValue(true);
+            }
+            SortQuestList();
+            m_Package.stars += reply.addpackage();
+            m_SubPackage.stars += reply.addsubpackage();
+            onEnd(true);
+            for (const ItemData& item : reply.itemlist()) {
+                Braxel::RewardService().RewardDistribute(item.cid(), item.index());
+            }
+            ReqQuestStatus();
+        },
+        [onEnd](Error) { onEnd(false); });
+    Braxel::LocalNotificationService().TryToCancelQuestNotification();
+}
+
+// The status that follows names the next package, so this one's id is kept from the start.
+void QuestRepository::OpenPackage(bool openSub, std::function<void()> onRefused) {
+    auto request = SignedRequest<C2S_84_open_package>();
+    request.set_opensub(openSub);
+    NetworkMgr::Instance().Send(
+        request,
+        [this, id = (openSub ? m_SubPackage : m_Package).id](const S2C_85_open_package& reply) {
+            ReqQuestStatus();
+            Braxel::PackageService().PackageRewardDistribute(
+                {reply.rewardlist().begin(), reply.rewardlist().end()}, id);
+        },
+        [onRefused](Error) { onRefused(); });
 }
 
 void QuestRepository::SortQuestList() {
     std::ranges::stable_sort(m_QuestList, {}, [](const QuestPtr& quest) {
-        return std::tuple(quest->RewardGetted.Value(), !quest->Completed.Value(), quest->CreationTime.Value());
+        return std::tuple(quest->RewardGetted.Value(), !quest->Completed.Value(),
+                          quest->CreationTime.Value());
     });
 }
 

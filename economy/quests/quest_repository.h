@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -28,6 +29,20 @@ class QuestRepository : public VuvuSingleton<QuestRepository> {
 public:
     void ReqQuestStatus();
     void SetQuestStatus(const protodata::S2C_367_get_quest_status& status);
+
+    // Claims a finished quest, and books what it brings. `onEnd` is told whether the server agreed.
+    void GetQuestReward(std::int64_t questID, std::function<void(bool)> onEnd);
+    void OpenPackage(bool openSub, std::function<void()> onRefused);
+
+    int LeftTime() const;  // seconds until the next quest, negative when it is due
+
+    // A package that opens with enough stars, of which each claimed quest brings some.
+    struct StarPackage {
+        int id = 0;  // its row in "PackageConfig"
+        int stars = 0, needed = 0;
+    };
+    StarPackage m_Package, m_SubPackage;
+    int m_NowQuestTimes = 0;  // quests finished so far
 
     std::vector<QuestPtr> m_QuestList;  // to be claimed, open, claimed; the oldest first
     std::int64_t m_RefreshTime = 0;     // when the next quest is due

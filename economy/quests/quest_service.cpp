@@ -13,7 +13,8 @@ QuestService& Braxel::QuestService() {
 
 QuestPtr QuestService::GetQuestEntity(std::int64_t questUID) const {
     const auto& quests = QuestRepository::Instance().m_QuestList;
-    const auto quest = std::ranges::find(quests, questUID, [](const QuestPtr& one) { return one->Uid.Value(); });
+    const auto quest =
+        std::ranges::find(quests, questUID, [](const QuestPtr& one) { return one->Uid.Value(); });
     return quest == quests.end() ? nullptr : *quest;
 }
 

@@ -6,8 +6,8 @@
 
 namespace braxel {
 
-// The card with what a lesson or a practice run has given, "GameRewardPanel" or "GameRewardPanelTutorial". The
-// reward is booked already.
+// The card with what a lesson or a practice run has given, "GameRewardPanel" or "GameRewardPanelTutorial".
+// The reward is booked already.
 class ILessonReward {
 public:
     // Where its buttons lead once the card has gone. They leave the lesson.

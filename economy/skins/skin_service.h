@@ -7,9 +7,9 @@
 
 namespace braxel {
 
-// What skins there are, and how far the player has got with each. Pieces and hands have phases, whose `unlock`
-// is the shards needed in total; an emote has one. A phase is ready with enough shards and then waits for the
-// player to unlock it; emotes unlock themselves. Ids that are no skin have no phases.
+// What skins there are, and how far the player has got with each. Pieces and hands have phases, whose
+// `unlock` is the shards needed in total; an emote has one. A phase is ready with enough shards and then
+// waits for the player to unlock it; emotes unlock themselves. Ids that are no skin have no phases.
 //
 // Rows by skin and phase: see framework/config/look_ups.h.
 class SkinService {
@@ -24,7 +24,7 @@ public:
     std::vector<EmoteSkin> GetEmoteSkinList() const;
     std::vector<PieceSkin> GetPieceSkinSet(int color = 0) const;  // Piece::White, Piece::Black, or both
     std::vector<HandsSkin> GetHandsSkinSet() const;
-    int GetSkinMaxLevel(int skinId) const;                      // the number of phases
+    int GetSkinMaxLevel(int skinId) const;                     // the number of phases
     std::string GetSkinName(int skinId, int phase = 1) const;  // empty for what is no skin
 
     int GetSkinUnlockMaxLevel(int skinId) const;   // the highest phase that is ready; 0 when none is
@@ -40,7 +40,7 @@ public:
     int GetSkinCurrentFragment(int skinId, int level) const;
     int GetSkinLevelNeedFragment(int skinId, int level) const;
     float GetSkinLevelProgress(int skinId, int level) const;
-    float GetSkinLevelProgress(int skinId, int level, int num) const;              // with so many shards
+    float GetSkinLevelProgress(int skinId, int level, int num) const;             // with so many shards
     float GetPreviousSkinLevelProgress(int skinId, int level, int gained) const;  // before a gain
     // With more shards, as before a purchase; full is the most, but for an emote's count.
     int GetSkinAddExtraCurrentFragment(int skinId, int level, int add) const;

@@ -135,13 +135,15 @@ void InputField::Show() {
     Area caret = label_->CaretAt(caretByte + static_cast<int>(composition_.size()));
     caret.width = kCaretWidth;
 
-    // The label slides so that the caret stays in the field.
+    // The label slides so that the caret stays in the field, and back once all of the text fits.
     const Area area = rect.GetArea();
+    const Vec2 text = label_->PreferredSize(multiline_ ? area.Size().x : -1);
     Vec2 slide = rect.AnchoredPosition() - home_;
     for (int axis = 0; axis < 2; ++axis) {
         const float before = area.Min()[axis] - caret.Min()[axis];
         const float after = area.Max()[axis] - caret.Max()[axis];
         if (caret.Size()[axis] < area.Size()[axis]) slide[axis] = std::clamp(slide[axis], before, after);
+        if (text[axis] < area.Size()[axis] + 1) slide[axis] = 0;
     }
     rect.SetAnchoredPosition(home_ + slide);
     const View view = ViewOf(label_->GetObject());

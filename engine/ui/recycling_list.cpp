@@ -71,6 +71,12 @@ void RecyclingList::RefreshActiveCells() {
     UpdateCells();
 }
 
+void RecyclingList::AppendData() {
+    Prepare();
+    Measure();
+    UpdateCells();
+}
+
 Object& RecyclingList::TakeCell(Object& source) {
     Prepare();
     for (PooledCell& cell : pool_) {

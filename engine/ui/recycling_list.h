@@ -33,6 +33,8 @@ public:
     void ReloadData(float factor = 0);
     // Fills the visible cells anew where they are.
     void RefreshActiveCells();
+    // The source has got more at its end: what is in view stays as it is.
+    void AppendData();
 
     // For the source: an unused copy of this template, or a new one. It comes inactive.
     Object& TakeCell(Object& source);

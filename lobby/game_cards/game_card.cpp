@@ -5,8 +5,10 @@
 #include "engine/data/resources.h"
 #include "engine/scene/object.h"
 #include "engine/text/format.h"
-#include "lobby/lobby_links.h"
+#include "framework/braxel.h"
 #include "lobby/play_page/play_page_ctrl.h"
+#include "player/profile_service.h"
+#include "ui/kit/captured_pieces.h"
 #include "ui/kit/pointer_trigger_listener.h"
 #include "ui/kit/ui_load.h"
 
@@ -36,7 +38,7 @@ void GameCard::Show(GamePtr game, PlayPageCtrl& page) {
 
     PointerTriggerListener::Get(GetObject()).onClick.Add(this, [this](PointerEvent&) { Toggle(); });
     PointerTriggerListener::Get(m_HeadIcon->GetObject()).onClick.Add(this, [this](PointerEvent&) {
-        LobbyLinks::Get().showProfile(m_GameEntity->OpponentUserUid());
+        Braxel::ProfileService().ShowProfilePanel(m_GameEntity->OpponentUserUid());
     });
     page.onItemExpand.Add(this, [this](Object& card) {
         if (&card == &GetObject() || !isOpen_) return;
@@ -85,18 +87,9 @@ void GameCard::ShowCaptures() {
     m_RemainPieceText->SetColor(isOpen_ ? kOrange : kGrey);
     m_ArrowIcon->SetSprite(Picture(isOpen_ ? "arrow_up" : "arrow_down"));
     if (!isOpen_) return;
-    CreateCapturedPiece(*m_SelfCapturePiece, board.GetCapuredList(m_GameEntity->SelfColor()));
-    CreateCapturedPiece(*m_OtherCapturePiece, board.GetCapuredList(m_GameEntity->OpponentColor()));
-}
-
-void GameCard::CreateCapturedPiece(Object& container, const std::vector<int>& pieces) {
-    container.SetActive(!pieces.empty());
-    container.DestroyChildren();
-    for (const int piece : pieces) {
-        Object& icon = m_PiecePrefab->GetObject().Copy(&container);
-        icon.Get<engine::Image>()->SetSprite(UILoad::GetCapturePiece(piece));
-        icon.SetActive(true);
-    }
+    ShowCapturedPieces(*m_SelfCapturePiece, *m_PiecePrefab, board.GetCapuredList(m_GameEntity->SelfColor()));
+    ShowCapturedPieces(*m_OtherCapturePiece, *m_PiecePrefab,
+                       board.GetCapuredList(m_GameEntity->OpponentColor()));
 }
 
 }  // namespace braxel

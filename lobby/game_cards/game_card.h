@@ -34,7 +34,6 @@ protected:
 private:
     void Toggle() { isOpen_ ? Close() : Open(); }
     void SetOpen(bool open);
-    void CreateCapturedPiece(engine::Object& container, const std::vector<int>& pieces);
 
     engine::Ref<engine::Label> m_OpponentName = Bind("m_OpponentName");
     engine::Ref<engine::Label> m_OpponentLevel = Bind("m_OpponentLevel");

@@ -17,6 +17,7 @@
 #include "player/leagues.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
+#include "player/profile_service.h"
 #include "puzzles/puzzle_game_service.h"
 #include "social/friends/friends_repository.h"
 #include "ui/animation/animation_manager.h"
@@ -43,7 +44,7 @@ void PlayPageCtrl::OnCreate() {
     UIUtil::ShowTopBar(GetObject());
     m_PlayBtn->onClick.Add(this, &PlayPageCtrl::OnPlayBtn);
     m_ShowMoreBtn->onClick.Add(this, &PlayPageCtrl::HistoryListShowMore);
-    m_SettingsBtn->onClick.Add(this, [this] { LobbyLinks::Get().showProfile(player_->UID); });
+    m_SettingsBtn->onClick.Add(this, [this] { Braxel::ProfileService().ShowProfilePanel(player_->UID); });
     m_SearchBtn->onClick.Add(this, [] { Braxel::PlayerService().StartDailySearch(); });
     _FriendsButton->onClick.Add(this, [] { LobbyLinks::OpenPanel("FriendListPanel"); });
 }

@@ -6,11 +6,11 @@
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "framework/braxel.h"
-#include "lobby/lobby_links.h"
 #include "lobby/lobby_panel.h"
 #include "lobby/rewards/lobby_rewards_animation_manager.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
+#include "player/profile_service.h"
 #include "ui/kit/number_text.h"
 #include "ui/kit/pointer_trigger_listener.h"
 #include "ui/panels/panel_mgr.h"
@@ -43,7 +43,7 @@ void TopBarCtrl::OnCreate() {
                                                                 [this] { GetObject().SetActive(false); });
     LobbyRewardsAnimationManager::OnRewardsAnimationEnded.Add(this, [this] { GetObject().SetActive(true); });
     TutorialManager::OnActionTriggered.Add(this, [this](TutorialManager::ActionType action) {
-        if (action == TutorialManager::ActionType::OpenProfile) LobbyLinks::Get().showProfile(player_->UID);
+        if (action == TutorialManager::ActionType::OpenProfile) Braxel::ProfileService().ShowProfilePanel(player_->UID);
     });
 }
 
@@ -73,7 +73,7 @@ bool TopBarCtrl::IsProfileDisabled() const {
 }
 
 void TopBarCtrl::OnClickLevel() {
-    if (!IsProfileDisabled()) LobbyLinks::Get().showProfile(player_->UID);
+    if (!IsProfileDisabled()) Braxel::ProfileService().ShowProfilePanel(player_->UID);
 }
 
 void TopBarCtrl::OnClickCurrency() {

@@ -53,6 +53,7 @@ void LoginService::OnFailed(Error error) {
     // another way in already.
     const bool isStarting = SceneMgr::Instance().CurSceneType() == ESceneType::LOGIN;
     if (isStarting && error != CODE_9_NOT_LOGIN) DisconnectNotice::Instance().Open(DisconnectNotice::Login);
+    onLoginFailed.Raise();
 }
 
 void LoginService::Init() {
@@ -78,10 +79,10 @@ void LoginService::SwithLogin(std::int64_t token) {
 }
 
 void LoginService::SignOut() {
+    NetPanels::Get().closeLoading();
+    NetPanels::Get().openSignIn();  // goes by the login that is lost
     Braxel::LocalSaveService().DeleteCurrentUseLogin();
     AccountRepository::Instance().Init();  // from now on nothing is sent for the account
-    NetPanels::Get().closeLoading();
-    NetPanels::Get().openSignIn();
 }
 
 void LoginService::Register(const std::string& accountName, const std::string& password) {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/core/event.h"
 #include "engine/platform/sign_in.h"
 #include "net/message_handler.h"
 #include "net/net_panels.h"
@@ -34,6 +35,8 @@ public:
 
     // The server doesn't take the saved login any more: the player chooses a way in.
     void SignOut();
+
+    engine::Event<> onLoginFailed;
 
     bool Authing = false;  // the player is busy signing in at an outside provider
 

@@ -2,6 +2,7 @@
 
 #include "protocol/account.pb.h"
 #include "server/economy/quests.h"
+#include "server/notices.h"
 #include "server/squads/squads.h"
 #include "server/texts.h"
 #include "server/world.h"
@@ -82,6 +83,11 @@ void AnnounceEntry(World& world, Uid chat, const SquadMessageData& entry) {
     added.set_squaduid(chat);
     *added.mutable_data() = entry;
     TellChat(world, chat, added);
+    if (chat == kGlobalChat) return;
+    for (const Uid player : MembersOf(world, chat)) {
+        if (world.players.IsReal(player) && !world.presence.IsOnline(player))
+            ShowRedDot(world, player, SQUAD_RED_DOT);
+    }
 }
 
 void PostNotice(World& world, Uid chat, const std::string& name, const std::string& text) {

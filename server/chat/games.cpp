@@ -3,6 +3,7 @@
 #include "protocol/account.pb.h"
 #include "server/chat/chat.h"
 #include "server/economy/quests.h"
+#include "server/squads/squads.h"
 #include "server/world.h"
 
 namespace server {
@@ -23,6 +24,19 @@ SquadMessageData GameEntry(const UserData& player, int timeConfig) {
     message.set_playerhead(player.headicon());
     message.set_timeconfigcid(timeConfig);
     return entry;
+}
+
+// The entry of a practice game shows how it ended.
+void FinishPracticeGame(World& world, const GameInfoData& game) {
+    for (const Uid squad : SquadsOf(world, game.whiteuseruid())) {
+        for (SquadMessageData& entry : LatestEntries(world, squad, kSearched)) {
+            GameMessageData& message = *entry.mutable_gamemessage();
+            if (message.gamedata().uid() != game.uid() || message.gameover()) continue;
+            message.set_gameover(true);
+            *message.mutable_gamedata() = game;
+            return RenewEntry(world, squad, entry);
+        }
+    }
 }
 
 }  // namespace
@@ -103,6 +117,9 @@ Error JoinPracticeGame(World& world, Uid player, Uid squad, std::int64_t uid) {
 }
 
 void AnswerChatGames(World& world) {
+    world.onGameOver.push_back([&world](const GameInfoData& game) {
+        if (game.gametype() == SQUAD) FinishPracticeGame(world, game);
+    });
     world.requests.On([&world](const Caller& caller, const C2S_362_share_game_to_squad& request,
                                S2C_363_share_game_to_squad&) {
         return ShareGame(world, caller.uid, request.squaduid(), request.gameuid());

@@ -30,11 +30,11 @@ void AddItem(World& world, Uid uid, int item, int amount) {
     if (item >= kFirstSkin) return AddShards(world, uid, item, amount);
     UserData player = world.players.Get(uid);
     if (item >= kFirstExperience) {
-        player.set_exp(player.exp() + amount);
+        player.set_exp(std::max(0, player.exp() + amount));
     } else if (item >= kGems) {
-        player.set_diamonds(player.diamonds() + amount);
+        player.set_diamonds(std::max(0, player.diamonds() + amount));
     } else {
-        player.set_coins(player.coins() + amount);
+        player.set_coins(std::max(0, player.coins() + amount));
     }
     world.players.Save(player);
 }

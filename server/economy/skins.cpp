@@ -2,7 +2,6 @@
 #include "server/economy/skins.h"
 #include "protocol/chess.pb.h"
 #include "server/economy/quests.h"
-#include "server/squads/squads.h"
 #include "server/world.h"
 
 namespace server {
@@ -72,7 +71,7 @@ Error Wear(World& world, Uid uid, const SkinData& skin) {
     world.players.Store(uid, skin);
     if (hand == skin.hand()) return kOk;
     CountForQuests(world, uid, "Collection", "Hand");
-    TellNewHand(world, uid);
+    for (const auto& hear : world.onNewHand) hear(uid);
     return kOk;
 }
 

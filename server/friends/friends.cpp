@@ -224,18 +224,18 @@ void TellFriend(World& world, Uid player, Uid other) {
 }
 
 void CountFriendGame(World& world, const GameInfoData& game) {
-    constexpr int kWin = 3, kDraw = 1;
     if (game.gametype() != FRIEND && game.gametype() != FRIENDAI) return;
+    const auto points = [&](Uid player) {
+        const float score = ScoreOf(game, player);
+        return score == 1 ? 3 : score == 0 ? 0 : 1;
+    };
     for (const Uid player : {game.whiteuseruid(), game.blackuseruid()}) {
         const Uid other = OpponentOf(game, player);
         if (player == kBot || !AreFriends(world, player, other)) continue;
         FriendData record = RecordOf(world, player, other);
         Expire(record, world.now());
-        const Uid winner = WinnerOf(game);
-        if (winner != other)
-            record.set_selfmonthlyrecord(record.selfmonthlyrecord() + (winner == player ? kWin : kDraw));
-        if (winner != player)
-            record.set_friendmonthlyrecord(record.friendmonthlyrecord() + (winner == other ? kWin : kDraw));
+        record.set_selfmonthlyrecord(record.selfmonthlyrecord() + points(player));
+        record.set_friendmonthlyrecord(record.friendmonthlyrecord() + points(other));
         record.set_totalgames(record.totalgames() + 1);
         if (record.dailystreak() == 0 || record.lastactivetime() / kDay != world.now() / kDay)
             record.set_dailystreak(record.dailystreak() + 1);
@@ -313,6 +313,7 @@ void AnswerFriends(World& world) {
         return kOk;
     });
 
+    world.onGameOver.push_back([&world](const GameInfoData& game) { CountFriendGame(world, game); });
     world.everySecond.push_back([comings = std::make_shared<Comings>(world)] { comings->Look(); });
     world.players.onErased.push_back([&world](Uid uid) {
         world.database.Do("DELETE FROM friends WHERE player = ? OR friend = ?", uid, uid);

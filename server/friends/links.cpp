@@ -1,5 +1,7 @@
 #include "server/friends/links.h"
 
+#include <fstream>
+
 #include "server/world.h"
 
 namespace server {
@@ -8,6 +10,12 @@ namespace {
 
 constexpr std::int64_t kDay = 24 * 3600;
 constexpr int kMostADay = 100;
+
+// The clients know links by the same beginning.
+std::string Prefix(const World& world) {
+    std::ifstream deployment(world.pack / "Config/deployment.json");
+    return nlohmann::json::parse(deployment).at("profiles").at("local").at("linkPrefix");
+}
 
 }  // namespace
 
@@ -24,7 +32,7 @@ Error MakeLink(World& world, Uid maker, Uid squad, std::string& link) {
     const std::int64_t id = RandomNumber();
     world.database.Do("INSERT INTO invitation_links (id, maker, squad, time) VALUES (?, ?, ?, ?)", id, maker,
                       squad, world.now());
-    link = world.linkPrefix + (squad != 0 ? "squad" : "friend") + std::to_string(id);
+    link = Prefix(world) + (squad != 0 ? "squad" : "friend") + std::to_string(id);
     return kOk;
 }
 

@@ -4,9 +4,7 @@
 #include "chess/rules/pgn_loader.h"
 #include "protocol/chess.pb.h"
 #include "server/economy/quests.h"
-#include "server/friends/friends.h"
 #include "server/games/opponents.h"
-#include "server/games/rewards.h"
 #include "server/notices.h"
 #include "server/world.h"
 
@@ -70,8 +68,7 @@ void CountMove(World& world, Uid player, const braxel::BoardLogic& before, braxe
 
 void Finish(World& world, const GameInfoData& game) {
     TellEnd(world, game);
-    SettleMadeUpPlayers(world, game);
-    CountFriendGame(world, game);
+    for (const auto& hear : world.onGameOver) hear(game);
 }
 
 }  // namespace
@@ -88,7 +85,8 @@ void RemoveGame(World& world, const GameInfoData& game) {
     world.games.Remove(game.uid());
     S2C_359_game_removed_notify removed;
     removed.set_uid(game.uid());
-    for (const Uid player : {game.whiteuseruid(), game.blackuseruid()}) world.presence.Notify(player, removed);
+    for (const Uid player : {game.whiteuseruid(), game.blackuseruid()})
+        world.presence.Notify(player, removed);
 }
 
 Error MakeMove(World& world, GameInfoData& game, const std::string& text) {

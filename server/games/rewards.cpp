@@ -1,5 +1,4 @@
-#include "server/games/rewards.h"
-
+// What finished games bring their players.
 #include <cmath>
 
 #include "protocol/chess.pb.h"
@@ -91,16 +90,17 @@ Error Reward(World& world, Uid uid, std::int64_t gameUid, S2C_57_get_game_reward
     reply.set_gametype(game->gametype());
     reply.set_whitetimeremaining(game->whitetimeremaining());
     reply.set_blacktimeremaining(game->blacktimeremaining());
-    reply.set_whiteeloscore(WhiteGain(*game));
-    reply.set_blackeloscore(-WhiteGain(*game));
+    if (IsRated(*game)) {
+        reply.set_whiteeloscore(WhiteGain(*game));
+        reply.set_blackeloscore(-WhiteGain(*game));
+    }
     BookRating(world, *game, uid);
     Earn(world, uid, WorthOf(*game, uid, world.players.Get(uid).level()), reply);
     if (MovesOf(*game, uid) > 0) CountGame(world, *game, uid);
     return kOk;
 }
 
-}  // namespace
-
+// Made-up players fetch no rewards: their side of a game that has ended is settled at once.
 void SettleMadeUpPlayers(World& world, const GameInfoData& game) {
     for (const Uid uid : {game.whiteuseruid(), game.blackuseruid()}) {
         if (uid == kBot || world.players.IsReal(uid)) continue;
@@ -111,11 +111,14 @@ void SettleMadeUpPlayers(World& world, const GameInfoData& game) {
     }
 }
 
+}  // namespace
+
 void AnswerRewards(World& world) {
     world.requests.On(
         [&world](const Caller& caller, const C2S_56_get_game_reward& request, S2C_57_get_game_reward& reply) {
             return Reward(world, caller.uid, request.uid(), reply);
         });
+    world.onGameOver.push_back([&world](const GameInfoData& game) { SettleMadeUpPlayers(world, game); });
 }
 
 }  // namespace server

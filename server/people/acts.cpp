@@ -38,6 +38,7 @@ constexpr Act kActs[] = {
     {"challenge", ChallengeInSquad, 2 * kMinute, 4 * kMinute, 8 * kMinute},
     {"quote", QuoteInSquad, kMinute, 3 * kMinute, 7 * kMinute},
     {"talk", TalkInSquad, 30, kMinute, 3 * kMinute},
+    {"visit", VisitGames, 12 * kMinute, kDay, kDay},
     {"withdraw", WithdrawOldTrade, 20 * kMinute, kHour, 2 * kHour},
     {"motto", RenewMotto, 25 * kMinute, 7 * kDay, 8 * kDay},
     {"remove", RemoveSilentMember, kHour, kDay, 2 * kDay},

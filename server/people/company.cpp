@@ -7,7 +7,6 @@
 #include "server/economy/items.h"
 #include "server/friends/friends.h"
 #include "server/friends/invitations.h"
-#include "server/games/starting.h"
 #include "server/people/crowd.h"
 #include "server/people/lines.h"
 #include "server/squads/invitations.h"
@@ -30,8 +29,15 @@ constexpr std::int64_t kSilent = 7 * kDay;
 constexpr const char* kBreaksUp = "Zugzwang Cafe";
 
 template <class Item>
-Item Any(World& world, const std::vector<Item>& items) {
+const Item& Any(World& world, const std::vector<Item>& items) {
     return items[world.random() % items.size()];
+}
+
+// Asks for what a client would ask for, under the same rules.
+template <class Request>
+bool Send(World& world, Uid person, const Request& request) {
+    return !IsRefusal(
+        world.requests.Answer({person}, MessageId(*request.GetDescriptor()), request.SerializeAsString()));
 }
 
 // A made-up friend with whom the player has no game, or 0.
@@ -72,8 +78,9 @@ std::vector<int> TradableSkins(World& world, Uid player) {
 bool StartGame(World& world, Uid player) {
     const Uid person = IdleFriend(world, player);
     if (person == 0) return false;
-    StartTurnGame(world, person, player);
-    return true;
+    C2S_6_start_game_data start;
+    start.set_targetuid(player);
+    return Send(world, person, start);
 }
 
 bool NeedGame(World& world, Uid player) {
@@ -97,6 +104,21 @@ bool AskAfterGame(World& world, Uid player) {
         return AskToBeFriends(world, other, player) == kOk;
     }
     return false;
+}
+
+bool VisitGames(World& world, Uid player) {
+    const auto games = world.games.Saved(player, RECENT_SORT);
+    if (games.empty()) return false;
+    const GameInfoData& game = Any(world, games);
+    auto people = MadeUpPeople(world);
+    std::erase(people, OpponentOf(game, player));
+    const Uid person = PickPerson(world, people);
+    const SkinData skin = world.players.Load<SkinData>(person);
+    if (skin.emotelist().empty()) return false;
+    C2S_360_leave_emote_to_game leave;
+    leave.set_uid(game.uid());
+    leave.set_emoteid(skin.emotelist(0));
+    return Send(world, person, leave);
 }
 
 bool InvitePlayer(World& world, Uid player) {

@@ -14,6 +14,9 @@ bool NeedGame(World& world, Uid player);
 // The opponent of a live game that has just ended would like to be a friend.
 bool AskAfterGame(World& world, Uid player);
 
+// Somebody leaves an emote on one of the player's saved games.
+bool VisitGames(World& world, Uid player);
+
 bool InvitePlayer(World& world, Uid player);
 bool JoinPlayersSquad(World& world, Uid player);
 

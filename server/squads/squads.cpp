@@ -301,6 +301,7 @@ void KeepSquads(World& world) {
         since INTEGER, status INTEGER DEFAULT 0, reward INTEGER DEFAULT 0, trade_notice BLOB,
         UNIQUE (squad, player)))");
     world.database.Do("CREATE INDEX IF NOT EXISTS squads_by_member ON squad_members (player)");
+    world.onNewHand.push_back([&world](Uid player) { TellNewHand(world, player); });
     world.players.onErased.push_back([&world](Uid player) { ForgetPlayer(world, player); });
 }
 

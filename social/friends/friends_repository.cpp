@@ -35,6 +35,38 @@ void FriendsRepository::InitGetAddFriendLog(const S2C_209_get_add_friend_log& re
     m_RequestedLists.AddRange({reply.addlogs().begin(), reply.addlogs().end()});
 }
 
+void FriendsRepository::InitRecommendLists(const S2C_137_get_recommend_friend_list& reply) {
+    m_RecommendLists.Clear();
+    const auto add = [this](const auto& person, std::string reason, RecommendedFriendType type) {
+        m_RecommendLists.Set(person.uid(), {person.uid(), person.head(), person.nickname(),
+                                            person.addfriend(), person.isfriend(), std::move(reason), type});
+    };
+    for (const auto& person : reply.friendwithfriend()) {
+        add(person, "Friends with " + person.friendname(), FRIEND_WITH_FRIEND);
+    }
+    for (const auto& person : reply.friendwithclosetotalscore()) {
+        add(person, "Close to your Total Score", CLOSE_TOTAL_SCORE);
+    }
+    for (const auto& person : reply.lookingforfriends()) {
+        add(person, "Looking for friends!", LOOKING_FOR_FRIENDS);
+    }
+}
+
+void FriendsRepository::DeleteRecommend(std::int64_t uid) {
+    if (!m_RecommendLists.ContainsKey(uid)) return;
+    auto request = SignedRequest<C2S_192_delete_recommended_friend>();
+    request.set_friendid(uid);
+    request.set_recommendedfriendtype(m_RecommendLists[uid].RecommendedFriendType);
+    NetworkMgr::Instance().Send(request);
+    m_RecommendLists.Remove(uid);
+}
+
+void FriendsRepository::AcceptFriendRecommend(std::int64_t uid) {
+    FriendRecommendData asked = m_RecommendLists[uid];
+    asked.AddFriend = true;
+    m_RecommendLists.Set(uid, asked);
+}
+
 void FriendsRepository::AddFriend(const FriendData& data) {
     m_FriendRequests.Remove(data.uid());
     m_FriendLists.Set(data.uid(), data);
@@ -47,9 +79,9 @@ void FriendsRepository::DeleteFriend(std::int64_t uid) {
     TellFriendCount();
 }
 
-void FriendsRepository::AddFriendRequest(const S2C_133_add_friend_notify& notify) {
+bool FriendsRepository::AddFriendRequest(const S2C_133_add_friend_notify& notify) {
     const UserData& user = notify.data();
-    if (m_FriendRequests.ContainsKey(user.uid())) return;
+    if (m_FriendRequests.ContainsKey(user.uid())) return false;
     if (m_FriendRequests.Count() >= kMostRequests) m_FriendRequests.RemoveLast();
     AddFriendData request;
     request.set_uid(user.uid());
@@ -59,6 +91,7 @@ void FriendsRepository::AddFriendRequest(const S2C_133_add_friend_notify& notify
     request.set_level(user.level());
     request.set_country(user.country());
     m_FriendRequests.AddFirst(user.uid(), request);
+    return true;
 }
 
 void FriendsRepository::TellFriendCount() {

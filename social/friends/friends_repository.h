@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 #include "framework/observable_dictionary.h"
 #include "framework/observable_list.h"
@@ -9,6 +10,19 @@
 
 namespace braxel {
 
+// Somebody whom the server proposes as a friend.
+struct FriendRecommendData {
+    std::int64_t Uid;
+    int Head;
+    std::string NickName;
+    bool AddFriend;  // was asked already
+    bool IsFriend;
+    std::string Reason;
+    protodata::RecommendedFriendType RecommendedFriendType;
+
+    bool operator==(const FriendRecommendData&) const = default;
+};
+
 // The player's friends, and the requests to become one in both directions.
 class FriendsRepository : public VuvuSingleton<FriendsRepository> {
 public:
@@ -16,15 +30,19 @@ public:
     void Refresh();  // asks the server for the friends
     void InitFriendRequests(const protodata::S2C_135_get_add_friend_request_list& reply);
     void InitGetAddFriendLog(const protodata::S2C_209_get_add_friend_log& reply);
+    void InitRecommendLists(const protodata::S2C_137_get_recommend_friend_list& reply);
 
     void AddFriend(const protodata::FriendData& data);  // or what is new about one
     void DeleteFriend(std::int64_t uid);
-    // The newest come first, and push out the oldest of many.
-    void AddFriendRequest(const protodata::S2C_133_add_friend_notify& notify);
+    // The newest come first, and push out the oldest of many. Answers false for one that is there already.
+    bool AddFriendRequest(const protodata::S2C_133_add_friend_notify& notify);
+    void DeleteRecommend(std::int64_t uid);  // the player doesn't want that one
+    void AcceptFriendRecommend(std::int64_t uid);
 
     ObservableDictionary<std::int64_t, protodata::FriendData> m_FriendLists;  // the buddy bot is -1
     ObservableDictionary<std::int64_t, protodata::AddFriendData> m_FriendRequests;
     ObservableList<std::int64_t> m_RequestedLists;  // whom the player has asked
+    ObservableDictionary<std::int64_t, FriendRecommendData> m_RecommendLists;
 
 private:
     void TellFriendCount();

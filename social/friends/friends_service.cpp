@@ -2,12 +2,73 @@
 
 #include "chess/records/history_game_repository.h"
 #include "chess/records/playing_game_repository.h"
+#include "engine/text/unicode.h"
 #include "framework/braxel.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
+#include "player/player_repository.h"
 #include "social/friends/friends_repository.h"
+#include "social/links/invitation_links.h"
+#include "social/notices/notify_service.h"
+#include "social/squads/squad_service.h"
+#include "ui/panels/panel_mgr.h"
+#include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
+
+using namespace protodata;
+
+namespace {
+
+FriendsRepository& Friends() {
+    return FriendsRepository::Instance();
+}
+
+std::string FirstLetter(const FriendData& person) {
+    return person.nickname().empty()
+               ? ""
+               : engine::FromCharacters(std::u32string{engine::FirstCharacter(person.nickname())});
+}
+
+bool ComesBefore(FriendListSortType sortType, const FriendData& left, const FriendData& right) {
+    const auto isBot = [](const FriendData& person) { return person.uid() == FriendsService::kBuddyBot; };
+    if (isBot(left) || isBot(right)) return isBot(left) && !isBot(right);
+    switch (sortType) {
+        case FriendListSortType::Rank:
+            return left.totalelo() > right.totalelo();
+        case FriendListSortType::Activity:
+            // Who is online has no last time.
+            if (left.lastactivetime() == 0 || right.lastactivetime() == 0) {
+                return left.lastactivetime() == 0 && right.lastactivetime() != 0;
+            }
+            return left.lastactivetime() > right.lastactivetime();
+        default:
+            return engine::CompareNames(FirstLetter(left), FirstLetter(right)) < 0;
+    }
+}
+
+std::string ReasonOf(Error error) {
+    switch (error) {
+        case CODE_58_IS_FRIEND:
+            return "Player is already your friend!";
+        case CODE_64_ACCOUNT_IS_NULL:
+            return "Player ID doesn’t exist";
+        case CODE_71_CANT_ADD_FRIEND_SELF:
+            return "You already have you. Lucky you!";
+        case CODE_72_TARGET_CLOSE_ADD_FRIEND:
+            return "Player has declined your request";
+        case CODE_60_IS_APPLY_FRIEND:
+            return "You have asked already";
+        case CODE_66_FRIENDS_IS_MAX:
+            return "Your friend list is full";
+        case CODE_67_TARGET_FRIENDS_IS_MAX:
+            return "Player has too many friends";
+        default:
+            return "That didn't work. Try again";
+    }
+}
+
+}  // namespace
 
 FriendsService& Braxel::FriendsService() {
     static braxel::FriendsService service;
@@ -15,20 +76,109 @@ FriendsService& Braxel::FriendsService() {
 }
 
 bool FriendsService::IsPlayerIsFriend(std::int64_t uid) const {
-    return FriendsRepository::Instance().m_FriendLists.ContainsKey(uid);
+    return Friends().m_FriendLists.ContainsKey(uid);
 }
 
 bool FriendsService::IsPlayerRequested(std::int64_t uid) const {
-    return FriendsRepository::Instance().m_RequestedLists.Contains(uid);
+    return Friends().m_RequestedLists.Contains(uid);
+}
+
+std::vector<FriendData> FriendsService::GetSortedFriendList(FriendListSortType sortType) const {
+    std::vector<FriendData> sorted;
+    for (const auto& [uid, data] : Friends().m_FriendLists) sorted.push_back(data);
+    std::ranges::stable_sort(
+        sorted, [=](const auto& left, const auto& right) { return ComesBefore(sortType, left, right); });
+    return sorted;
+}
+
+bool FriendsService::CheckCanAddNewSquad(const FriendData& data) const {
+    return IsPlayerIsFriend(data.uid()) && !Braxel::SquadService().CheckFriendInSquad(data) &&
+           Friends().m_FriendLists[data.uid()].squadlist_size() < SquadService::GetSquadMaxCount();
+}
+
+void FriendsService::ReqAddFriend(std::int64_t uid) {
+    if (!IsPlayerRequested(uid)) Friends().m_RequestedLists.Add(uid);
+    auto request = SignedRequest<C2S_128_add_friend>();
+    request.set_uid(uid);
+    NetworkMgr::Instance().Send(request);
 }
 
 void FriendsService::ReqAddFriendByGameID(std::int64_t gameID) {
     GamePtr game = HistoryGameRepository::Instance().Get(gameID);
     if (!game) game = PlayingGameRepository::Instance().Get(gameID);
     if (game) game->AddFriend.SetValue(true);
-    auto request = SignedRequest<protodata::C2S_212_add_friend_by_game_id>();
+    auto request = SignedRequest<C2S_212_add_friend_by_game_id>();
     request.set_uid(gameID);
     NetworkMgr::Instance().Send(request);
+}
+
+void FriendsService::AddFriendByPlayerID(const std::string& playerID,
+                                         std::function<void(std::optional<std::string> refusal)> callback) {
+    auto request = SignedRequest<C2S_178_add_friend_by_account>();
+    request.set_account(playerID);
+    NetworkMgr::Instance().Send(
+        request, [callback] { callback({}); }, [callback](Error error) { callback(ReasonOf(error)); });
+}
+
+void FriendsService::ReqAcceptOrDeclineRequest(std::int64_t uid, bool isAgree) {
+    if (!Friends().m_FriendRequests.ContainsKey(uid)) return;
+    const AddFriendData asked = Friends().m_FriendRequests[uid];
+    Braxel::NotifyService().RemoveAddFriendNotify(uid);
+    if (isAgree) {
+        FriendData data;
+        data.set_uid(uid);
+        data.set_head(asked.head());
+        data.set_nickname(asked.nickname());
+        data.set_country(asked.country());
+        data.set_level(asked.level());
+        Friends().AddFriend(data);
+        Braxel::NotifyService().PushNewFriend(data);
+    }
+    Friends().m_FriendRequests.Remove(uid);
+
+    auto request = SignedRequest<C2S_130_confirm_add_friend>();
+    request.set_uid(uid);
+    request.set_agree(isAgree);
+    NetworkMgr::Instance().Send(request);
+}
+
+void FriendsService::ReqDeleteFriend(std::int64_t uid) {
+    Friends().DeleteFriend(uid);
+    auto request = SignedRequest<C2S_140_delete_friend>();
+    request.set_uid(uid);
+    NetworkMgr::Instance().Send(request);
+}
+
+void FriendsService::ShareInvireLink() {
+    NetworkMgr::Instance().Send(SignedRequest<C2S_180_get_invite_friend_link_id>(),
+                                [](const S2C_181_get_invite_friend_link_id& reply) {
+                                    const PlayerPtr player = PlayerRepository::Instance().Get();
+                                    player->TodayInviteLinkTimes.SetValue(player->TodayInviteLinkTimes + 1);
+                                    ShareInvitation(reply.invitelink());
+                                });
+}
+
+void FriendsService::AddFriendByLink(std::int64_t inviteId) {
+    auto request = SignedRequest<C2S_182_add_friend_by_invite_link>();
+    request.set_inviteid(inviteId);
+    NetworkMgr::Instance().Send(
+        request,
+        [](const S2C_183_add_friend_by_invite_link& reply) {
+            FriendData data = reply.data();
+            data.set_uid(reply.uid());
+            data.set_head(reply.head());
+            data.set_nickname(reply.nickname());
+            data.set_country(reply.country());
+            data.set_level(std::max(data.level(), 1));
+            Friends().AddFriend(data);
+            Braxel::NotifyService().PushNewFriend(data);
+        },
+        [](Error error) {
+            if (error != CODE_63_INVITE_LINK_IS_NULL) return;
+            PanelMgr::Instance()
+                .OpenPanel<UITipPanel>("UITipPanel")
+                ->SetInfo(Enum_Tip::errorTipOK, "Link already used or expired!");
+        });
 }
 
 }  // namespace braxel

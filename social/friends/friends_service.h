@@ -1,14 +1,41 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "protocol/account.pb.h"
 
 namespace braxel {
 
+enum class FriendListSortType { Activity = 1, Rank = 2, Name = 3 };
+
+// What the player does about friends. The lists of FriendsRepository change at once, before the server
+// agrees.
 class FriendsService {
 public:
+    static constexpr int kMostFriends = 100;
+    static constexpr std::int64_t kBuddyBot = -1;
+
     bool IsPlayerIsFriend(std::int64_t uid) const;
     bool IsPlayerRequested(std::int64_t uid) const;
+    // The buddy bot comes first under every order.
+    std::vector<protodata::FriendData> GetSortedFriendList(FriendListSortType sortType) const;
+    // Whether one of the player's squads could have that friend.
+    bool CheckCanAddNewSquad(const protodata::FriendData& data) const;
+
+    void ReqAddFriend(std::int64_t uid);
     void ReqAddFriendByGameID(std::int64_t gameID);  // the opponent of that game
+    // `callback` gets the reason of a refusal, for the player.
+    void AddFriendByPlayerID(const std::string& playerID,
+                             std::function<void(std::optional<std::string> refusal)> callback);
+    void ReqAcceptOrDeclineRequest(std::int64_t uid, bool isAgree);
+    void ReqDeleteFriend(std::int64_t uid);
+
+    void ShareInvireLink();
+    void AddFriendByLink(std::int64_t inviteId);
 };
 
 }  // namespace braxel

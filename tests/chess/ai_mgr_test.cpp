@@ -147,6 +147,16 @@ TEST_F(AIMgrTest, ReusesTheLastAnswerOfAGame) {
     EXPECT_EQ(answers.size(), 2u);
 }
 
+TEST_F(AIMgrTest, ASearchWithoutAnAnswerIsRepeated) {
+    engine.answers[start] = "(none)";
+    Push({});
+    Frames(1.25);
+    engine.answers[start] = "e2e4";
+    Push({});
+    Frames(1.25);
+    EXPECT_EQ(answers.back(), "1 e2e4");
+}
+
 TEST_F(AIMgrTest, DelayedQuestionsLetOthersPass) {
     Push({.delay = 5});
     Push({.game = 2});

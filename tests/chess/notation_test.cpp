@@ -113,7 +113,9 @@ TEST(CoordinateText, FindsTheLegalMoveOrPointsAtTheSquares) {
         return BoardRepresentation::MoveFromAlgebraicString(board, text);
     };
     EXPECT_EQ(read("a7a8").MoveFlag(), Move::Flag::PromoteToQueen);
-    EXPECT_EQ(read("a7a8n").MoveFlag(), Move::Flag::PromoteToQueen);
+    EXPECT_EQ(read("a7a8n").MoveFlag(), Move::Flag::PromoteToKnight);
+    EXPECT_EQ(read("a7a8r").MoveFlag(), Move::Flag::PromoteToRook);
+    EXPECT_EQ(read("a7a8x").MoveFlag(), Move::Flag::PromoteToQueen);
     EXPECT_EQ(read("b1c3"), Move(1, 18));
     for (const char* text : {"", "a7", "a7a", "i7a8", "a7a9", "A7a8"})
         EXPECT_TRUE(read(text).IsInvalid()) << text;

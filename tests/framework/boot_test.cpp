@@ -138,20 +138,20 @@ TEST_F(Boot, QuickSceneSwitchesStartOnlyTheLast) {
     LoadBootScene();
     SceneMgr& scenes = SceneMgr::Instance();
     scenes.SetScene(ESceneType::GAME, std::make_unique<TracedScene>(trace, "game"));
-    scenes.SetScene(ESceneType::PUZZLE, std::make_unique<TracedScene>(trace, "puzzle"));
+    scenes.SetScene(ESceneType::LOGIN, std::make_unique<TracedScene>(trace, "login"));
 
     scenes.EntryScene(ESceneType::GAME);
-    scenes.EntryScene(ESceneType::PUZZLE);
+    scenes.EntryScene(ESceneType::LOGIN);
     driver.Step(2);
-    EXPECT_EQ(trace, (Trace{"game entry", "game exit", "puzzle entry", "puzzle loaded"}));
+    EXPECT_EQ(trace, (Trace{"game entry", "game exit", "login entry", "login loaded"}));
 
     trace.clear();
-    scenes.EntryScene(ESceneType::PUZZLE);
+    scenes.EntryScene(ESceneType::LOGIN);
     driver.Step(3);
     scenes.EntryScene(ESceneType::NONE);
     scenes.EntryScene(ESceneType::MAX);
-    EXPECT_EQ(trace, (Trace{"puzzle exit", "puzzle entry", "puzzle loaded"}));
-    EXPECT_EQ(scenes.CurSceneType(), ESceneType::PUZZLE);
+    EXPECT_EQ(trace, (Trace{"login exit", "login entry", "login loaded"}));
+    EXPECT_EQ(scenes.CurSceneType(), ESceneType::LOGIN);
 }
 
 }  // namespace

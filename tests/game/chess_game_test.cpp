@@ -104,7 +104,7 @@ protected:
     }
 
     static inline std::int64_t nextId = 1000;  // the service remembers games from test to test
-    const std::int64_t id = ++nextId;
+    std::int64_t id = ++nextId;
     std::int64_t now = 0;
 };
 
@@ -124,7 +124,7 @@ TEST_F(PlayedGame, TapsAndDropsMeanMoves) {
     for (const bool drags : {false, true}) {
         for (const auto& move : moves) {
             SCOPED_TRACE(std::string(move.pgn) + ": " + move.from + move.to + (drags ? " dragged" : ""));
-            PlayingGameRepository::Instance().Remove(id);
+            id = ++nextId;
             Play(move.pgn);
             const int before = Game().OriginMoveCount();
             if (drags) {
@@ -185,13 +185,10 @@ TEST_F(PlayedGame, ABrokenLineChangesNothingThatWasDone) {
     list("1. e4 e5");
     Drag("g1", "f3");
     list("1. e4 e5");
-    EXPECT_EQ(Game().OriginMoveCount(), 3);
+    GameMgr::Instance().EnterGame(id, GameLive::Playing);
+    ExpectInStep("e4 e5 Nf3");
     Sent<C2S_12_game_move>();
     Accept();
-    Sent<C2S_18_get_game_info_data>();
-    S2C_19_get_game_info_data whole;
-    *whole.mutable_data() = Record("1. e4 e5 2. Nf3");
-    Answer(whole);
     ExpectInStep("e4 e5 Nf3");
 
     list("1. e4 e5 2. Nf3 Nc6");

@@ -37,8 +37,9 @@ TEST_F(Economy, ShardsFillOnePhaseAfterTheOther) {
         int inLast;
         float progress, before;  // of the last phase, now and 5 shards ago
     };
-    for (const Case& c : {Case{0, 0, 1, 1, 0, 0, 0}, Case{30, 2, 3, 2, 0, 0, 0}, Case{35, 2, 3, 3, 5, 0.125f, 0},
-                          Case{70, 3, 3, 3, 40, 1, 0.875f}, Case{110, 3, 3, 3, 80, 2, 1.875f}}) {
+    for (const Case& c :
+         {Case{0, 0, 1, 1, 0, 0, 0}, Case{30, 2, 3, 2, 0, 0, 0}, Case{35, 2, 3, 3, 5, 0.125f, 0},
+          Case{70, 3, 3, 3, 40, 1, 0.875f}, Case{110, 3, 3, 3, 80, 2, 1.875f}}) {
         SCOPED_TRACE(c.shards);
         Give(kIvory, c.shards);
         EXPECT_EQ(skins.GetSkinUnlockMaxLevel(kIvory), c.ready);
@@ -73,11 +74,10 @@ TEST_F(Economy, AnItemIsBookedByItsId) {
         Type type;
         int coins, gems, exp;
     };
-    for (const Case& c :
-         {Case{0, Type::Coin, 1, 0, 0}, Case{200000, Type::Coin, 1, 0, 0}, Case{200001, Type::Diamond, 0, 1, 0},
-          Case{300001, Type::Exp, 0, 0, 1}, Case{400000, Type::Exp, 0, 0, 1},
-          Case{500000, Type::PieceSkin, 0, 0, 0}, Case{700001, Type::Piggy, 0, 0, 0},
-          Case{1200000, Type::Package, 0, 0, 0}}) {
+    for (const Case& c : {Case{0, Type::Coin, 1, 0, 0}, Case{200000, Type::Coin, 1, 0, 0},
+                          Case{200001, Type::Diamond, 0, 1, 0}, Case{300001, Type::Exp, 0, 0, 1},
+                          Case{400000, Type::Exp, 0, 0, 1}, Case{500000, Type::PieceSkin, 0, 0, 0},
+                          Case{700001, Type::Piggy, 0, 0, 0}, Case{1200000, Type::Package, 0, 0, 0}}) {
         SCOPED_TRACE(c.item);
         const int coins = Player().Gold, gems = Player().Diamonds, exp = Player().Exp;
         rewards.RewardDistribute(c.item, 1);
@@ -90,7 +90,7 @@ TEST_F(Economy, AnItemIsBookedByItsId) {
 
 TEST_F(Economy, AGameGivesBothRowsOnce) {
     Login();
-    GameData game;
+    GameInfoData game;
     game.set_uid(5);
     PlayingGameRepository::Instance().Add(game);
     S2C_57_get_game_reward reward;

@@ -260,7 +260,6 @@ public:
     float OpponentClockY() const override { return 0; }
     void SelfSendEmote(int emote) override { emotes.push_back(emote); }
     void OpponentSendEmote(int emote) override { emotes.push_back(-emote); }
-    void FollowJump() override {}
 
     Action confirm, back;
     int shakes = 0;

@@ -68,6 +68,23 @@ TEST_F(BoardTest, TapsSelectAndMove) {
     ExpectPiecesAsPlayed();
 }
 
+TEST_F(BoardTest, TheLastMoveStaysLitWhateverIsTouched) {
+    Open();
+    Game().Play(Move(12, 28));
+    driver.StepSeconds(0.3);
+    const auto lights = [] { return Board().GetObject().GetAllInChildren<LastMoveLocationCtrl>().size(); };
+    EXPECT_EQ(lights(), 2);
+    Tap("d5");
+    EXPECT_EQ(lights(), 2);
+    Tap("b8");
+    EXPECT_EQ(lights(), 1) << "that of the selected piece";
+    Tap("b8");
+    EXPECT_EQ(lights(), 2);
+    driver.Drag(At("b8"), At("b5"));
+    driver.StepSeconds(0.3);
+    EXPECT_EQ(lights(), 2);
+}
+
 TEST_F(BoardTest, ATouchTurnsTheBoardBackFirst) {
     Open();
     Game().Flip();
@@ -170,6 +187,8 @@ struct Ending {
     const char* to;
     protodata::OutcomeType outcome;
     bool inReview = false;
+
+    friend void PrintTo(const Ending& ending, std::ostream* out) { *out << ending.name; }
 };
 
 class BoardEnding : public BoardTest, public testing::WithParamInterface<Ending> {};

@@ -1,10 +1,19 @@
 #include "tests/ui/gallery.h"
 
+#include "chess/game/game_dialogs.h"
 #include "economy/screens/market/out_of_cost_panel.h"
+#include "economy/screens/train/train_panel.h"
 #include "lobby/developer/gm_panel.h"
 #include "player/screens/accounts/enter_name_panel.h"
+#include "player/screens/accounts/loading_exist_profile_panel.h"
+#include "player/screens/accounts/setting_logout_panel.h"
+#include "player/screens/accounts/setting_sync_panel.h"
+#include "player/screens/leaderboard/rank_panel.h"
+#include "player/screens/profile/profile_panel.h"
+#include "player/screens/profile/report_panel.h"
 #include "puzzles/puzzle_reward.h"
 #include "tests/screens/lobby_visit.h"
+#include "ui/animation/animation_manager.h"
 
 namespace braxel {
 namespace {
@@ -18,6 +27,10 @@ protected:
         for (int id = 1; id < 3; ++id) *running.add_gamelist() = Game(id, protodata::FRIEND, moves);
         auto& lost = *finished.add_gamelist() = Game(9, protodata::FRIEND, "1. f3 e5 2. g4 Qh4#");
         lost.set_outcome(protodata::BLCAK_CHECKMATE);
+        *finished.add_gamelist() = Game(10, protodata::SLOW, moves);
+        *finished.add_gamelist() = Game(11, protodata::BOSS, moves);
+        account.mutable_userdata()->set_slowelo(1290);
+        account.mutable_userdata()->set_exp(1740);
     }
 };
 
@@ -31,11 +44,124 @@ T& Open(const char* name) {
     return *PanelMgr::Instance().OpenPanel<T>(name);
 }
 
+ProfilePtr Profile(std::int64_t uid) {
+    protodata::ProfileData data;
+    data.set_uid(uid);
+    data.set_nickname("Marisol");
+    data.set_country("KE");
+    data.set_level(23);
+    data.set_exp(4000);
+    data.set_headicon(100004);
+    data.set_friendindex(12);
+    data.set_betaseason(8460);
+    data.set_fastelo(1562);
+    data.set_slowelo(1366);
+    data.set_bosselo(1205);
+    data.set_totalcollection(0.38f);
+    data.set_unlockwhiteskinquantity(0.4f);
+    data.set_unlockblackskinquantity(0.3f);
+    data.set_unlockhandskinquantity(0.35f);
+    data.set_unlockemotequantity(0.41f);
+    auto& skin = *data.mutable_skindata();
+    skin.set_whitepiece(400001);
+    skin.set_whitepiecephase(2);
+    skin.set_blackpiece(400002);
+    skin.set_blackpiecephase(1);
+    skin.set_hand(500001);
+    skin.set_handphase(1);
+    for (int emote = 600001; emote < 600007; ++emote) skin.add_emotelist(emote);
+    for (int id = 1; id < 6; ++id) {
+        auto& game = *data.add_pinnedgamelist();
+        game.set_uid(id);
+        game.set_gametitle("The opera again, in 17 moves");
+        game.set_pgn("1. e4 d5 2. exd5 Qxd5 3. Nc3 Qxg2 4. Bxg2 Nc6 5. Bxc6+ bxc6");
+        game.set_whiteuseruid(uid);
+        for (int emote = 600001; emote < 600005; ++emote) game.add_leaveemotelist()->set_emoteid(emote);
+        game.set_leaveemoteindex(4);
+    }
+    return std::make_shared<ProfileEntity>(data);
+}
+
+void ShowProfile(engine::Driver& driver, std::int64_t uid, float place) {
+    ProfilePanel& panel = Open<ProfilePanel>("ProfilePanel");
+    panel.Init(uid);
+    panel.RefreshContent(Profile(uid));
+    driver.StepSeconds(0.5);
+    panel.GetObject().Find<engine::ScrollView>("m_Back/View")->SetVerticalNormalizedPosition(place);
+}
+
+std::int64_t OwnUid() {
+    return PlayerRepository::Instance().Get()->UID;
+}
+
+// A game that has just been won.
+void ShowResult(engine::Driver& driver, std::int64_t id, const char* name, const char* animation,
+                double seconds) {
+    const GamePtr game = HistoryGameRepository::Instance().Get(id);
+    protodata::S2C_57_get_game_reward reward;
+    reward.set_uid(id);
+    reward.set_outcome(protodata::WHITE_CHECKMATE);
+    reward.set_whiteeloscore(24);
+    reward.set_blackeloscore(-24);
+    reward.set_whitetimeremaining(94);
+    reward.set_addcoins(30);
+    game->RewardData.SetValue(reward);
+    Open<IGameResult>(name).SetData(game);
+    AnimationManager::Instance().PlayAnimation(animation);
+    driver.StepSeconds(seconds);
+}
+
 const Shown kShown[] = {
+    {"OwnProfile", [](auto& driver) { ShowProfile(driver, OwnUid(), 1); }},
+    {"OwnProfileGames", [](auto& driver) { ShowProfile(driver, OwnUid(), 0.45f); }},
+    {"OwnProfileSettings", [](auto& driver) { ShowProfile(driver, OwnUid(), 0); }},
+    {"OtherProfile", [](auto& driver) { ShowProfile(driver, 9, 1); }},
+    {"League", [](auto&) { Open<RankPanel>("RankPanel"); }},
+    {"LeagueScope", [](auto&) { PanelMgr::Instance().OpenPanel("RankTypePanel"); }},
+    {"SignIn", [](auto&) { PanelMgr::Instance().OpenPanel("SignInPanel"); }},
+    {"SignedOut", [](auto&) { PanelMgr::Instance().OpenPanel("ProfileOpenPanel"); }},
+    {"LinkProfile", [](auto&) { Open<SettingSyncPanel>("SettingSyncPanel").SetSync(); }},
+    {"AddAccount", [](auto&) { PanelMgr::Instance().OpenPanel("SettingAddAccountPanel"); }},
+    {"Accounts",
+     [](auto&) {
+         Braxel::LocalSaveService().SaveLogin(5, protodata::APPLE, "MagnusWWMMWW", "a");
+         Braxel::LocalSaveService().SaveLogin(6, protodata::GOOGLE, "BirchMate", "g");
+         PanelMgr::Instance().OpenPanel("SettingAccountsPanel");
+     }},
+    {"LogOut",
+     [](auto&) {
+         Braxel::LocalSaveService().SaveLogin(5, protodata::APPLE, "MagnusWWMMWW", "a");
+         Open<SettingLogoutPanel>("SettingLogoutPanel").SetToken(5);
+     }},
+    {"RestoreProfile",
+     [](auto&) {
+         protodata::UserData profile;
+         profile.set_nickname("Marisol");
+         profile.set_level(23);
+         Open<LoadingExistProfilePanel>("LoadingExistProfilePanel").SetToken({}, profile);
+     }},
+    {"ManageAccount", [](auto&) { PanelMgr::Instance().OpenPanel("ManageAccountPanel"); }},
+    {"Deletion",
+     [](auto&) {
+         PlayerRepository::Instance().Get()->DeleteAccountCountDown.SetValue(TimeMgr::Instance().TimeStamp() +
+                                                                             1'137'600);
+         PanelMgr::Instance().OpenPanel("DeleteAccountPanel");
+     }},
+    {"ChangeName", [](auto&) { PanelMgr::Instance().OpenPanel("SettingChangeNamePanel"); }},
+    {"Country", [](auto&) { PanelMgr::Instance().OpenPanel("SettingFlagPanel"); }},
+    {"Rating",
+     [](auto& driver) {
+         engine::Object& panel = PanelMgr::Instance().OpenPanel("RatingPromptPanel");
+         driver.StepSeconds(0.4);
+         driver.Tap(*panel.Find("m_Back/m_StarParent/Star4"));
+     }},
     {"Lobby",
      [](engine::Driver& driver) {
-         const engine::Object& page = Open<LobbyPanel>("LobbyPanel").m_PlayPage->GetObject();
+         LobbyPanel& lobby = Open<LobbyPanel>("LobbyPanel");
          driver.StepSeconds(0.2);
+         lobby.m_ScrollView->SetVerticalNormalizedPosition(0.6f);
+         driver.StepSeconds(0.2);
+         const engine::Object& page = lobby.m_PlayPage->GetObject();
          driver.Tap(*page.Find("m_Content/m_GameListParent")->Child(0).Find("m_OpponentLevel"));
      }},
     {"LobbyFinishedGame",
@@ -48,13 +174,15 @@ const Shown kShown[] = {
          driver.Tap(*page.Find("m_Content/m_HistoryListParent")->Child(0).Find("m_OpponentLevel"));
      }},
     {"EnterName", [](auto&) { Open<EnterNamePanel>("EnterNamePanel").SetDefaultRandomName(); }},
-    {"PuzzleRank", [](engine::Driver& driver) {
+    {"PuzzleRank",
+     [](engine::Driver& driver) {
          PanelMgr::Instance().OpenPanel("PuzzleRankPanel");
          driver.StepSeconds(0.5);
      }},
     {"OutOfIdea", [](auto&) { PanelMgr::Instance().OpenPanel("OutOfIdeaPanel"); }},
     {"OutOfCost", [](auto&) { Open<OutOfCostPanel>("OutOfCostPanel").SetType(true); }},
-    {"StageReward", [](engine::Driver& driver) {
+    {"StageReward",
+     [](engine::Driver& driver) {
          protodata::S2C_313_get_boss_progress_reward reward;
          reward.set_exp(14);
          reward.set_addcoins(50);
@@ -64,6 +192,24 @@ const Shown kShown[] = {
          Open<IPuzzleReward>("GameRewardPanel").SetData(reward);
          driver.StepSeconds(0.8);
      }},
+    {"LiveResult",
+     [](auto& driver) {
+         ShowResult(driver, 10, "LiveGameResultPanel", "Live_Game_Result_Panel_Appears", 2.6);
+     }},
+    {"FriendResult",
+     [](auto& driver) {
+         ShowResult(driver, 9, "FriendGameResultPanel", "Friend_Game_Result_Panel_Appears", 1.4);
+     }},
+    {"BossResult",
+     [](auto& driver) {
+         ShowResult(driver, 11, "BossGameResultPanel", "Boss_Game_Result_Panel_Appears", 1);
+     }},
+    {"Train",
+     [](engine::Driver& driver) {
+         Open<TrainPanel>("TrainPanel").Initialize({}, {});
+         driver.StepSeconds(2);
+     }},
+    {"Report", [](auto&) { Open<ReportPanel>("ReportPanel").SetData("Marisol", 9); }},
     {"Developer", [](auto&) { Open<GMPanel>("GMPanel"); }},
 };
 

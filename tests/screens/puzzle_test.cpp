@@ -92,6 +92,7 @@ TEST_F(PuzzleVisit, ASolvedPuzzleLeadsToTheNext) {
     ASSERT_EQ(Game().PuzzleID(), "6_2_1");
     Solve();
     Sent<C2S_264_boss_progress_log>();
+    Answer(S2C_265_boss_progress_log());
     EXPECT_TRUE(Panel("Head/m_Checkmate").IsActive());
     EXPECT_EQ(Player().BossPuzzle, 2);
 
@@ -177,6 +178,7 @@ TEST_F(PuzzleVisit, AHintCostsWithTheNextMove) {
     Play(Solution());
     EXPECT_FALSE(Game().HasTipMove());
     Sent<C2S_126_used_ai_idea_log>();
+    Answer(S2C_127_used_ai_idea_log());
     EXPECT_EQ(Player().BossIdeaTimes, 1);
     AnswerForBlack();
 

@@ -68,6 +68,7 @@ TEST_F(LobbyVisit, FromSignInToTheNextLogin) {
     EXPECT_EQ(games.ChildCount(), 3u);
     EXPECT_NEAR(place(), before, 1);
     PanelMgr::Instance().GetPanel<LobbyPanel>("LobbyPanel")->m_ScrollView->SetVerticalNormalizedPosition(1);
+    PanelMgr::Instance().ClosePanel("SingleConfirmPopPanel");  // tells of that game
 
     const std::string tabs = "/Canvas/PanelLayer/LobbyPanel/BottomBar/";
     for (const char* tab : {"m_MarketBtn", "m_StuffBtn", "m_AcademyBtn", "m_SquadBtn"}) {

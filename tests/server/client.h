@@ -26,6 +26,8 @@ inline Options TestOptions() {
     options.pack = PROJECT_DIR "/assets";
     options.outsideAccounts = options.pack / "Config/development_accounts.json";
     options.beginnings = PROJECT_DIR "/server/beginnings.json";
+    options.lines = PROJECT_DIR "/server/lines.json";
+    options.games = PROJECT_DIR "/server/games.json";
     return options;
 }
 

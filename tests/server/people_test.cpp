@@ -67,7 +67,8 @@ TEST_F(PeopleTest, EveryActReachesThePlayer) {
                             {"challenge", 273},
                             {"play", 273},
                             {"quote", 273},
-                            {"motto", 337}}) {
+                            {"motto", 337},
+                            {"visit", 343}}) {
         player->notifications.clear();
         EXPECT_TRUE(InWorld([&](World& world) { return RunAct(world, player->uid, one.act); })) << one.act;
         player->Ask<S2C_5_heart>(C2S_4_heart());

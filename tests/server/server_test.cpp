@@ -192,8 +192,6 @@ TEST(Server, NewPeopleJoinAnOldWorld) {
     auto beginnings = nlohmann::json::parse(file);
     beginnings["People"]["data"].push_back({"Newcomer", "FR", 10, 800, 800, 0.1});
     const int before = Server(options).GetWorld().players.Count();
-    for (const char* data : {"lines.json", "games.json"})
-        std::filesystem::copy_file(options.beginnings.parent_path() / data, folder / data);
     options.beginnings = folder / "beginnings.json";
     std::ofstream(options.beginnings) << beginnings;
     Server server(options);

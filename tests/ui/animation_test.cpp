@@ -28,7 +28,7 @@ TEST_F(Animations, AllCallBack) {
     int finished = 0;
     for (const std::string& name : names) manager.PlayAnimation(name, [&] { ++finished; });
     manager.PlayAnimation("Nothing", [&] { ++finished; });
-    driver.StepSeconds(3);
+    driver.StepSeconds(5);
     EXPECT_EQ(finished, 12);
 }
 

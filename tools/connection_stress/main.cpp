@@ -50,6 +50,8 @@ server::Options ServerOptions() {
     options.gatePort = options.gamePort = 0;
     options.pack = PROJECT_DIR "/assets";
     options.beginnings = PROJECT_DIR "/server/beginnings.json";
+    options.lines = PROJECT_DIR "/server/lines.json";
+    options.games = PROJECT_DIR "/server/games.json";
     return options;
 }
 

@@ -39,6 +39,11 @@ void UIResponsiveElement::OnResolutionChanged() {
         std::ranges::find_if(ratioReferenceConfigs, [&](const auto& r) { return r.Fits(ratio); });
     if (rule == ratioReferenceConfigs.end()) return;
     if (rule->scale > 0) SetScale(engine::Vec3(rule->scale));
+    if (!rule->size.empty()) {
+        engine::Vec2 size;
+        engine::FromText(rule->size, size);
+        GetRect().SetSizeDelta(size);
+    }
     if (rule->anchoredPosition.empty()) return;
     engine::Vec2 position;
     engine::FromText(rule->anchoredPosition, position);

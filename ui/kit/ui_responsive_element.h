@@ -22,6 +22,7 @@ private:
         std::vector<float> ratioReferences = Value("shapes", std::vector<float>());  // height / width
         float scale = Value("scale", 0.f);                                           // 0 leaves it alone
         std::string anchoredPosition = Value("anchoredPosition", "");
+        std::string size = Value("size", "");
 
         bool Fits(float ratio) const;
     };

@@ -1,95 +1,308 @@
 #include "economy/screens/rewards/game_reward_panel.h"
 
-#include <numeric>
-
 #include "academy/tutorial/tutorial_manager.h"
+#include "board/matchmaking/match_player_panel.h"
+#include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
-#include "chess/rules/piece.h"
-#include "engine/anim/tween.h"
+#include "chess/records/history_game_repository.h"
+#include "economy/skins/skin_service.h"
+#include "engine/core/log.h"
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
 #include "framework/audio/audio_mgr.h"
-#include "framework/config/look_ups.h"
+#include "framework/braxel.h"
+#include "framework/local_player.h"
+#include "framework/services/analytic_mgr.h"
+#include "net/login/hot_wake_up_service.h"
 #include "player/player_repository.h"
+#include "player/player_service.h"
+#include "player/screens/accounts/enter_name_panel.h"
+#include "social/friends/friends_service.h"
+#include "ui/animation/animation_manager.h"
+#include "ui/animation/ui_animated_panel.h"
 #include "ui/kit/ui_load.h"
+#include "ui/panels/bounce_close_ctrl.h"
 
 namespace braxel {
+
+using namespace protodata;
+
 namespace {
 
-const PlayerEntity& Player() {
+PlayerEntity& Player() {
     return *PlayerRepository::Instance().Get();
 }
 
-int ShardsIn(const google::protobuf::RepeatedPtrField<protodata::AddSkinData>& skins) {
-    return std::accumulate(skins.begin(), skins.end(), 0,
-                           [](int sum, const auto& skin) { return sum + skin.addskinchips(); });
+int ShardsOf(const std::vector<AddSkinData>& skins, int skin) {
+    const auto found = std::ranges::find(skins, skin, &AddSkinData::skinid);
+    return found == skins.end() ? 0 : found->addskinchips();
+}
+
+int Sum(const std::vector<AddSkinData>& skins) {
+    int sum = 0;
+    for (const AddSkinData& skin : skins) sum += skin.addskinchips();
+    return sum;
+}
+
+void SetCaption(engine::Button& button, const char* text) {
+    button.GetObject().Find<engine::Label>("Label")->SetText(text);
+}
+
+void AskForName() {
+    if (!Player().NickName.Value().empty()) return;
+    PanelMgr::Instance().OpenPanel<EnterNamePanel>("EnterNamePanel")->SetDefaultRandomName();
 }
 
 }  // namespace
 
-void GameRewardPanel::SetData(const protodata::S2C_313_get_boss_progress_reward& reward) {
-    m_Level->SetText(std::to_string(Player().Level()));
-    m_LevelProgress->SetFillAmount(Player().UpgradeLevelProgress());
-    ShowGain(*m_ExpAddText, *m_ExpDailyLimit, reward.exp(), reward.dailyexpfull());
-    ShowGain(*m_CoinAddText, *m_CoinsDailyLimit, reward.addcoins(), reward.dailycoinsfull());
-    ShowGain(*m_DiamondAddText, *m_DiamondDailyLimit, reward.adddiamonds(), reward.dailydiamondsfull());
-    normalDailyLimitTMP->SetText(engine::Format("DAILY PLAY BONUS {0}/10",
-                                                ShardsIn(reward.addskinlist()) + reward.dailyaddskinindex()));
-    subDailyLimitTMP->SetText(
-        engine::Format("BONUS {0}/10", ShardsIn(reward.subaddskinlist()) + reward.subdailyaddskinindex()));
-    ShowShards(reward.addskinlist(), gameRewardPanelItems);
-    ShowShards(reward.subaddskinlist(), subGameRewardPanelItems);
+REGISTER_COMPONENT(GameRewardPanel);
+
+template <class Reply>
+GameRewardPanel::RewardData::RewardData(const Reply& reply)
+    : Experience(reply.exp()),
+      Coins(reply.addcoins()),
+      Diamonds(reply.adddiamonds()),
+      DailyExperienceFull(reply.dailyexpfull()),
+      DailyCoinsFull(reply.dailycoinsfull()),
+      DailyDiamondsFull(reply.dailydiamondsfull()),
+      NormalSkins(reply.addskinlist().begin(), reply.addskinlist().end()),
+      SubSkins(reply.subaddskinlist().begin(), reply.subaddskinlist().end()),
+      NormalCurrentDailyAmount(reply.dailyaddskinindex()),
+      SubCurrentDailyAmount(reply.subdailyaddskinindex()),
+      MaximumSkinShards(reply.dailyaddskinmax()),
+      RemainingTime(reply.refreshtime()) {}
+
+void GameRewardPanel::Open(const S2C_57_get_game_reward& reward) {
+    constexpr int kFirstPlainLevel = 3;
+    const bool isNew = TutorialManager::MatchesTutorialVersion() && Player().Level() < kFirstPlainLevel;
+    PanelMgr::Instance()
+        .OpenPanel<GameRewardPanel>(isNew ? "GameRewardPanelTutorial" : "GameRewardPanel")
+        ->SetData(reward);
 }
 
-void GameRewardPanel::ShowGain(UIAnimatedText& text, engine::Object& limit, int gain, bool isFull) {
-    const bool isLimited = gain < 1 && isFull;
-    text.GetObject().SetActive(!isLimited);
-    limit.SetActive(isLimited);
-    if (gain >= 1) {
-        text.SetTargetValue(static_cast<float>(gain), "+");
+// ---- What was given
+
+void GameRewardPanel::SetData(const S2C_57_get_game_reward& reward) {
+    m_GameID = reward.uid();
+    gameType_ = reward.gametype();
+    if (const GamePtr game = HistoryGameRepository::Instance().Get(m_GameID)) {
+        gameType_ = game->GameType;
+        opponent_ = game->OpponentUserUid();
+    }
+    SetRewards(RewardData(reward));
+    // A game with a stranger, or in a squad, was a single one.
+    const bool isSingle =
+        gameType_ == SQUAD || (gameType_ == FRIEND && !Braxel::FriendsService().IsPlayerIsFriend(opponent_));
+    if (isSingle) ShowWideButton(*m_WideHomeBtn);
+}
+
+void GameRewardPanel::SetData(const S2C_313_get_boss_progress_reward& reward) {
+    source_ = Source::Puzzle;
+    gameType_ = PUZZLE;
+    SetRewards(RewardData(reward));
+}
+
+void GameRewardPanel::SetData(const S2C_417_complete_lesson& reward, bool unlockedLessonStar, Ways ways) {
+    source_ = Source::Lesson;
+    ways_ = std::move(ways);
+    SetRewards(RewardData(reward));
+    if (isTutorialPanel) ways_.toNextLesson = ways_.toMap;
+    if (!unlockedLessonStar) return;
+    if (isTutorialPanel) {
+        SetCaption(*m_PlayAgainBtn, "Map");
     } else {
-        text.SetTargetValue("<color=#3E4046>+0</color>");
+        ShowWideButton(*m_WideMapBtn);
     }
 }
 
-void GameRewardPanel::ShowShards(const google::protobuf::RepeatedPtrField<protodata::AddSkinData>& skins,
-                                 const engine::Refs<engine::Object>& slots) {
-    constexpr float kFirst = 0.2f, kNext = 0.15f;
-    for (std::size_t i = 0; i < slots.size(); ++i) {
-        const bool isFilled = i < static_cast<std::size_t>(skins.size());
-        slots[i]->Find("Tile")->SetActive(isFilled);
-        slots[i]->Find("Empty")->SetActive(!isFilled);
-        if (!isFilled) continue;
-        const auto& skin = skins[static_cast<int>(i)];
-        const bool isHand = GetChipType(skin.skinid()) == ChipType::Hand;
-        slots[i]->Find<engine::Image>("Tile/Picture")
-            ->SetSprite(isHand ? UILoad::LoadHand(skin.skinid(), 1, HandGestureType::Paper_Back)
-                               : UILoad::GetPieceSprite(Piece::King, skin.skinid(), 1));
-        slots[i]->Find<engine::Label>("Tile/Amount")->SetText(engine::Format("+{0}", skin.addskinchips()));
-        slots[i]->GetTransform().SetLocalScale(0);
-        engine::Tween::Scale(slots[i], 1, 0.3f).SetDelay(kFirst + kNext * static_cast<float>(i));
+void GameRewardPanel::SetData(const S2C_421_complete_skill_star& reward, Ways ways) {
+    source_ = Source::Lesson;
+    ways_ = std::move(ways);
+    SetRewards(RewardData(reward));
+    ShowWideButton(*m_WideMapBtn);
+}
+
+void GameRewardPanel::ShowWideButton(engine::Button& button) {
+    buttons_->SetActive(false);
+    button.GetObject().SetActive(true);
+}
+
+void GameRewardPanel::SetRewards(const RewardData& data) {
+    constexpr int kFirstBonusLevel = 2;
+    ShowLevel();
+    if (ShowAmount(amounts_[0], data.Experience, data.DailyExperienceFull)) m_LevelProgress->SetGrey(true);
+    if (ShowAmount(amounts_[1], data.Coins, data.DailyCoinsFull)) {
+        m_NormalCoinsIcon->SetMaterial(UILoad::GetUIGreyMaterial());
     }
+    if (ShowAmount(amounts_[2], data.Diamonds, data.DailyDiamondsFull)) {
+        m_NormalDiamondsIcon->SetMaterial(UILoad::GetUIGreyMaterial());
+    }
+
+    normalRow_->SetTitle(
+        engine::Format("DAILY PLAY BONUS {0}/10", data.NormalCurrentDailyAmount + Sum(data.NormalSkins)));
+    const int slots =
+        ShowRow(*normalRow_, data.NormalSkins, data.SubSkins, data.NormalCurrentDailyAmount, data, 0);
+    if (isTutorialPanel) return;
+    subRow_->SetTitle(engine::Format("BONUS {0}/10", data.SubCurrentDailyAmount + Sum(data.SubSkins)));
+    if (Player().Level() < kFirstBonusLevel) return;
+    ShowRow(*subRow_, data.SubSkins, {}, data.SubCurrentDailyAmount, data, slots);
+}
+
+void GameRewardPanel::ShowLevel() {
+    m_Level->SetText(std::to_string(Player().Level()));
+    const bool isHighest = Braxel::PlayerService().IsMaxLevelNow();
+    m_LevelProgress->GetObject().SetActive(!isHighest);
+    img_maxLevel->SetActive(isHighest);
+    m_LevelProgress->SetFillAmount(Player().UpgradeLevelProgress());
+}
+
+bool GameRewardPanel::ShowAmount(const Amount& amount, int gained, bool isFull) {
+    const bool isLimit = gained < 1 && isFull;
+    amount.text->GetObject().SetActive(!isLimit);
+    amount.dailyLimit->SetActive(isLimit);
+    if (gained >= 1) {
+        amount.text->SetTargetValue(static_cast<float>(gained), "+");
+        amount.animator->PlayAnimation("In");
+    } else if (!isLimit) {
+        amount.text->SetTargetValue("<color=#3E4046>+0</color>");
+    }
+    return gained < 1 && !isLimit;
+}
+
+// Answers how many slots were filled. What was given always shows, also where it has used up the day's limit.
+int GameRewardPanel::ShowRow(RewardRow& row, const std::vector<AddSkinData>& skins,
+                             const std::vector<AddSkinData>& after, int earlier, const RewardData& data,
+                             int before) {
+    const bool isUsedUp = data.MaximumSkinShards > 0 && earlier >= data.MaximumSkinShards;
+    if (skins.empty() && isUsedUp) {
+        row.ShowLimit(data.RemainingTime);
+        return 0;
+    }
+    std::vector<RewardRow::Shards> shards;
+    for (const AddSkinData& skin : skins) {
+        if (Braxel::SkinService().IsSkin(skin.skinid())) {
+            shards.push_back({skin.skinid(), skin.addskinchips(), ShardsOf(after, skin.skinid())});
+        } else {
+            engine::log::Info("#GameRewardPanel# There is no skin {}", skin.skinid());
+        }
+    }
+    return row.ShowShards(shards, before);
+}
+
+// ---- The card
+
+void GameRewardPanel::OnCreate() {
+    if (!isTutorialPanel) return;
+    if (const auto pull = GetObject().GetInChildren<BounceCloseCtrl>(engine::Inactive::Include))
+        pull->Destroy();
 }
 
 void GameRewardPanel::OnStart() {
-    m_HomeBtn->onClick.Add(this, [this] { Leave([] { GameMgr::Instance().LeaveGame(); }); });
-    m_PlayAgainBtn->onClick.Add(this, [this] { Leave([] { GameMgr::Instance().EnterPuzzle(); }); });
-    TutorialManager::OnActionTriggered.Add(this, [this](TutorialManager::ActionType action) {
-        if (action == TutorialManager::ActionType::GameRewardsHome) m_HomeBtn->onClick.Raise();
-        if (action == TutorialManager::ActionType::GameRewardsCollect) m_PlayAgainBtn->onClick.Raise();
-    });
-    // The boss regenerates.
-    m_PlayAgainBtn->GetObject().SetActive(Player().PuzzleCD == 0);
+    m_HomeBtn->onClick.Add(this, &GameRewardPanel::OnHomeBtn);
+    m_WideHomeBtn->onClick.Add(this, &GameRewardPanel::OnHomeBtn);
+    m_WideMapBtn->onClick.Add(this, [this] { CloseTo(ways_.toMap); });
+    m_PlayAgainBtn->onClick.Add(this, &GameRewardPanel::OnPlayAgainBtn);
+    const bool doesBossRest = source_ == Source::Puzzle && Player().PuzzleCD != 0;
+    if (doesBossRest) ShowWideButton(*m_WideHomeBtn);
+    Braxel::HotWakeUpService().OnReloggedFromBackgrounding.Add(this, [this] { card_->Close(); });
+    if (TutorialManager::MatchesTutorialVersion()) PlayTutorial();
+
     AudioMgr::Instance().PlayEffect("reward_pop_up");
     AudioMgr::Instance().PlayEffectDelayed("V2/Rewards/reward_ui_open", 0.1f);
+    Braxel::PlayerService().CheckNeedLevelUpPopup();
+    GetObject().Get<UIAnimatedPanel>()->Initialize();
+    AnimationManager::Instance().PlayAnimation("Game_Rewards_Basic_In");
+
+    if (source_ == Source::Game) ReviewGame();
+    if (source_ == Source::Puzzle && !isTutorialPanel) SetCaption(*m_PlayAgainBtn, "Next Stage!");
+    if (source_ == Source::Lesson && !isTutorialPanel) {
+        SetCaption(*m_HomeBtn, "Lessons");
+        SetCaption(*m_WideHomeBtn, "Lessons");
+        SetCaption(*m_PlayAgainBtn, "Next Lesson!");
+    }
 }
 
-void GameRewardPanel::Leave(void (*onEnd)()) {
-    m_HomeBtn->onClick.Clear();
-    m_PlayAgainBtn->onClick.Clear();
-    m_Card->Close(onEnd);
+void GameRewardPanel::PlayTutorial() {
+    constexpr int kExplained = 200, kTrainLevel = 5, kTrainShown = 501, kPuzzlesEnd = 18;
+    using Action = TutorialManager::ActionType;
+    TutorialManager::OnActionTriggered.Add(this, [this](Action action) {
+        if (action == Action::GameRewardsHome) m_HomeBtn->Press();
+        if (action == Action::GameRewardsCollect) m_PlayAgainBtn->Press();
+    });
+    PlayerService& service = Braxel::PlayerService();
+    const int progress = service.GetTutorialProgress();
+    if (isTutorialPanel) {
+        TutorialManager::Instance().PlayTutorial(progress < kExplained ? "GameRewards_Collect"
+                                                                       : "GameRewards_Explanation");
+        const bool isLastOfPath = source_ == Source::Puzzle && Player().BossTier == 7 &&
+                                  Player().BossStage == 3 &&
+                                  service.GetTutorialPath() == TutorialPathType::Puzzles;
+        if (!isLastOfPath) return;
+        AnalyticMgr::LogTutorialEvent(TutorialPathType::Puzzles, kPuzzlesEnd);
+        service.SetTutorialProgress(kPuzzlesEnd);
+    } else if (Player().Level() == kTrainLevel && progress < kTrainShown - 1) {
+        TutorialManager::Instance().PlayTutorial("GameRewards_Train");
+        service.SetTutorialProgress(kTrainShown);
+    }
 }
 
-REGISTER_COMPONENT(GameRewardPanel);
+void GameRewardPanel::ReviewGame() {
+    PanelMgr::Instance().ClosePanel("LiveGameResultPanel");
+    PanelMgr::Instance().ClosePanel("FriendGameResultPanel");
+    if (HistoryGameRepository::Instance().Get(m_GameID)) {
+        GameMgr::Instance().EnterGame(m_GameID, GameLive::History);
+    }
+}
+
+// ---- The ways on
+
+// A second tap finds a card that is leaving already.
+void GameRewardPanel::CloseTo(std::function<void()> next) {
+    card_->Close(std::move(next));
+}
+
+void GameRewardPanel::OnHomeBtn() {
+    if (source_ == Source::Lesson) return CloseTo(ways_.toLessons);
+    CloseTo([] { GameMgr::Instance().LeaveGame(); });
+}
+
+void GameRewardPanel::OnPlayAgainBtn() {
+    if (source_ == Source::Lesson) return CloseTo(ways_.toNextLesson);
+    Braxel::PlayerService().SetRematchGame(true);
+    if (source_ == Source::Puzzle) return PlayNextPuzzle();
+    if (gameType_ <= BOSS) return PlayNextGame();
+    CloseTo([opponent = opponent_] { Braxel::ChessGameService().StartGameWithFriend(opponent); });
+}
+
+void GameRewardPanel::PlayNextPuzzle() {
+    constexpr int kFirstStage = 9, kFree = 300;
+    const PlayerService& service = Braxel::PlayerService();
+    const int progress = service.GetTutorialProgress();
+    const TutorialPathType path =
+        TutorialManager::MatchesTutorialVersion() ? service.GetTutorialPath() : TutorialPathType::None;
+    const bool isLed = path == TutorialPathType::Puzzles ? progress < kFree
+                                                         : path != TutorialPathType::None && isTutorialPanel;
+    if (!isLed && Player().PuzzleCD == 0) return CloseTo([] { GameMgr::Instance().EnterPuzzle(); });
+    const bool isFirst = isLed && path == TutorialPathType::Puzzles && progress <= kFirstStage;
+    if (isFirst) AnalyticMgr::LogTutorialEvent(path, kFirstStage);
+    CloseTo([isFirst] {
+        GameMgr::Instance().LeaveGame();
+        if (isFirst) AskForName();
+    });
+}
+
+void GameRewardPanel::PlayNextGame() {
+    constexpr int kFirstGame = 5, kFree = 18;
+    const PlayerService& service = Braxel::PlayerService();
+    const int progress = service.GetTutorialProgress();
+    const bool isLed = TutorialManager::MatchesTutorialVersion() && progress <= kFree &&
+                       service.GetTutorialPath() == TutorialPathType::Pvp;
+    if (isLed && progress <= kFirstGame) AnalyticMgr::LogTutorialEvent(TutorialPathType::Pvp, kFirstGame);
+    CloseTo([isLed, leadsOn = !isTutorialPanel, type = gameType_] {
+        GameMgr::Instance().LeaveGame();
+        if (isLed) return AskForName();
+        if (leadsOn) MatchPlayerPanel::Search(type);
+    });
+}
 
 }  // namespace braxel

@@ -1,8 +1,9 @@
 #pragma once
 
-#include "engine/render/image.h"
-#include "engine/text/label.h"
-#include "engine/ui/button.h"
+#include <optional>
+
+#include "economy/rewards/lesson_reward.h"
+#include "economy/screens/rewards/reward_row.h"
 #include "puzzles/puzzle_reward.h"
 #include "ui/animation/ui_animated_text.h"
 #include "ui/kit/circle_rouned_ctrl.h"
@@ -10,35 +11,81 @@
 
 namespace braxel {
 
-// What a stage of the boss ladder has brought: experience, coins, gems and shards. It outlives the scene, and
-// leads home or to the next stage.
-class GameRewardPanel : public engine::Component, public IPuzzleReward {
+// What a finished game, a solved stage of puzzles or a lesson has given, and where to go from there. Beneath
+// it lies the finished game, for review. It stays while the scene changes.
+//
+// "GameRewardPanelTutorial" is the same for the first levels: it leads on only where the tutorials do.
+class GameRewardPanel : public engine::Component, public IPuzzleReward, public ILessonReward {
 public:
-    void SetData(const protodata::S2C_313_get_boss_progress_reward& reward) override;
+    // The one for the player's level.
+    static void Open(const protodata::S2C_57_get_game_reward& reward);
 
+    void SetData(const protodata::S2C_57_get_game_reward& reward);
+    void SetData(const protodata::S2C_313_get_boss_progress_reward& reward) override;
+    void SetData(const protodata::S2C_417_complete_lesson& reward, bool unlockedLessonStar,
+                 Ways ways) override;
+    void SetData(const protodata::S2C_421_complete_skill_star& reward, Ways ways) override;
+
+    void OnCreate() override;
     void OnStart() override;
 
 private:
-    void ShowGain(UIAnimatedText& text, engine::Object& limit, int gain, bool isFull);
-    void ShowShards(const google::protobuf::RepeatedPtrField<protodata::AddSkinData>& skins,
-                    const engine::Refs<engine::Object>& slots);
-    void Leave(void (*onEnd)());
+    // What all these replies have in common.
+    struct RewardData {
+        template <class Reply>
+        explicit RewardData(const Reply& reply);
 
-    engine::Ref<PopUpCard> m_Card = Bind(".");
+        int Experience, Coins, Diamonds;
+        bool DailyExperienceFull, DailyCoinsFull, DailyDiamondsFull;
+        std::vector<protodata::AddSkinData> NormalSkins, SubSkins;
+        int NormalCurrentDailyAmount, SubCurrentDailyAmount, MaximumSkinShards;  // of the day, before this
+        std::int64_t RemainingTime;                                              // when the next day begins
+    };
+    struct Amount : Fields {
+        engine::Ref<UIAnimatedText> text = Bind("text");
+        engine::Ref<UIAnimatorElement> animator = Bind("text");
+        engine::Ref<engine::Object> dailyLimit = Bind("dailyLimit");
+    };
+    enum class Source { Game, Puzzle, Lesson };
+
+    void SetRewards(const RewardData& data);
+    void ShowLevel();
+    // Answers whether there is neither a gain nor a limit that explains it.
+    static bool ShowAmount(const Amount& amount, int gained, bool isFull);
+    int ShowRow(RewardRow& row, const std::vector<protodata::AddSkinData>& skins,
+                const std::vector<protodata::AddSkinData>& after, int earlier, const RewardData& data,
+                int before);
+    void ShowWideButton(engine::Button& button);
+    void PlayTutorial();
+    void ReviewGame();
+
+    void OnHomeBtn();
+    void OnPlayAgainBtn();
+    void PlayNextPuzzle();
+    void PlayNextGame();
+    void CloseTo(std::function<void()> next);
+
+    engine::Ref<PopUpCard> card_ = Bind(".");
+    bool isTutorialPanel = Value("isTutorialPanel", false);
     engine::Ref<engine::Label> m_Level = Bind("m_Level");
     engine::Ref<CircleRounedCtrl> m_LevelProgress = Bind("m_LevelProgress");
-    engine::Ref<UIAnimatedText> m_ExpAddText = Bind("m_ExpAddText");
-    engine::Ref<UIAnimatedText> m_CoinAddText = Bind("m_CoinAddText");
-    engine::Ref<UIAnimatedText> m_DiamondAddText = Bind("m_DiamondAddText");
-    engine::Ref<engine::Object> m_ExpDailyLimit = Bind("m_ExpDailyLimit");
-    engine::Ref<engine::Object> m_CoinsDailyLimit = Bind("m_CoinsDailyLimit");
-    engine::Ref<engine::Object> m_DiamondDailyLimit = Bind("m_DiamondDailyLimit");
-    engine::Ref<engine::Label> normalDailyLimitTMP = Bind("normalDailyLimitTMP");
-    engine::Ref<engine::Label> subDailyLimitTMP = Bind("subDailyLimitTMP");
-    engine::Refs<engine::Object> gameRewardPanelItems = BindAll("gameRewardPanelItems");
-    engine::Refs<engine::Object> subGameRewardPanelItems = BindAll("subGameRewardPanelItems");
+    engine::Ref<engine::Object> img_maxLevel = Bind("img_maxLevel");
+    engine::Ref<engine::Image> m_NormalCoinsIcon = Bind("m_NormalCoinsIcon");
+    engine::Ref<engine::Image> m_NormalDiamondsIcon = Bind("m_NormalDiamondsIcon");
+    engine::Records<Amount> amounts_ = List("amount");  // experience, coins, gems
+    engine::Ref<RewardRow> normalRow_ = Bind("DailyRow");
+    engine::Ref<RewardRow> subRow_ = Bind("BonusRow");
+    engine::Ref<engine::Object> buttons_ = Bind("Pair");
     engine::Ref<engine::Button> m_HomeBtn = Bind("m_HomeBtn");
     engine::Ref<engine::Button> m_PlayAgainBtn = Bind("m_PlayAgainBtn");
+    engine::Ref<engine::Button> m_WideHomeBtn = Bind("m_WideHomeBtn");
+    engine::Ref<engine::Button> m_WideMapBtn = Bind("m_WideMapBtn");
+
+    Source source_ = Source::Game;
+    std::int64_t m_GameID = 0;
+    protodata::GameType gameType_ = protodata::SLOW;
+    std::int64_t opponent_ = 0;
+    Ways ways_;
 };
 
 }  // namespace braxel

@@ -64,7 +64,8 @@ void MiniPuzzleCtrl::Draw(std::uint64_t squares) {
         show(left && down && !has(-1, -1), "Mini/BottomLeftRound");
     }
     for (int square = 0; square < 64; ++square) {
-        if (Contains(squares, square)) Place(Coord(square).IsLightSquare() ? "whitecell" : "blackcell", square);
+        if (Contains(squares, square))
+            Place(Coord(square).IsLightSquare() ? "whitecell" : "blackcell", square);
     }
     // The middle of the drawn squares keeps its place, whatever the shape.
     GetRect().SetAnchoredPosition((low + high) * (-kCell / 2));

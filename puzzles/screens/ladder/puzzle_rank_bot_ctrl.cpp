@@ -51,8 +51,8 @@ void PuzzleRankBotCtrl::ShowHead() {
 
 void PuzzleRankBotCtrl::ShowStage() {
     const PuzzleGameService& ladder = Braxel::PuzzleGameService();
-    const engine::Color ink = engine::Color(m_Collapse ? glm::vec3(246, 169, 18) : glm::vec3(135, 144, 166), 255) /
-                              255.f;
+    const engine::Color ink =
+        engine::Color(m_Collapse ? glm::vec3(246, 169, 18) : glm::vec3(135, 144, 166), 255) / 255.f;
     const int puzzle = ladder.GetPuzzleIndex(Player().BossTier, Player().BossStage, Player().BossPuzzle);
     const char* kPuzzle = "<color=#494744>·</color> puzzle #{0}";
     if (m_Tier == kTopTier) {
@@ -60,8 +60,8 @@ void PuzzleRankBotCtrl::ShowStage() {
         topStagePuzzle_->SetText(m_Collapse ? engine::Format(kPuzzle, puzzle) : "");
         return;
     }
-    std::string text = m_Tier > Player().BossTier ? "complete"
-                                                  : engine::Format("stage {0}", ladder.GetCurrentStage(m_Tier));
+    std::string text =
+        m_Tier > Player().BossTier ? "complete" : engine::Format("stage {0}", ladder.GetCurrentStage(m_Tier));
     if (m_Collapse && m_Tier == Player().BossTier) text += ' ' + engine::Format(kPuzzle, puzzle);
     m_CurrentStage->SetText(text);
     m_CurrentStage->SetColor(ink);
@@ -111,8 +111,8 @@ void PuzzleRankBotCtrl::OnInitPuzzles() {
     std::vector<PuzzleRankPanelViewData> puzzles;
     for (int stage = 1; stage <= ladder.GetStageMax(m_Tier); ++stage) {
         for (int puzzle = 1; puzzle <= ladder.GetPuzzleMax(m_Tier, stage); ++puzzle) {
-            const bool isOwn = m_Tier == Player().BossTier && stage == Player().BossStage &&
-                               puzzle == Player().BossPuzzle;
+            const bool isOwn =
+                m_Tier == Player().BossTier && stage == Player().BossStage && puzzle == Player().BossPuzzle;
             if (isOwn) m_CurrentIndex = static_cast<int>(puzzles.size());
             puzzles.push_back({m_Tier, stage, puzzle});
         }

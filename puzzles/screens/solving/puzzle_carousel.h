@@ -12,8 +12,8 @@ namespace braxel {
 
 class PuzzlePanel;
 
-// A row of puzzles, of which one is played. Its neighbours lie to the left and right of it, ready to come into
-// view; the camera moves, the boards stay. What the row holds is up to the kinds that derive from it.
+// A row of puzzles, of which one is played. Its neighbours lie to the left and right of it, ready to come
+// into view; the camera moves, the boards stay. What the row holds is up to the kinds that derive from it.
 class PuzzleCarousel : public GamePlay, public DragablePlay {
 public:
     void OnSceneLoaded() override;

@@ -52,10 +52,10 @@ std::vector<PuzzlePanel::Mark> PuzzleGamePanel::ReadMarks() const {
     const int tier = game.Tier(), stage = game.Stage();
     std::vector<Mark> marks;
     for (int puzzle = 1; puzzle <= ladder.GetPuzzleMax(tier, stage); ++puzzle) {
-        const Mark::Look look = puzzle == game.Puzzle()                         ? Mark::Current
+        const Mark::Look look = puzzle == game.Puzzle()                        ? Mark::Current
                                 : ladder.IsPuzzleComplete(tier, stage, puzzle) ? Mark::Complete
                                 : ladder.IsPuzzleUnlock(tier, stage, puzzle)   ? Mark::Open
-                                                                                : Mark::Locked;
+                                                                               : Mark::Locked;
         marks.push_back({look, ladder.GetPuzzleIndex(tier, stage, puzzle)});
     }
     return marks;

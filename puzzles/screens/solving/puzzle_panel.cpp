@@ -56,10 +56,12 @@ void PuzzlePanel::SetRemainMove() {
 }
 
 void PuzzlePanel::RefreshPuzzleList() {
-    constexpr std::size_t kFirstLine = 6;
+    // Low screens have no room for a second line.
+    constexpr float kLowScreen = 1600;
+    const std::size_t firstLine = GetRect().Size().y < kLowScreen ? 12 : 6;
     for (const auto& mark : m_PuzzleList) mark->Destroy();
     m_PuzzleList.clear();
-    for (const Mark& mark : ReadMarks()) AddMark(mark, m_PuzzleList.size() < kFirstLine);
+    for (const Mark& mark : ReadMarks()) AddMark(mark, m_PuzzleList.size() < firstLine);
 }
 
 void PuzzlePanel::AddMark(const Mark& mark, bool isFirstLine) {
@@ -73,7 +75,8 @@ void PuzzlePanel::AddMark(const Mark& mark, bool isFirstLine) {
                           {"next", engine::Color(135, 144, 166, 255) / 255.f}};
     constexpr float kWidths[] = {64, 74, 86};  // by digits
 
-    engine::Object& object = m_PuzzlePrefab->GetObject().Copy(isFirstLine ? m_PuzzleListFirst : m_PuzzleListSecond);
+    engine::Object& object =
+        m_PuzzlePrefab->GetObject().Copy(isFirstLine ? m_PuzzleListFirst : m_PuzzleListSecond);
     object.SetActive(true);
     const auto text = object.Find<engine::Label>("Text");
     if (mark.look != Mark::Open) {

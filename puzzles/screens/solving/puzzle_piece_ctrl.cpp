@@ -3,7 +3,6 @@
 #include "chess/game/i_game.h"
 #include "chess/rules/piece.h"
 #include "engine/anim/animated.h"
-#include "engine/scene/component_types.h"
 #include "framework/audio/audio_mgr.h"
 #include "ui/kit/ui_load.h"
 
@@ -19,6 +18,11 @@ void PuzzlePieceCtrl::PlaySlideAnimation(int animationId, float delay) {
         if (delay > 0) co_await engine::Seconds{delay};
         pieceAnimator->Play(animationId);
     });
+}
+
+void PuzzlePieceCtrl::Describe(engine::Members<PuzzlePieceCtrl>& members) {
+    members.Operation("PlayWobbleAudioClip", &PuzzlePieceCtrl::PlayWobbleAudioClip);
+    members.Operation("PlayPopAudioClip", &PuzzlePieceCtrl::PlayPopAudioClip);
 }
 
 void PuzzlePieceCtrl::PlayWobbleAudioClip() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "board/items/piece_ctrl.h"
+#include "engine/scene/component_types.h"
 
 namespace braxel {
 
@@ -12,6 +13,7 @@ public:
     // Called by these animations.
     void PlayWobbleAudioClip();
     void PlayPopAudioClip();
+    static void Describe(engine::Members<PuzzlePieceCtrl>& members);
 
     void OnActive(IGame& game) override;
 

@@ -9,7 +9,8 @@
 namespace braxel {
 
 PuzzlePlay::PuzzlePlay(int tier, int stage, int puzzle)
-    : PuzzleCarousel(std::max(0, std::min(puzzle, Braxel::PuzzleGameService().GetPuzzleMax(tier, stage)) - 1)),
+    : PuzzleCarousel(
+          std::max(0, std::min(puzzle, Braxel::PuzzleGameService().GetPuzzleMax(tier, stage)) - 1)),
       m_Tier(tier),
       m_Stage(stage) {}
 

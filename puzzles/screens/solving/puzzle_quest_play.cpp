@@ -12,7 +12,8 @@ PuzzleQuestPlay::PuzzleQuestPlay(QuestPtr quest)
 std::unique_ptr<SolvingGame> PuzzleQuestPlay::MakeGame(PuzzleBoardCtrl& board, int index) {
     const bool exists = index >= 0 && index < Count();
     return std::make_unique<PuzzleQuestGame>(
-        board, *this, m_Quest->Uid, exists ? m_Quest->PuzzleList[static_cast<std::size_t>(index)] : "", index);
+        board, *this, m_Quest->Uid, exists ? m_Quest->PuzzleList[static_cast<std::size_t>(index)] : "",
+        index);
 }
 
 void PuzzleQuestPlay::LeaveRow() {

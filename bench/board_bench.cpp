@@ -1,0 +1,89 @@
+#include <benchmark/benchmark.h>
+
+#include "board/board.h"
+#include "chess/game/board_geometry.h"
+#include "chess/game/game_mgr.h"
+#include "chess/game/i_board.h"
+#include "chess/records/playing_game_repository.h"
+#include "engine/data/files.h"
+#include "engine/scene/scenes.h"
+#include "engine/testing/driver.h"
+#include "framework/boot/app_root.h"
+#include "framework/local_player.h"
+#include "framework/scenes/scene_mgr.h"
+#include "player/player_repository.h"
+
+namespace braxel {
+namespace {
+
+using namespace protodata;
+
+constexpr std::int64_t kUid = 7;
+
+// A friend's game with the player's queen in the open. Its frames include drawing them, in software but very
+// small.
+struct Table {
+    Table() {
+        engine::Resources::Get().SetRoot(PACK);
+        engine::Folders::Get().data = PACK;
+        AppRoot::steps = {};
+        StartBoard();
+        engine::Scenes::Get().Load("Boot");
+        driver.Step(2);
+        LocalPlayer::Get().uid = kUid;
+
+        S2C_31_get_account_data account;
+        account.mutable_userdata()->set_uid(kUid);
+        PlayerRepository::Instance().Init(account);
+        S2C_9_get_game_list running;
+        auto& game = *running.add_gamelist();
+        game.set_uid(1);
+        game.set_gametype(FRIEND);
+        game.set_pgn("1. e4 e5 2. Qf3 Nc6 3. Qb3 a6 4. a3 h6");
+        game.set_whiteuseruid(kUid);
+        game.set_blackuseruid(100);
+        game.set_blackusername("Grace");
+        game.set_timeconfigcid(1);
+        PlayingGameRepository::Instance().Init(running);
+        GameMgr::Instance().EnterGame(1, GameLive::Playing);
+        driver.StepSeconds(3);
+        driver.TakePicture();  // gives the pictures their places in graphics memory
+    }
+    static Table& Get() {
+        static Table& table = *new Table;  // a process has one window
+        return table;
+    }
+    static engine::Vec2 At(float file, float rank) {
+        const engine::Vec3 corner = Geometry::PointFromGrid({0, 0});
+        return GameMgr::Instance().Game().Board().BoardCamera().WorldToScreen(
+            corner + engine::Vec3(file * Geometry::xOffest, rank * Geometry::yOffest, 0));
+    }
+
+    engine::Driver driver{{135, 240}};
+};
+
+void FrameAtRest(benchmark::State& state) {
+    Table& table = Table::Get();
+    for (auto _ : state) table.driver.Step();
+}
+BENCHMARK(FrameAtRest)->Unit(benchmark::kMicrosecond);
+
+// Over all files, with every marker shown.
+void FrameWhileDragging(benchmark::State& state) {
+    Table& table = Table::Get();
+    table.driver.Press(Table::At(1, 2));
+    table.driver.MoveTo(Table::At(2, 3));
+    table.driver.StepSeconds(1);
+    float file = 0;
+    for (auto _ : state) {
+        file = file > 7 ? 0 : file + 0.05f;
+        table.driver.MoveTo(Table::At(file, 3), 1);
+    }
+    table.driver.MoveTo(Table::At(1, 2));
+    table.driver.Release();
+    table.driver.StepSeconds(1);
+}
+BENCHMARK(FrameWhileDragging)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace braxel

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <array>
+#include <functional>
+
+#include "framework/singleton.h"
+#include "protocol/account.pb.h"
+
+namespace braxel {
+
+enum class LuckCatType { Piggy, LuckCat, SubLuckCat };
+
+// The market's free banks: a piggy and two lucky cats, which fill again after hours.
+class LuckCatRepository : public VuvuSingleton<LuckCatRepository> {
+public:
+    struct Bank {
+        bool isTaken = false;
+        std::int64_t refreshTime = 0;
+    };
+
+    void Init(const protodata::S2C_81_get_lucky_cat_status& status);
+    void Refresh();  // asks the server
+    const Bank& Get(LuckCatType type) const { return banks_[static_cast<std::size_t>(type)]; }
+
+private:
+    std::array<Bank, 3> banks_;
+};
+
+class LuckCatService {
+public:
+    bool IsCanGet(LuckCatType type) const { return !LuckCatRepository::Instance().Get(type).isTaken; }
+    int GetRefreshTime(LuckCatType type) const;  // seconds until it is full again
+    // Books the coins and shows them. `onEnd` comes in any case.
+    void OpenLuckCat(LuckCatType type, std::function<void()> onEnd = {});
+};
+
+}  // namespace braxel

@@ -1,0 +1,108 @@
+#include "economy/market/market_service.h"
+
+#include "economy/market/market_repository.h"
+#include "economy/rewards/package_service.h"
+#include "economy/skins/skin_service.h"
+#include "framework/braxel.h"
+#include "net/network_mgr.h"
+#include "net/signed_request.h"
+#include "player/player_repository.h"
+#include "player/player_service.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+MarketService& Braxel::MarketService() {
+    static braxel::MarketService service;
+    return service;
+}
+
+namespace {
+
+bool CanPay(const MarketItem* offer) {
+    return offer && !offer->purchased() &&
+           Braxel::PlayerService().CanCostValue(offer->costcid(), offer->costvalue());
+}
+
+void Pay(const MarketItem& offer) {
+    Braxel::PlayerService().CostValue(offer.costcid(), offer.costvalue());
+}
+
+template <class Request, class Reply>
+void Buy(MarketOffers& offers, std::int64_t uid, std::function<void(MarketItem&, const Reply&)> book,
+         const MarketService::OnEnd& onEnd) {
+    const MarketItem* offer = offers.Find(uid);
+    if (!CanPay(offer)) return onEnd(false);
+    auto request = SignedRequest<Request>();
+    request.set_uid(uid);
+    NetworkMgr::Instance().Send(
+        request,
+        // The list may have been renewed meanwhile, but what was bought is the player's.
+        [&offers, bought = *offer, book, onEnd](const Reply& reply) mutable {
+            bought.set_purchased(true);
+            Pay(bought);
+            book(bought, reply);
+            if (MarketItem* listed = offers.Find(bought.uid())) *listed = bought;
+            onEnd(true);
+        },
+        [onEnd](Error) { onEnd(false); });
+}
+
+template <class Request, class Reply>
+void Renew(void (MarketRepository::*refresh)(MarketRepository::OnEnd), const MarketService::OnEnd& onEnd) {
+    constexpr int kPrice = MarketService::kRenewalPrice;
+    if (!Braxel::PlayerService().CanCostValue(PlayerService::Gems, kPrice)) return onEnd(false);
+    NetworkMgr::Instance().Send(
+        SignedRequest<Request>(),
+        [refresh, onEnd](const Reply&) {
+            Braxel::PlayerService().CostValue(PlayerService::Gems, kPrice);
+            (MarketRepository::Instance().*refresh)(onEnd);
+        },
+        [onEnd](Error) { onEnd(false); });
+}
+
+}  // namespace
+
+void MarketService::BuyChip(std::int64_t uid, OnEnd onEnd) {
+    Buy<C2S_146_buy_chips_market, S2C_147_buy_chips_market>(
+        MarketRepository::Instance().m_Chips, uid,
+        [](MarketItem& offer, const S2C_147_buy_chips_market& reply) {
+            if (GetChipType(offer.cid()) != ChipType::Piggy) {
+                return Braxel::SkinService().AddSkinChip(offer.cid(), offer.value());
+            }
+            offer.set_value(reply.coins());
+            PlayerRepository::Instance().Get()->AddGold(reply.coins());
+            PanelMgr::Instance().OpenPanel<ICoinReward>("PiggyRewardPanel")->SetCoins(reply.coins());
+        },
+        onEnd);
+}
+
+void MarketService::BuyPackage(std::int64_t uid, OnEnd onEnd) {
+    Buy<C2S_150_buy_package_market, S2C_151_buy_package_market>(
+        MarketRepository::Instance().m_Packages, uid,
+        [](MarketItem& offer, const S2C_151_buy_package_market& reply) {
+            std::vector<PackageRewardData> rewards;
+            for (const RewardData& reward : reply.rewardlist()) {
+                PackageRewardData& same = rewards.emplace_back();
+                same.set_type(reward.type());
+                same.set_index(reward.index());
+                same.set_skinid(reward.skinid());
+            }
+            Braxel::PackageService().PackageRewardDistribute(rewards, offer.cid());
+        },
+        onEnd);
+}
+
+void MarketService::RefreshChipsMarket(OnEnd onEnd) {
+    Renew<C2S_422_refresh_chips_market, S2C_423_refresh_chips_market>(&MarketRepository::RefreshChipItems,
+                                                                      onEnd);
+}
+
+void MarketService::RefreshPackageMarket(OnEnd onEnd) {
+    Renew<C2S_424_refresh_package_market, S2C_425_refresh_package_market>(
+        &MarketRepository::RefreshPackageItems, onEnd);
+}
+
+}  // namespace braxel

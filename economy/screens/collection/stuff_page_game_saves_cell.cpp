@@ -1,0 +1,69 @@
+#include "economy/screens/collection/stuff_page_game_saves_cell.h"
+
+#include "chess/records/collecttion_game_repository.h"
+#include "chess/records/pin_game_repository.h"
+#include "chess/rules/piece.h"
+#include "engine/data/resources.h"
+#include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
+#include "engine/text/format.h"
+#include "framework/config/look_ups.h"
+#include "player/player_repository.h"
+
+namespace braxel {
+
+REGISTER_COMPONENT(StuffPageGameSavesCell);
+
+void StuffPageGameSavesCell::OnCreate() {
+    BtnClick->onClick.Add(this, &StuffPageGameSavesCell::Open);
+}
+
+void StuffPageGameSavesCell::UpdateContent(const std::int64_t& gameID) {
+    m_Entity = CollecttionGameRepository::Instance().Get(gameID);
+    loading_->SetActive(!m_Entity);
+    BtnClick->SetInteractable(m_Entity != nullptr);
+    m_Bg->SetSprite(engine::Resources::Get().Load<engine::Sprite>(
+        m_Entity && m_Entity->Pinned ? "Sprites/UISprite/Common/Pnl/common_rounded_back_22262b_frame_f6a812"
+                                     : "Sprites/UISprite/Common/Pnl/common_rounded_back_22262b"));
+    m_ImgRedDot->SetActive(m_Entity && PlayerRepository::Instance().IsGameHaveReadDot(gameID));
+    if (m_Entity) Show();
+}
+
+void StuffPageGameSavesCell::SetProfileData(GamePtr game, bool isMyProfile) {
+    m_Entity = std::move(game);
+    live_ = isMyProfile ? GameLive::MyProfilePin : GameLive::PublicProfilePin;
+    Show();
+}
+
+void StuffPageGameSavesCell::Show() {
+    m_TxtTitle->SetText(m_Entity->GameTitle);
+    m_Board->Refresh(m_Entity->PGN, m_Entity->SelfColor() == Piece::White);
+    ShowEmotes();
+}
+
+// The latest one is only counted.
+void StuffPageGameSavesCell::ShowEmotes() {
+    const auto& emotes = m_Entity->LeaveEmoteList.Items();
+    for (std::size_t i = 0; i < m_EmotePlayers.size(); ++i) {
+        const bool isShown = i + 1 < emotes.size();
+        m_EmotePlayers[i]->GetObject().SetActive(isShown);
+        if (!isShown) continue;
+        m_EmotePlayers[i]->m_FileName = GetEmoteSkinInfo(emotes[i].emoteid()).path;
+        m_EmotePlayers[i]->WaitAtLast(0);
+    }
+    m_TxtEmoteNum->SetText(engine::Format("+{0}", m_Entity->LeaveEmoteIndex.Value()));
+}
+
+void StuffPageGameSavesCell::Open() {
+    if (!m_Entity) return;
+    if (live_ == GameLive::Save) {
+        PlayerRepository::Instance().RemoveGameRedDot(m_Entity->GameID);
+        m_ImgRedDot->SetActive(false);
+    } else {
+        // Another profile that was asked for since may have replaced the games that are looked up.
+        PinGameRepository::Instance().Save(m_Entity);
+    }
+    GameMgr::Instance().EnterGame(m_Entity->GameID, live_);
+}
+
+}  // namespace braxel

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "economy/market/market_service.h"
+#include "engine/text/label.h"
+#include "engine/ui/button.h"
+
+namespace braxel {
+
+// An opened bank: the animal grows, coins fly out of it, and the amount counts up.
+class CoinRewardPanel : public engine::Component, public ICoinReward {
+public:
+    void SetCoins(int coins) override;
+
+    void OnCreate() override;
+
+private:
+    engine::Routine Play(int coins);
+
+    engine::Ref<engine::Object> animal_ = Bind("Animal");
+    engine::Refs<engine::Object> coins_ = BindAll("Coins");
+    engine::Ref<engine::Object> amountBack_ = Bind("CounterBack");
+    engine::Ref<engine::Label> goldText_ = Bind("GoldText");
+    engine::Ref<engine::Button> m_GetBtn = Bind("m_GetBtn");
+};
+
+}  // namespace braxel

@@ -1,0 +1,119 @@
+#include "economy/screens/market/market_buy_panel.h"
+
+#include "economy/market/market_repository.h"
+#include "economy/market/market_service.h"
+#include "economy/screens/skins/shard_text.h"
+#include "economy/skins/skin_service.h"
+#include "engine/anim/tween.h"
+#include "engine/data/resources.h"
+#include "engine/scene/component_types.h"
+#include "engine/text/format.h"
+#include "framework/braxel.h"
+#include "framework/config/confige_mgr.h"
+#include "ui/kit/ui_load.h"
+
+namespace braxel {
+
+REGISTER_COMPONENT(MarketBuyPanel);
+REGISTER_COMPONENT(MarketBuyEmotePanel);
+REGISTER_COMPONENT(MarketBuyPackagePanel);
+
+void MarketBuyCard::ShowPrice(const protodata::MarketItem& offer, const char* verb) {
+    price_->ShowPrice(offer.costcid(), offer.costvalue());
+    amount_->SetText(engine::Format("{0} • {1}", offer.costvalue(), verb));
+    m_BuyBtn->GetObject().SetActive(!offer.purchased());
+    complete_->SetActive(offer.purchased());
+}
+
+void MarketBuyCard::OnBuy(std::function<void(std::function<void(bool)>)> buy,
+                          std::function<void()> onBought) {
+    m_BuyBtn->onClick.ReplaceAll(this, [this, buy, onBought] {
+        if (waiting_->IsWaiting()) return;
+        waiting_->SetWaiting(true);
+        buy([card = engine::Ref(this), onBought](bool bought) {
+            if (!card) return;
+            card->waiting_->SetWaiting(false);
+            if (!bought) return;
+            card->m_BuyBtn->GetObject().SetActive(false);
+            card->complete_->SetActive(true);
+            onBought();
+        });
+    });
+}
+
+namespace {
+
+// The page shows what is bought as soon as the server agrees, whether or not the card is still there.
+auto BuyChip(std::int64_t uid) {
+    return [uid](std::function<void(bool)> onEnd) {
+        Braxel::MarketService().BuyChip(uid, [onEnd](bool bought) {
+            if (bought) MarketRepository::Instance().m_Chips.onChange.Raise();
+            onEnd(bought);
+        });
+    };
+}
+
+}  // namespace
+
+void MarketBuyPanel::SetChipItem(std::int64_t uid) {
+    const protodata::MarketItem* offer = MarketRepository::Instance().m_Chips.Find(uid);
+    if (!offer) return;
+    const int skin = offer->cid();
+    options_->onChosen = [this, skin](int phase) {
+        stage_->Show(skin, phase);
+        m_ChessName->SetText(Braxel::SkinService().GetSkinName(skin, phase));
+    };
+    options_->Show(skin, offer->purchased() ? 0 : offer->value());
+    ShowPrice(*offer, "buy");
+    OnBuy(BuyChip(uid), [this, skin] { options_->Show(skin); });
+}
+
+void MarketBuyEmotePanel::SetEmote(std::int64_t uid) {
+    const protodata::MarketItem* offer = MarketRepository::Instance().m_Chips.Find(uid);
+    if (!offer) return;
+    const int skin = offer->cid();
+    picture_->Show(skin);
+    m_NameText->SetText(GetEmoteSkinInfo(skin).name);
+    ShowProgress(skin, offer->purchased() ? 0 : offer->value());
+    ShowPrice(*offer, "buy");
+    OnBuy(BuyChip(uid), [this, skin] {
+        ShowProgress(skin, 0);
+        if (!Braxel::SkinService().IsSkinLevelReadyToBeUnlocked(skin, 1)) return;
+        m_LockIcon->SetSprite(
+            engine::Resources::Get().Load<engine::Sprite>("Sprites/UISprite/MarketCtrl/icon_unlock"));
+    });
+}
+
+void MarketBuyEmotePanel::ShowProgress(int skinId, int offered) {
+    const SkinService& skins = Braxel::SkinService();
+    const auto fill = [](engine::Image& bar, float share) {
+        const engine::Vec2 groove = bar.GetObject().Parent()->GetRect().Size();
+        bar.GetObject().SetActive(share > 0);
+        engine::Tween::Resize(&bar.GetRect(), {std::max(groove.x * std::min(share, 1.f), groove.y), groove.y},
+                              0.35f);
+    };
+    fill(*m_CurrentProgress, skins.GetSkinLevelProgress(skinId, 1));
+    fill(*m_PreviewProgress, offered > 0 ? skins.GetSkinAddExtraLevelProgress(skinId, 1, offered) : 0);
+    m_TipText->SetText(ShardText(skinId, 1, offered));
+}
+
+void MarketBuyPackagePanel::SetPackageItem(std::int64_t uid) {
+    const protodata::MarketItem* offer = MarketRepository::Instance().m_Packages.Find(uid);
+    const PackageConfig* package =
+        offer ? ConfigeMgr::Instance().m_PackageConfigs.Find(offer->cid()) : nullptr;
+    if (!package) return;
+    m_PackageName->SetText(package->name);
+    m_PackageInfo->SetText(engine::Format("{0}-{1} SHARDS", package->chips_min, package->chips_max));
+    m_PackageIcon->SetSprite(UILoad::GetPackageSprite(package->image, true));
+    ShowPrice(*offer, "Open");
+    OnBuy(
+        [uid](std::function<void(bool)> onEnd) {
+            Braxel::MarketService().BuyPackage(uid, [onEnd](bool bought) {
+                if (bought) MarketRepository::Instance().m_Packages.onChange.Raise();
+                onEnd(bought);
+            });
+        },
+        [this] { card_->Close(); });
+}
+
+}  // namespace braxel

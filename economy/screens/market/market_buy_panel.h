@@ -1,0 +1,67 @@
+#pragma once
+
+#include "economy/screens/rewards/item_picture.h"
+#include "economy/screens/skins/phase_options.h"
+#include "economy/screens/skins/skin_stage.h"
+#include "protocol/market.pb.h"
+#include "ui/kit/price_tag.h"
+#include "ui/kit/waiting_button.h"
+#include "ui/panels/pop_up_card.h"
+
+namespace braxel {
+
+// What the market's three buying cards share: the price on their button, which waits for the server and then
+// tells that the thing is bought.
+class MarketBuyCard : public engine::Component {
+protected:
+    void ShowPrice(const protodata::MarketItem& offer, const char* verb);
+    // `buy` is given what to call with the answer.
+    void OnBuy(std::function<void(std::function<void(bool)>)> buy, std::function<void()> onBought);
+
+private:
+    engine::Ref<PriceTag> price_ = Bind("m_Back/m_BuyBtn");
+    engine::Ref<engine::Label> amount_ = Bind("m_Back/m_BuyBtn/CurrencyRoot/Amount");
+    engine::Ref<engine::Button> m_BuyBtn = Bind("m_Back/m_BuyBtn");
+    engine::Ref<WaitingButton> waiting_ = Bind("m_Back/m_BuyBtn");
+    engine::Ref<engine::Object> complete_ = Bind("m_Back/m_CompleteIcon");
+};
+
+// Shards of pieces or a hand, with what they do for each phase.
+class MarketBuyPanel : public MarketBuyCard {
+public:
+    void SetChipItem(std::int64_t uid);
+
+private:
+    engine::Ref<PhaseOptions> options_ = Bind("m_Back/Options");
+    engine::Ref<SkinStage> stage_ = Bind("m_Back/Stage");
+    engine::Ref<engine::Label> m_ChessName = Bind("m_Back/Head/Title");
+};
+
+// Shards of an emote.
+class MarketBuyEmotePanel : public MarketBuyCard {
+public:
+    void SetEmote(std::int64_t uid);
+
+private:
+    void ShowProgress(int skinId, int offered);
+
+    engine::Ref<ItemPicture> picture_ = Bind("m_Back/Picture");
+    engine::Ref<engine::Label> m_NameText = Bind("m_Back/Head/Title");
+    engine::Ref<engine::Image> m_CurrentProgress = Bind("m_Back/Groove/m_CurrentProgress");
+    engine::Ref<engine::Image> m_PreviewProgress = Bind("m_Back/Groove/m_PreviewProgress");
+    engine::Ref<engine::Label> m_TipText = Bind("m_Back/Tip/m_TipText");
+    engine::Ref<engine::Image> m_LockIcon = Bind("m_Back/m_LockIcon");
+};
+
+class MarketBuyPackagePanel : public MarketBuyCard {
+public:
+    void SetPackageItem(std::int64_t uid);
+
+private:
+    engine::Ref<PopUpCard> card_ = Bind(".");
+    engine::Ref<engine::Label> m_PackageName = Bind("m_Back/Head/Title");
+    engine::Ref<engine::Label> m_PackageInfo = Bind("m_Back/Info/Label");
+    engine::Ref<engine::Image> m_PackageIcon = Bind("m_Back/m_PackageIcon");
+};
+
+}  // namespace braxel

@@ -1,0 +1,78 @@
+#include "economy/screens/market/market_ctrl.h"
+
+#include "economy/market/market_service.h"
+#include "economy/screens/market/market_buy_panel.h"
+#include "economy/screens/market/out_of_cost_panel.h"
+#include "engine/scene/component_types.h"
+#include "framework/braxel.h"
+#include "framework/config/look_ups.h"
+#include "lobby/lobby_panel.h"
+#include "player/player_service.h"
+#include "ui/kit/ui_util.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+namespace {
+
+// Says what is missing where the player can't pay.
+bool CanPay(const protodata::MarketItem& offer) {
+    if (Braxel::PlayerService().CanCostValue(offer.costcid(), offer.costvalue())) return true;
+    PanelMgr::Instance()
+        .OpenPanel<OutOfCostPanel>("OutOfCostPanel")
+        ->SetType(offer.costcid() == PlayerService::Coins);
+    return false;
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(MarketCtrl);
+
+void MarketCtrl::OnStart() {
+    MarketRepository& market = MarketRepository::Instance();
+    chips_->Follow({market.m_Chips, [&](auto onEnd) { market.RefreshChipItems(onEnd); },
+                    [](auto onEnd) { Braxel::MarketService().RefreshChipsMarket(onEnd); },
+                    [this](std::int64_t uid) { OnBuyChipBtn(uid); }});
+    packages_->Follow({market.m_Packages, [&](auto onEnd) { market.RefreshPackageItems(onEnd); },
+                       [](auto onEnd) { Braxel::MarketService().RefreshPackageMarket(onEnd); },
+                       [this](std::int64_t uid) { OnBuyPackage(uid); }});
+
+    UIUtil::ShowTopBar(GetObject());
+    TutorialManager::OnTutorialStepStarted.Add(this, &MarketCtrl::OnTutorialStepStarted);
+    if (!TutorialManager::MatchesTutorialVersion() || DeviceFlags::MarketTutorialPlayed) return;
+    TutorialManager::Instance().PlayTutorial("Market");
+    DeviceFlags::MarketTutorialPlayed.Set();
+}
+
+void MarketCtrl::OnBuyChipBtn(std::int64_t uid) {
+    const protodata::MarketItem* offer = MarketRepository::Instance().m_Chips.Find(uid);
+    if (!offer || !CanPay(*offer)) return;
+    const ChipType type = GetChipType(offer->cid());
+    PanelMgr& panels = PanelMgr::Instance();
+    if (type == ChipType::Piggy) {
+        Braxel::MarketService().BuyChip(uid,
+                                        [](bool) { MarketRepository::Instance().m_Chips.onChange.Raise(); });
+    } else if (type == ChipType::Emote) {
+        panels.OpenPanel<MarketBuyEmotePanel>("MarketBuyEmotePanel")->SetEmote(uid);
+    } else {
+        panels.OpenPanel<MarketBuyPanel>("MarketBuyPanel")->SetChipItem(uid);
+    }
+}
+
+void MarketCtrl::OnBuyPackage(std::int64_t uid) {
+    const protodata::MarketItem* offer = MarketRepository::Instance().m_Packages.Find(uid);
+    if (!offer || !CanPay(*offer)) return;
+    PanelMgr::Instance().OpenPanel<MarketBuyPackagePanel>("MarketBuyPackagePanel")->SetPackageItem(uid);
+}
+
+void MarketCtrl::OnTutorialStepStarted(const std::string& tutorialId, int stepId,
+                                       const TutorialManager::TutorialStep&) {
+    if (tutorialId != "Market") return;
+    constexpr std::size_t kShown = 7;
+    const engine::Object& tiles = chips_->Tiles();
+    if (stepId == 0 && tiles.ChildCount() > 0) {
+        LobbyPanel::ScrollTo(tiles.Child(std::min(kShown, tiles.ChildCount() - 1)).GetRect());
+    }
+    if (stepId == 1) LobbyPanel::ScrollTo(m_catGO->GetRect());
+}
+
+}  // namespace braxel

@@ -1,0 +1,66 @@
+#include "economy/screens/market/market_section.h"
+
+#include "economy/market/market_service.h"
+#include "economy/screens/market/out_of_cost_panel.h"
+#include "engine/scene/component_types.h"
+#include "framework/braxel.h"
+#include "framework/time_mgr.h"
+#include "player/player_service.h"
+#include "ui/panels/panel_anim_util.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+REGISTER_COMPONENT(MarketSection);
+
+void MarketSection::Follow(List list) {
+    list_.emplace(std::move(list));
+    list_->offers.onChange.Add(this, [this] {
+        Build();
+        PanelAnimUtil::GridListAnim(*tiles_, 3);
+    });
+    refreshBtn_->onClick.Add(this, &MarketSection::OnRefreshBtn);
+    Build();
+    if (GetObject().IsActiveInHierarchy()) OnShow();
+}
+
+void MarketSection::Build() {
+    tiles_->DestroyChildren();
+    for (const protodata::MarketItem& offer : list_->offers.Items()) {
+        engine::Object& tile = tilePrefab_->GetObject().Copy(tiles_);
+        tile.SetActive(true);
+        tile.Get<MarketTile>()->Show(offer, [this, uid = offer.uid()] { list_->onTap(uid); });
+    }
+    GetObject().SetActive(!list_->offers.Items().empty());
+}
+
+void MarketSection::OnShow() {
+    if (!list_) return;
+    Build();
+    StartRoutine(CountDown());
+}
+
+// Asks again after a while, should the server have no answer.
+engine::Routine MarketSection::CountDown() {
+    constexpr float kRetry = 5;
+    for (;;) {
+        const int left = TimeMgr::Instance().GetOffestSeconds(list_->offers.RefreshTime());
+        timer_->ManualUpdateRotate();
+        timer_->SetRemainTime(std::max(left, 0));
+        if (left <= 0) list_->refresh({});
+        co_await engine::Seconds{left <= 0 ? kRetry : 1};
+    }
+}
+
+void MarketSection::OnRefreshBtn() {
+    if (waiting_->IsWaiting()) return;
+    if (!Braxel::PlayerService().CanCostValue(PlayerService::Gems, MarketService::kRenewalPrice)) {
+        return PanelMgr::Instance().OpenPanel<OutOfCostPanel>("OutOfCostPanel")->SetType(false);
+    }
+    waiting_->SetWaiting(true);
+    list_->renew([section = engine::Ref(this)](bool) {
+        if (section) section->waiting_->SetWaiting(false);
+    });
+}
+
+}  // namespace braxel

@@ -1,0 +1,65 @@
+#include "economy/screens/results/friend_game_result_panel.h"
+
+#include "academy/tutorial/tutorial_manager.h"
+#include "chess/game/chess_game_service.h"
+#include "engine/scene/component_types.h"
+#include "engine/text/format.h"
+#include "framework/braxel.h"
+#include "player/player_repository.h"
+#include "player/profile_service.h"
+#include "social/friends/friends_repository.h"
+#include "ui/kit/ui_load.h"
+
+namespace braxel {
+namespace {
+
+std::string Caption(int level, int collection) {
+    return engine::Format("lvl {0} · collection {1}%", level, collection);
+}
+
+GameResult Reversed(GameResult result) {
+    return result == GameResult::Win    ? GameResult::Loss
+           : result == GameResult::Loss ? GameResult::Win
+                                        : GameResult::Draw;
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(FriendGameResultPanel);
+
+void FriendGameResultPanel::SetData(GamePtr game) {
+    stage_->Show(game);
+    buttons_->Show(game);
+    opponent_ = game->OpponentUserUid();
+    const PlayerEntity& player = *PlayerRepository::Instance().Get();
+    boxes_[0].info->Show(UILoad::GetHeadIcon(player.HeadIcon), player.NickName, player.Country,
+                         Caption(player.Level(), player.Collection()));
+    boxes_[1].info->Show(Braxel::ChessGameService().GetOpponentHeadIcon(game->GameID, "Mid"),
+                         game->OpponentUserName(), game->OpponentCountry(),
+                         Caption(game->OpponentLevel(), game->OpponentTotalCollection()));
+
+    // The record from before this game: the server sends the new one only after the reward.
+    const auto record = FriendsRepository::Instance().m_FriendLists[opponent_];
+    const GameResult result = GetGameResult(game->RewardData.Value().outcome(), game->SelfColor());
+    ShowScore(boxes_[0], record.selfmonthlyrecord(), record.dailystreak(), result);
+    ShowScore(boxes_[1], record.friendmonthlyrecord(), record.dailystreak(), Reversed(result));
+}
+
+void FriendGameResultPanel::ShowScore(const PlayerBox& box, int monthly, int daily, GameResult result) const {
+    constexpr int kPoints[] = {3, 0, 1};  // won, lost, drawn
+    box.monthly->SetText(std::to_string(monthly));
+    box.added->SetText(engine::Format("+{0}", kPoints[static_cast<int>(result)]));
+    box.daily->SetText(engine::Format("STREAK: {0}", daily));
+    box.winner->SetActive(result == GameResult::Win);
+}
+
+void FriendGameResultPanel::OnStart() {
+    otherHead_->onClick.Add(this, [this] {
+        constexpr std::int64_t kBot = -1;
+        if (opponent_ != kBot) Braxel::ProfileService().ShowProfilePanel(opponent_);
+    });
+    if (TutorialManager::IsTutorialWithIdActive("Buddy_Bot"))
+        TutorialManager::Instance().FinishCurrentTutorial();
+}
+
+}  // namespace braxel

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/render/image.h"
+
+namespace braxel {
+
+// Both players' hands strike against each other; the loser's turns grey.
+class HandClash : public engine::Component {
+public:
+    struct Hand {
+        int skin, phase;
+    };
+
+    // After a draw the opponent counts as the loser.
+    void Play(Hand self, Hand opponent, bool isLost);
+
+private:
+    struct Side {
+        engine::Image& image;
+        float outward;  // 1 turns to the left
+        float strikeSeconds;
+        bool loses;
+    };
+    void Strike(const Side& side, const Hand& hand);
+
+    engine::Ref<engine::Image> leftHand_ = Bind("LeftHand");  // the player's
+    engine::Ref<engine::Image> rightHand_ = Bind("RightHand");
+    engine::Color greyed_ = Value("greyed", engine::kWhite);
+};
+
+}  // namespace braxel

@@ -1,0 +1,147 @@
+#include "economy/screens/results/live_game_result_panel.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "academy/tutorial/tutorial_manager.h"
+#include "chess/game/chess_game_service.h"
+#include "chess/rules/piece.h"
+#include "engine/scene/component_types.h"
+#include "engine/text/format.h"
+#include "framework/braxel.h"
+#include "framework/local_player.h"
+#include "framework/services/analytic_mgr.h"
+#include "player/leagues.h"
+#include "player/player_repository.h"
+#include "player/player_service.h"
+#include "player/profile_service.h"
+#include "player/screens/profile/report_panel.h"
+#include "social/friends/friends_service.h"
+#include "ui/kit/ui_load.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+namespace {
+
+constexpr std::int64_t kBot = -1;
+
+struct Change {
+    float before;
+    int points;
+
+    float After() const { return std::max(before + static_cast<float>(points), 1.f); }
+    // Both on the scale of the league in which the game began.
+    float ProgressBefore() const { return GetRankProgress(before); }
+    float ProgressAfter() const { return GetRankProgress(After(), GetRankLevel(before)); }
+};
+
+}  // namespace
+
+REGISTER_COMPONENT(LiveGameResultPanel);
+
+void LiveGameResultPanel::SetData(GamePtr game) {
+    m_GameEntity = std::move(game);
+    stage_->Show(m_GameEntity);
+    buttons_->Show(m_GameEntity);
+    ShowPlayers();
+    ShowRatings();
+}
+
+void LiveGameResultPanel::ShowPlayers() {
+    const PlayerEntity& player = *PlayerRepository::Instance().Get();
+    const GameEntity& game = *m_GameEntity;
+    const auto caption = [](int level, int collection) {
+        return engine::Format("lvl {0} · collection {1}%", level, collection);
+    };
+    const bool isFast = game.GameType == FAST;
+    self_->Show(UILoad::GetGameModeIconByElo(game.GameType, "Mid", isFast ? player.FastElo : player.SlowElo),
+                player.NickName, player.Country, caption(player.Level(), player.Collection()));
+    other_->Show(UILoad::GetGameModeIcon(game.GameType, "Mid", game.OpponentRankLevel()),
+                 game.OpponentUserName(), game.OpponentCountry(),
+                 caption(game.OpponentLevel(), game.OpponentTotalCollection()));
+
+    const std::int64_t uid = game.OpponentUserUid();
+    if (uid == kBot || !Braxel::FriendsService().IsPlayerIsFriend(uid)) return;
+    m_AddFriendRoot->SetActive(false);
+    m_OtherBackRect->SetSize(m_FriendSize);
+    m_OtherRankProgress->GetRect().SetWidth(friendBar_);
+}
+
+// The player's rating changes only after this screen was opened.
+void LiveGameResultPanel::ShowRatings() {
+    const GameEntity& game = *m_GameEntity;
+    const PlayerEntity& player = *PlayerRepository::Instance().Get();
+    const S2C_57_get_game_reward& reward = game.RewardData;
+    const int white = static_cast<int>(reward.whiteeloscore()),
+              black = static_cast<int>(reward.blackeloscore());
+    const bool isWhite = game.SelfColor() == Piece::White;
+    const bool isLost = GetGameResult(reward.outcome(), game.SelfColor()) == GameResult::Loss;
+    const Change own{std::floor(game.GameType == FAST ? player.FastElo : player.SlowElo),
+                     isWhite ? white : black};
+    const Change other{std::floor(game.OpponentRank()), isWhite ? black : white};
+
+    m_SelfDeltaRateCurrent->SetText(engine::Format("{0} pts", own.After()));
+    resultsAnimationManager->SetData({.gameType = game.GameType,
+                                      .points = own.points,
+                                      .before = own.before,
+                                      .after = own.After(),
+                                      .progressBefore = own.ProgressBefore(),
+                                      .progressAfter = own.ProgressAfter(),
+                                      // A draw with a weaker player costs points.
+                                      .isWin = !isLost && own.points >= 0});
+    rankingAnimationManager->Initialize(game.GameType, own.points, static_cast<int>(own.After()));
+
+    m_OtherDeltaRate->SetText(engine::Format(other.points >= 0 ? "{0} pts <color=#F6A912><b>+{1}</b></color>"
+                                                               : "{0} pts <color=#E5263D><b>{1}</b></color>",
+                                             other.After(), other.points));
+    m_OtherRankProgress->SetValues(other.ProgressAfter(), other.ProgressBefore());
+    m_OtherRankProgress->ShowCurrent(std::min(other.ProgressAfter(), other.ProgressBefore()));
+}
+
+void LiveGameResultPanel::OnStart() {
+    otherHead_->onClick.Add(this, [this] {
+        const std::int64_t uid = m_GameEntity->OpponentUserUid();
+        if (uid != kBot) Braxel::ProfileService().ShowProfilePanel(uid);
+    });
+    m_AddFriendBtn->onClick.Add(this, &LiveGameResultPanel::OnClickBtnAddFriend);
+    m_ReportBtn->onClick.Add(this, &LiveGameResultPanel::OnReportBtn);
+    FinishGameTutorial();
+}
+
+void LiveGameResultPanel::FinishGameTutorial() {
+    if (!TutorialManager::MatchesTutorialVersion()) return;
+    for (const char* tutorial : {"Play_Game_1", "Play_Game_2", "Play_Game_3"}) {
+        if (TutorialManager::IsTutorialWithIdActive(tutorial))
+            TutorialManager::Instance().FinishCurrentTutorial();
+    }
+    constexpr int kFirstGame = 4, kSecondGame = 9;
+    PlayerService& service = Braxel::PlayerService();
+    const int progress = service.GetTutorialProgress();
+    if (service.GetTutorialPath() != TutorialPathType::Pvp || progress >= kSecondGame) return;
+    const int step = progress < kFirstGame ? kFirstGame : kSecondGame;
+    AnalyticMgr::LogTutorialEvent(TutorialPathType::Pvp, step);
+    service.SetTutorialProgress(step);
+}
+
+void LiveGameResultPanel::OnReportBtn() {
+    const auto markReported = [button = m_ReportBtn] {
+        if (!button) return;
+        button->SetInteractable(false);
+        button->GetObject().Find("Icon")->SetActive(false);
+        button->GetObject().Find("Reported")->SetActive(true);
+    };
+    PanelMgr::Instance()
+        .OpenPanel<ReportPanel>("ReportPanel")
+        ->SetData(m_GameEntity->OpponentUserName(), m_GameEntity->OpponentUserUid(), markReported);
+}
+
+void LiveGameResultPanel::OnClickBtnAddFriend() {
+    Braxel::FriendsService().ReqAddFriendByGameID(m_GameEntity->GameID);
+    m_AddFriendBtn->GetObject().SetActive(false);
+    m_Requested->SetActive(true);
+}
+
+}  // namespace braxel

@@ -1,0 +1,117 @@
+#include "economy/screens/results/live_game_results_ranking_animation_manager.h"
+
+#include <algorithm>
+
+#include "engine/data/resources.h"
+#include "engine/scene/component_types.h"
+#include "net/network_mgr.h"
+#include "net/signed_request.h"
+
+namespace braxel {
+
+using namespace protodata;
+using engine::Tween;
+
+namespace {
+
+constexpr float kFoldSeconds = 0.3f;
+
+}  // namespace
+
+REGISTER_COMPONENT(LiveGameResultsRankingAnimationManager);
+
+void LiveGameResultsRankingAnimationManager::Initialize(GameType gameType, int earnedPoints,
+                                                        int currentPoints) {
+    _earnedPoints = earnedPoints;
+    _currentPoints = currentPoints;
+    const char* title = earnedPoints > 0 ? "win" : earnedPoints < 0 ? "lose" : "draw";
+    resultImage->SetSprite(engine::Resources::Get().Load<engine::Sprite>(
+        std::string("Sprites/UISprite/GameResultPanel/") + title));
+    resultTMP->SetText(gameType == FAST ? "LOCAL BLITZ LEAGUE RANKING" : "LOCAL RAPID LEAGUE RANKING");
+
+    auto request = SignedRequest<C2S_172_get_ranking_list>();
+    request.set_gametype(gameType);
+    request.set_ranktype(LOCAL_RANK);
+    NetworkMgr::Instance().Send(request,
+                                [strip = engine::Ref(this)](const S2C_173_get_ranking_list& ranking) {
+                                    if (strip) strip->TakeOver(ranking);
+                                });
+}
+
+void LiveGameResultsRankingAnimationManager::TakeOver(const S2C_173_get_ranking_list& ranking) {
+    const int own = ranking.selfrankinglistitem().rank();
+    std::vector<ResultsRankingItemData> rows;
+    for (const RankingListItem& player : ranking.rankinglist()) {
+        ResultsRankingItemData row{.player = player, .IsOnTopOfPlayer = player.rank() + 1 == own};
+        if (player.uid() == ranking.selfrankinglistitem().uid()) {
+            _playerRankingListIndex = static_cast<int>(rows.size());
+            row = {player, true, false, _currentPoints, _earnedPoints};
+        }
+        rows.push_back(std::move(row));
+    }
+    if (rows.empty()) return;
+    _resultsRankingScrollView->UpdateContents(std::move(rows));
+    DataReady = true;
+}
+
+void LiveGameResultsRankingAnimationManager::StartInAnimation(float delay) {
+    StartRoutine(Run(delay));
+}
+
+engine::Routine LiveGameResultsRankingAnimationManager::Run(float delay) {
+    co_await engine::Until{[this] { return DataReady; }};
+    for (const auto& element : leaving_) element->PlayAnimation("Out");
+    co_await engine::Seconds{0.3f};
+    rankingAnimator->PlayAnimation("In");
+    JumpToPlayer();
+    StartRoutine(BringInRows());
+    co_await engine::Seconds{delay};
+    FoldPlayerBox();
+    co_await engine::Seconds{kFoldSeconds + 0.05f};
+    JumpToPlayer();  // once the list has its size
+}
+
+engine::Routine LiveGameResultsRankingAnimationManager::BringInRows() {
+    std::vector<engine::Ref<ResultsRankingCell>> cells;
+    for (const auto& cell : _resultsRankingScrollView->ActiveCells()) {
+        cells.push_back(cell->GetObject().Get<ResultsRankingCell>());
+        cells.back()->Hide();
+    }
+    std::ranges::sort(cells, {}, [](const auto& cell) { return cell->Index(); });
+    for (const auto& cell : cells) {
+        cell->Enter();
+        co_await engine::Seconds{0.05f};
+    }
+    _resultsRankingScrollView->GetContext().hasEntered = true;
+}
+
+void LiveGameResultsRankingAnimationManager::JumpToPlayer() {
+    _resultsRankingScrollView->JumpTo(_playerRankingListIndex);
+}
+
+// The list takes the room that the box leaves.
+void LiveGameResultsRankingAnimationManager::FoldPlayerBox() {
+    playerDataAnimator->PlayAnimation("Out");
+    engine::Rect& box = *playerDataHolderRectTransform;
+    engine::Rect& list = _resultsRankingScrollView->GetRect();
+    const float height = box.Size().y, bottom = list.OffsetMin().y;
+    Tween::Value(this, height, foldedHeight_, kFoldSeconds, [this, &box, &list, height, bottom](float now) {
+        box.SetHeight(now);
+        list.SetOffsets({list.OffsetMin().x, bottom - (height - now)}, list.OffsetMax());
+        JumpToPlayer();
+    });
+    for (const Folded& folded : folded_) {
+        engine::Vec2 value;
+        if (!folded.position.empty()) {
+            engine::FromText(folded.position, value);
+            Tween::MoveAnchored(folded.part, value, kFoldSeconds);
+        }
+        if (!folded.size.empty()) {
+            engine::FromText(folded.size, value);
+            Tween::Resize(folded.part, value, kFoldSeconds);
+        }
+        if (folded.scale > 0) Tween::Scale(folded.part, folded.scale, kFoldSeconds);
+    }
+}
+
+}  // namespace braxel

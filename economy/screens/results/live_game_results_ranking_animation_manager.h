@@ -1,0 +1,46 @@
+#pragma once
+
+#include "economy/screens/results/results_ranking_scroll_view.h"
+#include "engine/anim/tween.h"
+#include "engine/render/image.h"
+
+namespace braxel {
+
+// The last act of a rated game's result: hands and title leave, and the player's neighbours in the local
+// ranking take their place. Without an answer from the server nothing leaves.
+class LiveGameResultsRankingAnimationManager : public engine::Component {
+public:
+    void Initialize(protodata::GameType gameType, int earnedPoints, int currentPoints);
+    void StartInAnimation(float delay);  // after which the player's box becomes smaller
+
+private:
+    void TakeOver(const protodata::S2C_173_get_ranking_list& ranking);
+    engine::Routine Run(float delay);
+    engine::Routine BringInRows();
+    void JumpToPlayer();
+    void FoldPlayerBox();
+
+    // A part of the player's box, as it stands once the box is small.
+    struct Folded : Fields {
+        engine::Ref<engine::Rect> part = Bind("part");
+        std::string position = Value("position", "");
+        std::string size = Value("size", "");
+        float scale = Value("scale", 0.f);
+    };
+
+    engine::Ref<ResultsRankingScrollView> _resultsRankingScrollView = Bind("Rows");
+    engine::Ref<engine::Image> resultImage = Bind("resultImage");
+    engine::Ref<engine::Label> resultTMP = Bind("resultTMP");
+    engine::Refs<UIAnimatedElement> leaving_ = BindAll("leaving");  // what stands in the ranking's place
+    engine::Ref<UIAnimatedElement> rankingAnimator = Bind("Strip");
+    engine::Ref<UIAnimatedElement> playerDataAnimator = Bind("playerDataAnimator");
+    engine::Ref<engine::Rect> playerDataHolderRectTransform = Bind("playerDataHolder");
+    engine::Records<Folded> folded_ = List("folded");
+    float foldedHeight_ = Value("foldedHeight", 203.f);
+
+    int _earnedPoints = 0, _currentPoints = 0;
+    int _playerRankingListIndex = 0;
+    bool DataReady = false;
+};
+
+}  // namespace braxel

@@ -1,0 +1,54 @@
+#include "economy/screens/results/result_buttons.h"
+
+#include "academy/tutorial/tutorial_manager.h"
+#include "board/matchmaking/match_player_panel.h"
+#include "chess/game/chess_game_service.h"
+#include "chess/game/game_mgr.h"
+#include "economy/results/game_outcome.h"
+#include "economy/screens/rewards/game_reward_panel.h"
+#include "engine/scene/component_types.h"
+#include "framework/braxel.h"
+#include "player/player_repository.h"
+#include "player/player_service.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+REGISTER_COMPONENT(ResultButtons);
+
+void ResultButtons::Show(const GamePtr& game) {
+    constexpr int kLastLedLevel = 5;
+    game_ = game;
+    for (const auto& button : rewardButtons_) button->onClick.Add(this, &ResultButtons::OnReward);
+    for (const auto& button : homeButtons_) {
+        button->onClick.Add(this, [] { GameMgr::Instance().LeaveGame(); });
+    }
+    m_PlayAgainBtn->onClick.Add(this, &ResultButtons::OnPlayAgainBtn);
+
+    const bool isEmpty = AreRewardsEmpty(game->RewardData);
+    const bool isLive = game->GameType == SLOW || game->GameType == FAST;
+    const bool isLed = TutorialManager::MatchesTutorialVersion() &&
+                       PlayerRepository::Instance().Get()->Level() <= kLastLedLevel;
+    m_NoRewardButtonsHolder->SetActive(isEmpty);
+    m_RewardButtonsHolder->SetActive(!isEmpty && isLive && !isLed);
+    m_RewardButtonHolder->SetActive(!isEmpty && !(isLive && !isLed));
+}
+
+void ResultButtons::OnReward() {
+    GameRewardPanel::Open(game_->RewardData);
+}
+
+void ResultButtons::OnPlayAgainBtn() {
+    const GameType type = game_->GameType;
+    if (type > BOSS) {
+        const std::int64_t opponent = game_->OpponentUserUid();
+        PanelMgr::Instance().ClosePanel("FriendGameResultPanel");
+        return Braxel::ChessGameService().StartGameWithFriend(opponent);
+    }
+    Braxel::PlayerService().SetRematchGame(true);
+    GameMgr::Instance().LeaveGame();
+    MatchPlayerPanel::Search(type);
+}
+
+}  // namespace braxel

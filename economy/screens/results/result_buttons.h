@@ -1,0 +1,26 @@
+#pragma once
+
+#include "chess/records/game_entity.h"
+#include "engine/ui/button.h"
+
+namespace braxel {
+
+// The ways on from a result: to the rewards or, where there are none, home or into the next game.
+class ResultButtons : public engine::Component {
+public:
+    void Show(const GamePtr& game);
+
+private:
+    void OnReward();
+    void OnPlayAgainBtn();
+
+    engine::Ref<engine::Object> m_RewardButtonsHolder = Bind("m_RewardButtonsHolder");
+    engine::Ref<engine::Object> m_RewardButtonHolder = Bind("m_RewardButtonHolder");  // without the way home
+    engine::Ref<engine::Object> m_NoRewardButtonsHolder = Bind("m_NoRewardButtonsHolder");
+    engine::Refs<engine::Button> rewardButtons_ = BindAll("rewardButtons");
+    engine::Refs<engine::Button> homeButtons_ = BindAll("homeButtons");
+    engine::Ref<engine::Button> m_PlayAgainBtn = Bind("m_PlayAgainBtn");
+    GamePtr game_;
+};
+
+}  // namespace braxel

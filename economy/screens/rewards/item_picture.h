@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/render/image.h"
+#include "engine/scene/object.h"
+#include "ui/kit/emote_handler.h"
+#include "ui/kit/pro_gif_player_handler.h"
+
+namespace braxel {
+
+// Shows whatever can be given: coins, gems, experience, the king of a set of pieces, a hand or an emote.
+class ItemPicture : public engine::Component {
+public:
+    // Of a skin, the phase that the player fills with shards now. Emotes play once, or stand still.
+    void Show(int itemId, bool moves = true);
+
+private:
+    void ShowOnly(engine::Object& part);
+
+    engine::Ref<engine::Image> m_ItemIcon = Bind("m_ItemIcon");
+    engine::Ref<engine::Object> piece_ = Bind("Piece");
+    engine::Ref<engine::Image> m_PieceShadow = Bind("m_PieceShadow");
+    engine::Ref<engine::Image> m_PieceIcon = Bind("m_PieceIcon");
+    engine::Ref<engine::Image> m_HandIcon = Bind("m_HandIcon");
+    engine::Ref<EmoteHandler> m_Emotion = Bind("m_Emotion");
+};
+
+}  // namespace braxel

@@ -1,0 +1,54 @@
+#include "economy/screens/rewards/item_progress_slider.h"
+
+#include <algorithm>
+
+#include "engine/anim/tween.h"
+#include "engine/scene/component_types.h"
+
+namespace braxel {
+
+REGISTER_COMPONENT(ItemProgressSlider);
+
+void ItemProgressSlider::SetValues(float gained, float current) {
+    gained_ = gained;
+    current_ = current;
+    ShowLayers(gained, current);
+    completedGlow->SetActive(gained >= 1);
+}
+
+void ItemProgressSlider::SetValues(float current, bool unlocked) {
+    ShowLayers(current, current);
+    completedGlow->SetActive(unlocked);
+}
+
+void ItemProgressSlider::GrowGained(float delay) {
+    constexpr float kSeconds = 0.3f;
+    if (gained_ <= current_) return;
+    ShowLayers(current_, current_);
+    completedGlow->SetActive(false);
+    engine::Tween::Value(this, std::max(current_, 0.f), gained_, kSeconds,
+                         [this](float gained) { ShowLayers(gained, current_); })
+        .SetDelay(delay)
+        .OnComplete(this, [this] { completedGlow->SetActive(gained_ >= 1); });
+}
+
+void ItemProgressSlider::ShowLayers(float gained, float current) {
+    constexpr float kShortestStep = 18;
+    const engine::Vec2 groove = GetRect().Size();
+    const auto length = [&](float share) {
+        return share <= 0 ? 0 : std::clamp(share * groove.x, std::min(groove.y, groove.x), groove.x);
+    };
+    float back = length(gained), front = length(current);
+    if (front > 0 && gained > current && current < 1) {
+        back = std::min(std::max(back, front + kShortestStep), groove.x);
+        front = std::min(front, back - kShortestStep);
+    }
+    const auto show = [&](engine::Image& layer, float width) {
+        layer.GetObject().SetActive(width > 0);
+        layer.GetRect().SetAnchors({0, 0}, {groove.x > 0 ? width / groove.x : 0, 1});
+    };
+    show(*gainedSlider, back);
+    show(*currentSlider, front);
+}
+
+}  // namespace braxel

@@ -1,0 +1,60 @@
+#include "economy/screens/skins/phase_option.h"
+
+#include <algorithm>
+
+#include "chess/rules/piece.h"
+#include "economy/skins/skin_service.h"
+#include "engine/anim/tween.h"
+#include "engine/data/resources.h"
+#include "engine/scene/component_types.h"
+#include "engine/text/format.h"
+#include "framework/braxel.h"
+#include "ui/animation/motion.h"
+#include "ui/kit/ui_load.h"
+
+namespace braxel {
+namespace {
+
+// Never so short that its ends lose their shape.
+void Fill(engine::Image& bar, float share) {
+    const engine::Rect& groove = bar.GetObject().Parent()->GetRect();
+    const float width = groove.Size().x * std::clamp(share, 0.f, 1.f);
+    bar.GetObject().SetActive(share > 0);
+    bar.GetRect().SetSize({std::max(width, groove.Size().y), groove.Size().y});
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(PhaseOption);
+
+void PhaseOption::Show(int skinId, int phase, int offered, Shape shape) {
+    const SkinService& skins = Braxel::SkinService();
+    const float progress = skins.GetSkinLevelProgress(skinId, phase);
+    const char* shapeName = shape == Shape::Left ? "left" : shape == Shape::Right ? "right" : "mid";
+    back_->SetSprite(engine::Resources::Get().Load<engine::Sprite>(
+        engine::Format("Sprites/UISprite/MarketCtrl/Btn/{0}", shapeName)));
+    Fill(*withOffer_, offered > 0 ? skins.GetSkinAddExtraLevelProgress(skinId, phase, offered) : 0);
+    Fill(*owned_, progress);
+    unlocked_->SetActive(skins.IsSkinLevelUnlocked(skinId, phase));
+
+    const bool isReady = progress >= 1;
+    const bool isHand = GetChipType(skinId) == ChipType::Hand;
+    lock_->SetActive(!isReady);
+    icon_->GetObject().SetActive(isReady);
+    shadow_->GetObject().SetActive(isReady && !isHand);
+    icon_->SetSprite(isHand ? UILoad::LoadHand(skinId, phase, HandGestureType::Paper_Back)
+                            : UILoad::GetPieceSprite(Piece::Pawn, skinId, phase));
+    if (!isHand) shadow_->SetSprite(UILoad::GetPieceShadow(Piece::Pawn, skinId, phase));
+    SetChosen(false);
+    ShowTip("");
+}
+
+void PhaseOption::ShowTip(const std::string& text) {
+    toolTip_->SetActive(!text.empty());
+    if (text.empty()) return;
+    tipText_->SetText(text);
+    toolTip_->GetTransform().SetLocalScale(0.01f);
+    engine::Tween::Scale(&toolTip_->GetTransform(), 1, 0.25f).SetEase(kPop);
+}
+
+}  // namespace braxel

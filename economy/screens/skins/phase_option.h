@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/render/image.h"
+#include "engine/scene/object.h"
+#include "engine/text/label.h"
+#include "engine/ui/button.h"
+
+namespace braxel {
+
+// One phase of a skin: its picture or a lock, and how far it is filled.
+class PhaseOption : public engine::Component {
+public:
+    enum class Shape { Left, Middle, Right };
+
+    void Show(int skinId, int phase, int offered, Shape shape);
+    void SetChosen(bool chosen) { chosen_->SetActive(chosen); }
+    // "35+6 / 40", or none.
+    void ShowTip(const std::string& text);
+    bool HasTip() const { return toolTip_->IsActive(); }
+
+    engine::Button& Area() const { return *button_; }
+
+private:
+    engine::Ref<engine::Button> button_ = Bind(".");
+    engine::Ref<engine::Image> back_ = Bind(".");
+    engine::Ref<engine::Image> shadow_ = Bind("Shadow");
+    engine::Ref<engine::Image> icon_ = Bind("Icon");
+    engine::Ref<engine::Object> chosen_ = Bind("Chosen");
+    engine::Ref<engine::Object> lock_ = Bind("Lock");
+    engine::Ref<engine::Image> owned_ = Bind("ProgressBar");
+    engine::Ref<engine::Object> unlocked_ = Bind("Unlocked");
+    engine::Ref<engine::Image> withOffer_ = Bind("ProgressBarNext");
+    engine::Ref<engine::Object> toolTip_ = Bind("ToolTip");
+    engine::Ref<engine::Label> tipText_ = Bind("TipText");
+};
+
+}  // namespace braxel

@@ -1,0 +1,103 @@
+#include "economy/screens/train/train_panel.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/gtc/noise.hpp>
+
+#include "academy/tutorial/tutorial_manager.h"
+#include "economy/train/train_service.h"
+#include "engine/core/clock.h"
+#include "engine/scene/component_types.h"
+#include "engine/text/format.h"
+#include "framework/braxel.h"
+#include "framework/config/confige_mgr.h"
+#include "player/player_repository.h"
+#include "player/player_service.h"
+
+namespace braxel {
+
+using engine::Rect;
+using engine::Vec2;
+
+REGISTER_COMPONENT(TrainPanel);
+
+void TrainPanel::Initialize(Callback onOpened, Callback onClosed) {
+    onOpened_ = std::move(onOpened);
+    _onClosed = std::move(onClosed);
+}
+
+void TrainPanel::OnStart() {
+    m_TrainLevelText->SetText(
+        engine::Format("Player Level {0}", PlayerRepository::Instance().Get()->Level()));
+    xTrainStartingPosition = m_TrainHead->AnchoredPosition().x;
+    card_->onCloseAsked.Add(this, [this] {
+        if (_onClosed) std::exchange(_onClosed, nullptr)();
+        card_->Close();
+    });
+    AddStops();
+    GlideToNextLevel();
+    StartRoutine([this]() -> engine::Routine {
+        constexpr float kCardSeconds = 0.2f;
+        co_await engine::Seconds{kCardSeconds};
+        if (onOpened_) onOpened_();
+    });
+    if (TutorialManager::IsTutorialWithIdAndStepActive("Level_Up_Train_2", 1)) {
+        TutorialManager::CompleteCurrentStep();
+    }
+}
+
+// The second level stands in the middle of the view at the bottom of the way, and the last one at its top.
+void TrainPanel::AddStops() {
+    const int next = Braxel::TrainService().GetCurrentMaxLevel();
+    Rect& content = *m_ScrollRect->Content();
+    const float middle = m_ScrollRect->Viewport().Size().y / 2;
+    float y = middle - stopHeight_;
+    for (const auto& [cid, train] : ConfigeMgr::Instance().m_TrainConfigs) {
+        if (cid == next) next_ = static_cast<int>(stops_.size());
+        engine::Object& stop = stopPrefab_->Copy(&content.GetObject());
+        stop.SetSiblingIndex(1);  // on the track; labels lie over the way that leads on from them
+        stop.SetActive(true);
+        stop.GetRect().SetAnchoredPosition({0, y});
+        stops_.push_back(stop.Get<TrainStop>());
+        stops_.back()->Set(train);
+        y += stopHeight_;
+    }
+    content.SetHeight(y - stopHeight_ + middle);
+}
+
+float TrainPanel::PositionOf(int stop) const {
+    const float way = m_ScrollRect->Content()->Size().y - m_ScrollRect->Viewport().Size().y;
+    return way > 0 ? std::clamp(static_cast<float>(stop - 1) * stopHeight_ / way, 0.f, 1.f) : 0;
+}
+
+void TrainPanel::GlideToNextLevel() {
+    constexpr float kDelay = 0.18f, kSeconds = 1.5f;
+    PlayerService& service = Braxel::PlayerService();
+    const float from = service.GetTrainLastPosition(), to = PositionOf(next_);
+    m_ScrollRect->SetVerticalNormalizedPosition(from);
+    if (to <= from) return;
+    service.SetTrainLastPosition(to);
+    engine::Tween::Scroll(m_ScrollRect, {0, to}, kSeconds).SetEase(trainAccelerationCurve).SetDelay(kDelay);
+    for (int i = 0; i < next_; ++i) {
+        if (PositionOf(i + 1) > from) stops_[static_cast<std::size_t>(i)]->ShowArrival(kDelay, kSeconds);
+    }
+}
+
+void TrainPanel::OnUpdate() {
+    const float position = m_ScrollRect->VerticalNormalizedPosition();
+    constexpr float kTolerance = 1e-3f;
+    m_HeightBeam->SetActive(position > PositionOf(next_) + kTolerance);
+
+    // Gliding counts like scrolling.
+    const float seconds = engine::Clock::Get().FrameTime();
+    const float way =
+        m_ScrollRect->Content()->Size().y * std::abs(position - std::exchange(position_, position));
+    const float speed = seconds > 0 ? std::min(way / seconds / maxScrollingSpeed, 1.f) : 0;
+    noiseTime_ += seconds * noiseSpeed;
+    const float noise = std::clamp((glm::perlin(Vec2(noiseTime_, 0)) + 1) / 2, 0.f, 1.f);
+    const float shake = amplitude * shakeAccelerationCurve(speed) * (std::pow(noise, noiseContrast) - 0.5f);
+    m_TrainHead->SetAnchoredPosition({xTrainStartingPosition + shake, m_TrainHead->AnchoredPosition().y});
+    m_trainParticles->emission = 1 + 3 * speed;
+}
+
+}  // namespace braxel

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/event.h"
+#include "framework/singleton.h"
+#include "protocol/account.pb.h"
+
+namespace braxel {
+
+// One player's place in a leaderboard.
+struct LeaderEntity {
+    explicit LeaderEntity(const protodata::RankingListItem& item);
+
+    std::int64_t UId;
+    std::string NickName;
+    int HeadIcon;
+    int Level;
+    int TotalCollection;  // in percent
+    float Elo;
+    int Rank;  // from 1
+    std::string Country;
+};
+
+// The leaderboards of Rapid and Blitz, page by page as the server hands them out. Pages count from 0, and are
+// kept until the scope changes.
+class LeaderBoardRepository : public VuvuSingleton<LeaderBoardRepository> {
+public:
+    using Page = std::shared_ptr<const std::vector<LeaderEntity>>;
+    enum Scope { World = 1, Country = 2, Local = 3 };
+
+    // Makes the page come through `onRankingPageReadey`: inside this call if it is there already. Other modes
+    // have no leaderboard.
+    void FetchPage(protodata::GameType type, int page);
+    engine::Event<int, const Page&> onRankingPageReadey;
+    engine::Event<> onFetchFailed;
+
+    void ChangeFilterMode(int mode);  // a Scope
+    void Clear();
+
+    int FilterMode = World;
+    std::optional<LeaderEntity> m_SelfRanking;  // with the last answer, which may lack it
+    int TotalPage = 0;                          // of the last answer
+    bool Fetching = false;
+
+private:
+    void RemoteGetPage(protodata::GameType type, int page);
+    void TakePage(protodata::GameType type, int page, const protodata::S2C_173_get_ranking_list& reply);
+
+    std::map<int, Page> m_SlowRanking, m_FastRanking;
+    int generation_ = 0;  // answers to what was asked before a change of the scope are dropped
+};
+
+}  // namespace braxel

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+#include "framework/singleton.h"
+#include "player/profile_entity.h"
+
+namespace braxel {
+
+// Asks for profiles. None is kept, so that each opening shows how things stand.
+class ProfileRepository : public VuvuSingleton<ProfileRepository> {
+public:
+    // The pinned games of the profile that came last can also be found in the PinGameRepository.
+    void Get(std::int64_t uid, std::function<void(ProfilePtr)> onGeted);
+};
+
+}  // namespace braxel

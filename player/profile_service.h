@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+
+#include "player/profile_entity.h"
+
+namespace braxel {
+
+// What "ProfilePanel" is to the ProfileService.
+class IProfilePanel {
+public:
+    virtual ~IProfilePanel() = default;
+    virtual void Init(std::int64_t uid) = 0;             // empty until that player's profile has come
+    virtual void RefreshContent(ProfilePtr profile) = 0;  // of another player: ignored
+};
+
+class ProfileService {
+public:
+    // The one way to open a profile, the player's own included. Does nothing for nobody (-1), and while a
+    // profile lies on top already.
+    void ShowProfilePanel(std::int64_t uid);
+};
+
+}  // namespace braxel

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/ui/button.h"
+
+namespace braxel {
+
+// For developers: registers a new account with a name and password of its own, by which the next login
+// signs in.
+class LoginPanel : public engine::Component {
+public:
+    void OnCreate() override;
+
+private:
+    engine::Ref<engine::Button> m_LoginBtn = Bind("m_LoginBtn");
+};
+
+}  // namespace braxel

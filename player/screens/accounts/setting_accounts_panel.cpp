@@ -1,0 +1,55 @@
+#include "player/screens/accounts/setting_accounts_panel.h"
+
+#include "engine/data/resources.h"
+#include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
+#include "framework/braxel.h"
+#include "net/login/login_service.h"
+#include "player/screens/accounts/setting_logout_panel.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+REGISTER_COMPONENT(SettingAccountRow);
+REGISTER_COMPONENT(SettingAccountsPanel);
+
+void SettingAccountRow::Show(const LoginEntity& login) {
+    const char* icon = login.m_Channel == protodata::GOOGLE ? "icon_google" : "icon_apple";
+    loginName_->SetText(login.m_Nickname);
+    channelIcon_->SetSprite(engine::Resources::Get().Load<engine::Sprite>(
+        std::string("Sprites/UISprite/SettingPanel/") + icon));
+    current_->SetActive(login.m_CurrentUse);
+    dot_->SetActive(login.m_CurrentUse);
+    logOut->GetObject().SetActive(!login.m_CurrentUse);
+}
+
+void SettingAccountsPanel::OnCreate() {
+    constexpr std::size_t kMost = 3;
+    const auto logins = Braxel::LocalSaveService().GetLogins();
+    for (const LoginEntity& login : logins) {
+        engine::Object& object = rowPrefab_->GetObject().Copy(&*m_Content);
+        object.SetActive(true);
+        const auto row = object.Get<SettingAccountRow>();
+        row->Show(login);
+        if (login.m_CurrentUse) continue;
+        row->select->onClick.Add(this, [this, token = login.m_Token] { SelectLogin(token); });
+        row->logOut->onClick.Add(this, [this, token = login.m_Token] { SelectLogout(token); });
+    }
+    addRow_->GetObject().SetActive(logins.size() < kMost);
+    addRow_->GetObject().MoveLast();
+    addRow_->onClick.Add(this, [this] {
+        PanelMgr::Instance().OpenPanel("SettingAddAccountPanel");
+        card_->Close();
+    });
+}
+
+void SettingAccountsPanel::SelectLogin(std::int64_t token) {
+    Braxel::LoginService().SwithLogin(token);
+}
+
+void SettingAccountsPanel::SelectLogout(std::int64_t token) {
+    PanelMgr::Instance().OpenPanel<SettingLogoutPanel>("SettingLogoutPanel")->SetToken(token);
+    card_->Close();
+}
+
+}  // namespace braxel

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/render/image.h"
+#include "engine/text/label.h"
+#include "engine/ui/button.h"
+#include "net/login/local_save_service.h"
+#include "ui/panels/pop_up_card.h"
+
+namespace braxel {
+
+// One account that is saved on this device.
+class SettingAccountRow : public engine::Component {
+public:
+    void Show(const LoginEntity& login);
+
+    engine::Ref<engine::Button> select = Bind(".");
+    engine::Ref<engine::Button> logOut = Bind("LogOut");
+
+private:
+    engine::Ref<engine::Object> current_ = Bind("Current");
+    engine::Ref<engine::Label> loginName_ = Bind("LoginName");
+    engine::Ref<engine::Image> channelIcon_ = Bind("ChannelIcon");
+    engine::Ref<engine::Object> dot_ = Bind("Dot");
+};
+
+// The accounts that signed in on this device: to switch, to forget one, or to add another.
+class SettingAccountsPanel : public engine::Component {
+public:
+    void SelectLogin(std::int64_t token);
+    void SelectLogout(std::int64_t token);
+
+    void OnCreate() override;
+
+private:
+    engine::Ref<PopUpCard> card_ = Bind(".");
+    engine::Ref<engine::Object> m_Content = Bind("m_Content");
+    engine::Ref<SettingAccountRow> rowPrefab_ = Bind("Row");
+    engine::Ref<engine::Button> addRow_ = Bind("AddRow");
+};
+
+}  // namespace braxel

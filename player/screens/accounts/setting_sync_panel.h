@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/ui/button.h"
+#include "ui/panels/pop_up_card.h"
+
+namespace braxel {
+
+// Links the present profile to an account by which it can be found on any device.
+class SettingSyncPanel : public engine::Component {
+public:
+    void SetSync();    // the player has asked for it
+    void SetSecure();  // the game proposes it
+
+    void OnCreate() override;
+
+private:
+    engine::Ref<PopUpCard> card_ = Bind(".");
+    engine::Ref<engine::Object> m_Sync = Bind("m_Back/m_Sync");
+    engine::Ref<engine::Object> m_Secure = Bind("m_Back/m_Secure");
+    engine::Ref<engine::Button> m_GoogleBtn = Bind("m_Back/m_GoogleBtn");
+    engine::Ref<engine::Button> m_AppleBtn = Bind("m_Back/m_AppleBtn");
+};
+
+}  // namespace braxel

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "player/screens/leaderboard/rank_panel_item_cell.h"
+#include "ui/kit/list_state.h"
+#include "ui/kit/tabs.h"
+#include "ui/panels/pop_up_card.h"
+
+namespace braxel {
+
+// The league of the mode that is chosen in the lobby, Rapid or Blitz: the player's way up, and the leaderboard,
+// which grows as it is scrolled.
+class RankPanel : public engine::Component {
+public:
+    void ShowLeaderBoard();  // from its first page on, in the scope that is chosen
+
+    void OnCreate() override;
+    void OnStart() override;
+
+private:
+    void ShowHead();
+    void InitShowLists();
+    void Climb(float to);
+
+    void AskForPage(int page);
+    void ShowLeaderBoard(int page, const LeaderBoardRepository::Page& players);
+    void OnFetchFailed();
+    void OnSelected(int index);
+    void Show(bool isMoreOnItsWay);
+    void ShowSelfRank(bool show);
+
+    engine::Ref<PopUpCard> card_ = Bind(".");
+    engine::Ref<engine::Label> m_TxtTitle = Bind("m_TxtTitle");
+    engine::Ref<engine::Label> m_TxtTime1 = Bind("m_TxtTime1");
+    engine::Ref<engine::Label> m_TxtTime2 = Bind("m_TxtTime2");
+    engine::Ref<Tabs> tabs_ = Bind("Tabs");
+    engine::Ref<RankPanelScrollView> m_ScrollView = Bind("m_ScrollView");
+    engine::Ref<ListState> state_ = Bind("State");
+    engine::Ref<engine::Rect> m_SelfRankItem = Bind("m_SelfRankItem");
+    engine::Ref<engine::Object> selfRow_ = Bind("m_SelfRankItem/Row");
+    protodata::GameType mode_ = protodata::SLOW;
+    int m_Page = 0;         // the last one asked for
+    bool isAsked_ = false;  // and it has not come yet
+    std::vector<RankPanelItemData> m_RankingList;
+};
+
+}  // namespace braxel

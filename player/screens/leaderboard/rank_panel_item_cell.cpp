@@ -1,0 +1,116 @@
+#include "player/screens/leaderboard/rank_panel_item_cell.h"
+
+#include <limits>
+
+#include "engine/anim/tween.h"
+#include "engine/data/resources.h"
+#include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
+#include "engine/text/format.h"
+#include "framework/braxel.h"
+#include "player/leagues.h"
+#include "player/player_repository.h"
+#include "player/profile_service.h"
+#include "ui/kit/pointer_trigger_listener.h"
+#include "ui/kit/ui_load.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+REGISTER_COMPONENT(RankLeagueRow);
+REGISTER_COMPONENT(RankPanelItemCell);
+REGISTER_COMPONENT(RankPanelScrollView);
+
+namespace {
+
+constexpr int kLowestLeague = 7;
+
+std::string RatingsOf(int league) {
+    const int low = GetMaxEloForRankLevel(league);
+    const int next = GetMaxEloForRankLevel(league - 1);
+    if (next == std::numeric_limits<int>::max()) return engine::Format("{0}+", low);
+    return engine::Format("{0}-{1}", low, next - 1);
+}
+
+}  // namespace
+
+void RankLeagueRow::Show(GameType mode, int league, float climbed) {
+    const PlayerEntity& player = *PlayerRepository::Instance().Get();
+    const float rating = mode == FAST ? player.FastElo : player.SlowElo;
+    const int own = mode == FAST ? player.FastRankLevel() : player.SlowRankLevel();
+    const bool isOwn = league == own;
+
+    // The rail begins at the lowest league's disc and ends at the highest one's.
+    const float half = pitch_ / 2;
+    rail_->SetOffsets({rail_->OffsetMin().x, league == kLowestLeague ? 0 : -half},
+                      {rail_->OffsetMax().x, league == 1 ? 0 : half});
+    m_ImgSliderFill->SetFill(std::clamp(climbed - static_cast<float>(kLowestLeague - league), 0.f, 1.f));
+
+    m_ObjCurrentRoot->SetActive(isOwn);
+    m_ImgStatusIcon->GetObject().SetActive(!isOwn);
+    m_ImgStatusIcon->SetSprite(own < league ? passed_ : locked_);
+    m_ImgRankIcon->SetSprite(UILoad::GetGameModeIcon(mode, league));
+    m_ImgRankIcon->SetColor({1, 1, 1, league < own ? aheadAlpha_ : 1});
+    m_ImgRankIcon->GetRect().SetSizeDelta(engine::Vec2(isOwn ? ownSize_ : size_));
+    m_TxtRankName->SetText("Rank " + GetRankName(league));
+    m_TxtRankNum->SetText(RatingsOf(league));
+    if (isOwn) {
+        m_TxtCurRank->SetText(engine::Format("{0} / {1}", engine::RoundHalfToEven(rating),
+                                             static_cast<int>(GetNextUpgradeElo(rating)) - 1));
+    }
+}
+
+void RankLeagueRow::Jump() {
+    constexpr float kSmall = 0.8f, kSeconds = 0.25f;
+    if (!m_ObjCurrentRoot->IsActive()) return;
+    m_ImgRankIcon->GetTransform().SetLocalScale(kSmall);
+    engine::Tween::Scale(m_ImgRankIcon, 1, kSeconds).SetEase(engine::Curve({{0, 0}, {0.6f, 1.15f}, {1, 1}}));
+}
+
+void ShowLeader(engine::Object& row, const LeaderEntity& leader) {
+    constexpr float kBest[] = {1.32f, 1.2f, 1.1f};
+    const bool isOwn = leader.UId == PlayerRepository::Instance().Get()->UID;
+    row.Get<RankRow>()->Show(leader.Rank, std::to_string(static_cast<int>(leader.Elo)), isOwn);
+    row.Get<PlayerInfo>()->Show(
+        UILoad::GetHeadIcon(leader.HeadIcon), leader.NickName, leader.Country,
+        engine::Format("lvl {0} · collection {1}%", leader.Level, leader.TotalCollection));
+    row.Find("Head")->GetTransform().SetLocalScale(
+        leader.Rank <= static_cast<int>(std::size(kBest)) ? kBest[leader.Rank - 1] : 1);
+}
+
+void RankPanelItemCell::Initialize() {
+    m_ToggleRoot->onClick.Add(this, [] { PanelMgr::Instance().OpenPanel("RankTypePanel"); });
+    PointerTriggerListener::Get(*head_).onClick.Add(this, [this](engine::PointerEvent&) {
+        const bool isLocal = LeaderBoardRepository::Instance().FilterMode == LeaderBoardRepository::Local;
+        if (!isLocal) Braxel::ProfileService().ShowProfilePanel(leader_->UId);
+    });
+}
+
+void RankPanelItemCell::UpdateContent(const RankPanelItemData& item) {
+    using Form = RankPanelItemData::Form;
+    league_->GetObject().SetActive(item.form == Form::League);
+    m_ToggleRoot->GetObject().SetActive(item.form == Form::Scope);
+    m_RankingRoot->SetActive(item.form == Form::Player);
+    loading_->SetActive(item.form == Form::Loading);
+    leader_ = item.m_LeaderEntity;
+    if (item.form == Form::League) league_->Show(item.m_Mode, item.m_Rank, GetContext().climbed);
+    if (item.form == Form::Scope) ShowScope(item.m_FilterMode);
+    if (item.form == Form::Player) ShowLeader(*m_RankingRoot, *leader_);
+}
+
+void RankPanelItemCell::ShowScope(int mode) {
+    struct Scope {
+        const char* text;
+        const char* icon;
+    };
+    static constexpr Scope kScopes[] = {
+        {"WORLD", "rankWorld"}, {"COUNTRY", "rankCountry"}, {"LOCAL", "rankLocal"}};
+    const Scope& scope = kScopes[std::clamp(mode, 1, 3) - 1];
+    m_FilterText->SetText(scope.text);
+    m_FilterIcon->SetSprite(engine::Resources::Get().Load<engine::Sprite>(
+        std::string("Sprites/UISprite/Rank/") + scope.icon));
+}
+
+}  // namespace braxel

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "engine/render/image.h"
+#include "engine/ui/button.h"
+#include "engine/ui/list_view.h"
+#include "player/leader_board_repository.h"
+#include "ui/kit/player_info.h"
+#include "ui/kit/rank_row.h"
+
+namespace braxel {
+
+// A row of "RankPanel": one league of the player's ladder, the leaderboard's scope, one of its players, or a
+// stand-in for those on their way.
+struct RankPanelItemData {
+    enum class Form { League, Scope, Player, Loading };
+
+    Form form = Form::Loading;
+    protodata::GameType m_Mode = protodata::SLOW;
+    int m_Rank = 0;        // the league, from 7 up to 1
+    int m_FilterMode = 0;  // a LeaderBoardRepository::Scope
+    std::shared_ptr<const LeaderEntity> m_LeaderEntity;
+};
+
+struct RankPanelContext {
+    float climbed = 0;  // how far up the ladder the rail is lit, in leagues
+};
+
+// One league of a mode: its badge, its ratings, and whether the player is past it, in it or below.
+class RankLeagueRow : public engine::Component {
+public:
+    void Show(protodata::GameType mode, int league, float climbed);
+    void Jump();  // if it is the player's own
+
+private:
+    engine::Ref<engine::Object> m_ObjCurrentRoot = Bind("m_ObjCurrentRoot");
+    engine::Ref<engine::Rect> rail_ = Bind("Rail");
+    engine::Ref<engine::Image> m_ImgSliderFill = Bind("Rail/m_ImgSliderFill");
+    engine::Ref<engine::Image> m_ImgStatusIcon = Bind("m_ImgStatusIcon");
+    engine::Ref<engine::Image> m_ImgRankIcon = Bind("m_ImgRankIcon");
+    engine::Ref<engine::Label> m_TxtRankName = Bind("m_TxtRankName");
+    engine::Ref<engine::Label> m_TxtRankNum = Bind("m_TxtRankNum");
+    engine::Ref<engine::Label> m_TxtCurRank = Bind("m_TxtCurRank");
+    std::shared_ptr<const engine::Sprite> passed_ = Value("passed", std::shared_ptr<const engine::Sprite>());
+    std::shared_ptr<const engine::Sprite> locked_ = Value("locked", std::shared_ptr<const engine::Sprite>());
+    float pitch_ = Value("pitch", 158.46f);  // from row to row
+    float ownSize_ = Value("ownSize", 176.f);
+    float size_ = Value("size", 128.f);
+    float aheadAlpha_ = Value("aheadAlpha", 0.4f);
+};
+
+// A player in a leaderboard.
+void ShowLeader(engine::Object& row, const LeaderEntity& leader);
+
+class RankPanelItemCell : public engine::Cell<RankPanelItemData, RankPanelContext> {
+public:
+    void Initialize() override;
+    void UpdateContent(const RankPanelItemData& item) override;
+    void Jump() { league_->Jump(); }
+
+private:
+    void ShowScope(int mode);
+
+    engine::Ref<RankLeagueRow> league_ = Bind("m_ItemRoot");
+    engine::Ref<engine::Object> m_RankingRoot = Bind("m_RankingRoot");
+    engine::Ref<engine::Object> head_ = Bind("m_RankingRoot/Head");
+    engine::Ref<engine::Button> m_ToggleRoot = Bind("m_ToggleRoot");
+    engine::Ref<engine::Label> m_FilterText = Bind("m_ToggleRoot/m_FilterText");
+    engine::Ref<engine::Image> m_FilterIcon = Bind("m_ToggleRoot/m_FilterIcon");
+    engine::Ref<engine::Object> loading_ = Bind("Loading");
+    std::shared_ptr<const LeaderEntity> leader_;
+};
+
+class RankPanelScrollView : public engine::ScrollListView<RankPanelItemData, RankPanelContext> {};
+
+}  // namespace braxel

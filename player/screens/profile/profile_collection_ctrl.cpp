@@ -1,0 +1,49 @@
+#include "player/screens/profile/profile_collection_ctrl.h"
+
+#include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
+#include "engine/text/format.h"
+#include "lobby/lobby_panel.h"
+
+namespace braxel {
+namespace {
+
+std::string Percent(float share) {
+    return engine::Format("{0}%", static_cast<int>(share * 100));
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(ProfileCollectionCtrl);
+
+void ProfileCollectionCtrl::OnCreate() {
+    for (Line& line : lines_) line.button->onClick.Add(this, &ProfileCollectionCtrl::OpenCollection);
+}
+
+void ProfileCollectionCtrl::RefreshContent(const ProfilePtr& profile) {
+    profile_ = profile;
+    const protodata::ProfileData& data = profile->Data;
+    m_TxtCollectionProgress->SetText(Percent(data.totalcollection()));
+    Show(lines_[0], (data.unlockwhiteskinquantity() + data.unlockblackskinquantity()) / 2);
+    Show(lines_[1], data.unlockhandskinquantity());
+    Show(lines_[2], data.unlockemotequantity());
+}
+
+void ProfileCollectionCtrl::Show(Line& line, float share) {
+    constexpr float kBar = 440, kBarWithoutArrow = 480;
+    line.back->SetWidth(profile_->IsOwn() ? kBar : kBarWithoutArrow);
+    line.arrow->SetActive(profile_->IsOwn());
+    line.percent->SetText(Percent(share));
+    line.bar->SetProgress(share);
+}
+
+void ProfileCollectionCtrl::OpenCollection() {
+    if (!profile_ || !profile_->IsOwn()) return;
+    onLeave.Raise();
+    const auto lobby = PanelMgr::Instance().GetPanel<LobbyPanel>("LobbyPanel");
+    if (!lobby) return;
+    lobby->CurrentPage = PageType::Stuff;
+    lobby->RefreshPage();
+}
+
+}  // namespace braxel

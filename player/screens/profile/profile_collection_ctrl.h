@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/text/label.h"
+#include "engine/ui/button.h"
+#include "player/profile_entity.h"
+#include "ui/kit/round_progress_ctrl.h"
+
+namespace braxel {
+
+// How much a player has collected. On the own profile each line leads to the collection.
+class ProfileCollectionCtrl : public engine::Component {
+public:
+    engine::Event<> onLeave;  // the collection is shown in the lobby
+
+    void RefreshContent(const ProfilePtr& profile);
+
+    void OnCreate() override;
+
+private:
+    struct Line : Fields {
+        engine::Ref<engine::Button> button = Bind("button");
+        engine::Ref<engine::Label> percent = Bind("percent");
+        engine::Ref<engine::Rect> back = Bind("back");
+        engine::Ref<RoundProgressCtrl> bar = Bind("bar");
+        engine::Ref<engine::Object> arrow = Bind("arrow");
+    };
+    void Show(Line& line, float share);
+    void OpenCollection();
+
+    engine::Ref<engine::Label> m_TxtCollectionProgress = Bind("m_TxtCollectionProgress");
+    engine::Records<Line> lines_ = List("line");  // pieces, hands, emotes
+    ProfilePtr profile_;
+};
+
+}  // namespace braxel

@@ -1,0 +1,60 @@
+#include "player/screens/profile/profile_history_game_cell.h"
+
+#include "chess/game/game_mgr.h"
+#include "chess/rules/board_logic.h"
+#include "engine/data/resources.h"
+#include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
+#include "engine/text/format.h"
+#include "ui/kit/captured_pieces.h"
+#include "ui/kit/ui_load.h"
+
+namespace braxel {
+namespace {
+
+std::shared_ptr<const engine::Sprite> Picture(const std::string& name) {
+    return engine::Resources::Get().Load<engine::Sprite>("Sprites/UISprite/PlayPageCtrl/" + name);
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(ProfileHistoryGameCell);
+
+void ProfileHistoryGameCell::OnCreate() {
+    row_->onClick.Add(this, [this] { SetExpanded(!isExpanded_); });
+    m_ViewBoardBtn->onClick.Add(
+        this, [this] { GameMgr::Instance().EnterGame(game_->GameID, GameLive::PublicProfileHistory); });
+}
+
+void ProfileHistoryGameCell::SetData(GamePtr game) {
+    game_ = std::move(game);
+    m_OpponentHeadIcon->SetSprite(UILoad::GetHeadIcon(game_->OpponentHeadIcon()));
+    m_OpponentName->SetText(game_->OpponentUserName());
+    m_OpponentLevel->SetText(engine::Format("lvl {0} · collection {1}%", game_->OpponentLevel(),
+                                            game_->OpponentTotalCollection()));
+    selfCapturedText_->SetText(engine::Format("{0} captured", game_->SelfUserName()));
+    m_OpponentCapturedText->SetText(engine::Format("{0} captured", game_->OpponentUserName()));
+
+    const std::string result = game_->SelfGameResult();
+    m_ResultIcon->SetSprite(Picture(result));
+    m_ResultText->SetText(result);
+    m_ResultText->SetColor(result == "WIN" ? wonColor_ : result == "LOST" ? lostColor_ : drawnColor_);
+
+    BoardLogic board;
+    board.LoadPositionFromPGN(game_->PGN.Value());
+    m_RemainPieceText->SetText(engine::Format("PIECES {0}/32", board.GetAllCapturedCount()));
+    ShowCapturedPieces(*m_SelfCapturePiece, *m_PiecePrefab, board.GetCapuredList(game_->SelfColor()));
+    ShowCapturedPieces(*m_OtherCapturePiece, *m_PiecePrefab, board.GetCapuredList(game_->OpponentColor()));
+}
+
+void ProfileHistoryGameCell::SetExpanded(bool expanded) {
+    constexpr float kClosed = 209, kOpen = 544;
+    if (std::exchange(isExpanded_, expanded) == expanded) return;
+    m_DetailRoot->SetActive(expanded);
+    GetRect().SetHeight(expanded ? kOpen : kClosed);
+    m_ArrowIcon->SetSprite(Picture(expanded ? "arrow_up" : "arrow_down"));
+    m_RemainPieceText->SetColor(expanded ? openColor_ : closedColor_);
+    if (expanded) OnItemExpand.Raise();
+}
+
+}  // namespace braxel

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <vector>
+
+#include "player/profile_entity.h"
+#include "player/screens/profile/profile_history_game_cell.h"
+
+namespace braxel {
+
+// The games that another player has finished lately, five more with each tap below.
+class ProfileHistoryGameCtrl : public engine::Component {
+public:
+    void RefreshContent(const ProfilePtr& profile);
+
+    void OnCreate() override;
+
+private:
+    void Show(std::vector<GamePtr> games);
+    void ShowMore();
+    engine::Routine AddRows(std::size_t count);
+    void CloseOthers(const ProfileHistoryGameCell& open);
+
+    engine::Ref<engine::Object> m_HistoryListParent = Bind("m_HistoryListParent");
+    engine::Ref<ProfileHistoryGameCell> rowPrefab_ = Bind("rowPrefab");
+    engine::Ref<engine::Object> more_ = Bind("More");
+    engine::Ref<engine::Button> m_ShowMoreBtn = Bind("More/Button");
+    int m_HistoryShowLimit = Value("m_HistoryShowLimit", 25);
+    std::vector<GamePtr> games_;
+    std::vector<engine::Ref<ProfileHistoryGameCell>> rows_;
+    ProfilePtr profile_;
+    std::size_t m_HistoryListMaxCount = 0;
+    engine::RoutineHandle adding_;
+};
+
+}  // namespace braxel

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "economy/screens/collection/stuff_page_game_saves_cell.h"
+#include "engine/ui/button.h"
+#include "player/profile_entity.h"
+
+namespace braxel {
+
+// The games that a player has pinned, two in a line; the first four, and four more with each tap below.
+class ProfilePinGameCtrl : public engine::Component {
+public:
+    void RefreshContent(const ProfilePtr& profile);
+
+    void OnCreate() override;
+
+private:
+    void ShowMore();
+    engine::Routine AddCards(std::size_t count);
+
+    engine::Ref<engine::Object> m_PinGameRoot = Bind("m_PinGameRoot");
+    engine::Ref<StuffPageGameSavesCell> cardPrefab_ = Bind("cardPrefab");
+    engine::Ref<engine::Object> more_ = Bind("More");
+    engine::Ref<engine::Button> BtnShowMore = Bind("More/Button");
+    ProfilePtr m_ProfileEntity;
+    std::size_t m_ShowDataCount = 0;
+    engine::RoutineHandle adding_;
+};
+
+}  // namespace braxel

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/text/label.h"
+#include "engine/ui/button.h"
+#include "player/profile_entity.h"
+
+namespace braxel {
+
+// One league's tile: a head and its rating. The chosen one is larger, and looks out over its edge.
+class ProfilePointsTile : public engine::Component {
+public:
+    // `side` is where the head looks when another league is chosen: "Left" or "Right".
+    void Show(protodata::GameType league, float rating, bool isChosen, const char* side);
+    void Jump();  // it has just been chosen
+
+    engine::Event<>& OnClick() { return button_->onClick; }
+
+private:
+    engine::Ref<engine::Button> button_ = Bind(".");
+    engine::Ref<engine::Label> points_ = Bind("Points");
+    engine::Ref<engine::Object> selected_ = Bind("Selected");
+    engine::Ref<engine::Image> selectedHead_ = Bind("Selected/Head");
+    engine::Ref<engine::Image> notSelectedHead_ = Bind("NotSelected");
+};
+
+// The season's points and the ratings. On the own profile a tap chooses whose head the player wears.
+class ProfilePointsCtrl : public engine::Component {
+public:
+    void RefreshContent(const ProfilePtr& profile);
+
+    void OnCreate() override;
+
+private:
+    void Show(protodata::GameType chosen);
+    void Choose(protodata::GameType league);
+
+    engine::Ref<engine::Label> m_TxtPoints = Bind("m_TxtPoints");
+    engine::Ref<ProfilePointsTile> m_SelectFast = Bind("m_SelectFast");
+    engine::Ref<ProfilePointsTile> m_SelectSlow = Bind("m_SelectSlow");
+    engine::Ref<ProfilePointsTile> m_SelectPuzzle = Bind("m_SelectPuzzle");
+    ProfilePtr m_ProfileEntity;
+    protodata::GameType chosen_ = protodata::SLOW;
+};
+
+}  // namespace braxel

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "ui/kit/question.h"
+
+namespace braxel {
+
+// Asks before a player is reported.
+class ReportPanel : public engine::Component {
+public:
+    void SetData(const std::string& name, std::int64_t uid, std::function<void()> onReport = {});
+
+private:
+    engine::Ref<Question> question_ = Bind("m_Back");
+};
+
+}  // namespace braxel

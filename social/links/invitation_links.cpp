@@ -1,0 +1,64 @@
+#include "social/links/invitation_links.h"
+
+#include <charconv>
+
+#include "engine/core/log.h"
+#include "engine/platform/platform.h"
+#include "framework/braxel.h"
+#include "framework/config/deployment.h"
+#include "social/friends/friends_service.h"
+#include "social/squads/squad_dialogs.h"
+#include "social/squads/squad_service.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+namespace {
+
+bool TakeStart(std::string_view& text, std::string_view start) {
+    if (!text.starts_with(start)) return false;
+    text.remove_prefix(start.size());
+    return true;
+}
+
+void OpenSquads() {
+    if (const auto tab = PanelMgr::Instance().GetPanel<ISquadTab>("LobbyPanel")) tab->Open();
+}
+
+// Who may see a link could use it, so it stays out of the log.
+void Accept(const std::string& text) {
+    const auto link = InvitationLink::Parse(text);
+    engine::log::Info("a link came, {}", link ? "an invitation" : "which is no invitation");
+    if (!link) return;
+    if (link->kind == InvitationLink::Kind::Friend) {
+        Braxel::FriendsService().AddFriendByLink(link->id);
+    } else {
+        Braxel::SquadService().JoinByLink(link->id, &OpenSquads);
+    }
+}
+
+}  // namespace
+
+std::optional<InvitationLink> InvitationLink::Parse(std::string_view link) {
+    if (!TakeStart(link, Deployment::Get().Setting("linkPrefix"))) return {};
+    const Kind kind = TakeStart(link, "friend") ? Kind::Friend : Kind::Squad;
+    if (kind == Kind::Squad && !TakeStart(link, "squad")) return {};
+    std::int64_t id = 0;
+    const auto [end, error] = std::from_chars(link.data(), link.data() + link.size(), id);
+    if (error != std::errc() || end != link.data() + link.size() || id <= 0) return {};
+    return InvitationLink{kind, id};
+}
+
+void HandleInvitationLinks() {
+    static bool handles = false;
+    if (!std::exchange(handles, true)) engine::Platform::Get().links.AddHandler(&Accept);
+}
+
+void ShareInvitation(const std::string& link) {
+    engine::log::Info("sharing an invitation");
+    engine::Platform::Get().shareSheet->Share(link, [](auto result, const std::string& target) {
+        engine::log::Info("Share result: {}, selected app: {}",
+                          result == engine::ShareSheet::Result::Shared ? "shared" : "cancelled", target);
+    });
+}
+
+}  // namespace braxel

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+namespace braxel {
+
+struct InvitationLink {
+    enum class Kind { Friend, Squad };
+
+    // None unless the whole text is an invitation.
+    static std::optional<InvitationLink> Parse(std::string_view link);
+
+    Kind kind;
+    std::int64_t id;
+
+    bool operator==(const InvitationLink&) const = default;
+};
+
+// From now on invitations that open the client are accepted. Only the first call counts.
+void HandleInvitationLinks();
+void ShareInvitation(const std::string& link);
+
+}  // namespace braxel

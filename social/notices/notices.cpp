@@ -1,0 +1,129 @@
+#include "social/notices/notices.h"
+
+#include "chess/game/chess_game_service.h"
+#include "chess/game/game_mgr.h"
+#include "chess/records/history_game_repository.h"
+#include "chess/records/playing_game_repository.h"
+#include "engine/text/format.h"
+#include "engine/text/markup.h"
+#include "framework/braxel.h"
+#include "social/squads/squad_dialogs.h"
+#include "social/squads/squad_service.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+namespace {
+
+// Names and texts of others stay text.
+template <class... Parts>
+std::string Say(const char* pattern, const Parts&... parts) {
+    return engine::Format(pattern, engine::EscapeMarkup(parts)...);
+}
+
+std::function<void()> Enter(std::int64_t gameID) {
+    return [gameID] { Braxel::ChessGameService().EnterGame(gameID); };
+}
+// Also one that has ended meanwhile, to look at.
+std::function<void()> EnterOrLookAt(std::int64_t gameID) {
+    return [gameID] {
+        if (PlayingGameRepository::Instance().Get(gameID)) {
+            GameMgr::Instance().EnterGame(gameID, GameLive::Playing);
+        } else if (HistoryGameRepository::Instance().Get(gameID)) {
+            GameMgr::Instance().EnterGame(gameID, GameLive::History);
+        }
+    };
+}
+std::function<void()> StartWith(std::int64_t uid) {
+    return [uid] { Braxel::ChessGameService().StartGameWithFriend(uid); };
+}
+void ShowFriends() {
+    PanelMgr::Instance().OpenPanel("FriendListPanel");
+}
+
+std::string OpponentIn(std::int64_t gameID) {
+    const GamePtr game = PlayingGameRepository::Instance().Get(gameID);
+    return game ? game->OpponentUserName() : "";
+}
+
+constexpr const char* kWon = "You just won your game against <b>{0}</b>";
+constexpr const char* kAsksForDraw = "<b>{0}</b> requested a Draw...";
+constexpr const char* kTakesDraw = "<b>{0}</b> accepted your Draw Request!";
+
+using Told = std::optional<Telling>;
+
+Told TellMove(const std::string& name, const std::string& move, std::int64_t gameID) {
+    return Telling{Say("<b>{0}</b> played {1}", name, move), "Play", EnterOrLookAt(gameID)};
+}
+Told TellNewGame(const std::string& opponent, std::int64_t gameID) {
+    return Telling{Say("<b>{0}</b> started a new game with you!", opponent), "Play", Enter(gameID)};
+}
+Told TellRequest(const std::string& name) {
+    return Telling{Say("<b>{0}</b> would like to be your friend!", name), "View", &ShowFriends};
+}
+
+Told TellOf(const GameMoveNotify& notice) {
+    return TellMove(notice.sender, notice.move, notice.gameID);
+}
+Told TellOf(const S2C_403_friend_game_moved_notify& notice) {
+    return TellMove(notice.playername(), notice.move(), notice.gameuid());
+}
+Told TellOf(const S2C_23_game_over_notify& notice) {
+    const char* text = notice.outcome() == DRAW_OFFER ? kTakesDraw : kWon;
+    return Telling{Say(text, OpponentIn(notice.uid())), "View", Enter(notice.uid())};
+}
+Told TellOf(const S2C_29_opponent_ask_for_draw_notify& notice) {
+    return Telling{Say(kAsksForDraw, OpponentIn(notice.uid())), "View", Enter(notice.uid())};
+}
+Told TellOf(const GameNotify& notice) {
+    const char* text = notice.type() == RESIGN_NOTIFY         ? kWon
+                       : notice.type() == REQUEST_DRAW_NOTIFY ? kAsksForDraw
+                                                              : kTakesDraw;
+    return Telling{Say(text, notice.playername()), "View", Enter(notice.gameuid())};
+}
+Told TellOf(const S2C_47_new_game_notify& notice) {
+    return TellNewGame(notice.opponentname(), notice.uid());
+}
+Told TellOf(const S2C_77_match_over_notify& notice) {
+    return TellNewGame(notice.gamedata().opponentname(), notice.gamedata().uid());
+}
+Told TellOf(const S2C_427_start_daily_match& notice) {
+    return TellNewGame(notice.gamedata().opponentname(), notice.gamedata().uid());
+}
+Told TellOf(const AddFriendData& notice) {
+    return TellRequest(notice.nickname());
+}
+Told TellOf(const S2C_133_add_friend_notify& notice) {
+    return TellRequest(notice.nickname());
+}
+Told TellOf(const S2C_143_confirm_add_friend_notify& notice) {
+    if (!notice.agree()) return {};
+    return Telling{Say("<b>{0}</b> is now your friend! Start a new game?", notice.nickname()), "Start",
+                   StartWith(notice.uid())};
+}
+Told TellOf(const S2C_191_auto_invite_friend_game_notify& notice) {
+    return Telling{Say("<b>{0}</b> is in need of a new game with you!", notice.nickname()), "Start",
+                   StartWith(notice.uid())};
+}
+Told TellOf(const S2C_195_judge_recommended_friend_refresh&) {
+    return Telling{"You received <b>New Friend Recommendations!</b>", "View", &ShowFriends, true};
+}
+Told TellOf(const S2C_237_invite_join_squad_notify& notice) {
+    return Telling{
+        Say("<b>{0}</b> invited you to their Squad {1}", notice.friendname(), notice.data().name()), "View",
+        [] {
+            if (const auto tab = PanelMgr::Instance().GetPanel<ISquadTab>("LobbyPanel")) {
+                tab->OpenFreeSlot();
+            }
+        }};
+}
+
+}  // namespace
+
+std::optional<Telling> Tell(const Notice& notice) {
+    return std::visit([](const auto& kind) { return TellOf(kind); }, notice);
+}
+
+}  // namespace braxel

@@ -1,0 +1,22 @@
+#include "social/notices/notify_repository.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+void NotifyRepository::AddNotify(Notice notice) {
+    // Who has answered needn't ask any more.
+    if (const auto* answer = std::get_if<S2C_143_confirm_add_friend_notify>(&notice)) {
+        RemoveFriendNotify(answer->uid());
+    }
+    m_NotifyList.push_back(std::move(notice));
+}
+
+void NotifyRepository::RemoveFriendNotify(std::int64_t uid) {
+    std::erase_if(m_NotifyList, [uid](const Notice& notice) {
+        const auto* request = std::get_if<S2C_133_add_friend_notify>(&notice);
+        return request && request->uid() == uid;
+    });
+}
+
+}  // namespace braxel

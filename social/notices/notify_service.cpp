@@ -1,0 +1,71 @@
+#include "social/notices/notify_service.h"
+
+#include "academy/tutorial/tutorial_manager.h"
+#include "framework/braxel.h"
+#include "framework/scenes/scene_mgr.h"
+#include "player/player_service.h"
+#include "social/notices/notify_repository.h"
+#include "ui/panels/panel_mgr.h"
+#include "ui/panels/single_confirm_pop_panel.h"
+
+namespace braxel {
+namespace {
+
+constexpr const char* kBubble = "SingleConfirmPopPanel";
+
+std::deque<Notice>& Waiting() {
+    return NotifyRepository::Instance().m_NotifyList;
+}
+
+}  // namespace
+
+NotifyService& Braxel::NotifyService() {
+    static braxel::NotifyService service;
+    return service;
+}
+
+void NotifyService::PushNotify(Notice notice) {
+    NotifyRepository::Instance().AddNotify(std::move(notice));
+}
+
+void NotifyService::PushNewFriend(const protodata::FriendData& data) {
+    protodata::S2C_143_confirm_add_friend_notify notice;
+    notice.set_uid(data.uid());
+    notice.set_nickname(data.nickname());
+    notice.set_agree(true);
+    PushNotify(notice);
+}
+
+void NotifyService::RemoveAddFriendNotify(std::int64_t uid) {
+    NotifyRepository::Instance().RemoveFriendNotify(uid);
+}
+
+void NotifyService::Clear() {
+    Waiting().clear();
+}
+
+void NotifyService::TryNextNotify() {
+    while (!Waiting().empty() && IsHandlable()) {
+        const auto telling = Tell(Waiting().front());
+        Waiting().pop_front();
+        if (!telling) continue;
+        PanelMgr::Instance()
+            .OpenPanel<SingleConfirmPopPanel>(kBubble, PanelLayer::Tip)
+            ->SetData(telling->text,
+                      telling->isQuiet ? SingleConfirmPopPanel::Blue : SingleConfirmPopPanel::Yellow,
+                      telling->button, telling->act);
+    }
+}
+
+bool NotifyService::IsHandlable() const {
+    const PanelMgr& panels = PanelMgr::Instance();
+    for (const char* busy : {kBubble, "MatchPlayerPanel", "PackageRewardPanel"}) {
+        if (panels.HasPanel(busy)) return false;
+    }
+    // Who is still led through the lobby would lose the thread.
+    const bool isLed =
+        TutorialManager::MatchesTutorialVersion() && !Braxel::PlayerService().TrainTutorialPlayed;
+    return SceneMgr::Instance().CurSceneType() == ESceneType::LOBBY && !isLed;
+}
+
+}  // namespace braxel

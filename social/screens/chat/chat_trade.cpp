@@ -1,0 +1,36 @@
+#include "social/screens/chat/chat_trade.h"
+
+#include "engine/scene/component_types.h"
+#include "engine/text/format.h"
+#include "framework/time_mgr.h"
+#include "social/squads/squad_trades.h"
+#include "ui/kit/time_module_util.h"
+
+namespace braxel {
+
+REGISTER_COMPONENT(ChatTrade);
+REGISTER_COMPONENT(ChatTradeResult);
+
+void ChatTrade::Show(const protodata::TradeMessageData& trade) {
+    const int secondsLeft = TimeMgr::Instance().GetOffestSeconds(trade.expirestime());
+    const bool isExpired = secondsLeft < 0;
+    m_HeartIcon->SetColor(isExpired ? expiredColor_ : openColor_);
+    if (m_TradeClock) {
+        m_TradeClock->SetText(isExpired ? "Expired" : TimeModuleUtil::SecondsToSimpleTime(secondsLeft));
+    }
+    m_OfferHeartText->SetText(std::to_string(trade.heart()));
+    m_RequestItem->SetData(trade.tradeskinid());
+    SetAll(m_OfferItemList, trade.offerskinlist(),
+           [](SquadTradeItemCtrl& item, int skin) { item.SetData(skin); });
+}
+
+void ChatTradeResult::Show(const protodata::TradeMessageData& trade) {
+    m_LeftPlayerName->SetText(trade.tradername());
+    m_RightPlayerName->SetText(trade.offername());
+    m_LeftHeartText->SetText(engine::Format("+{0}", SquadTrades::kHearts - trade.heart()));
+    m_RightHeartText->SetText(engine::Format("+{0}", trade.heart()));
+    m_RequestItem->SetData(trade.tradeskinid());
+    m_OfferItem->SetData(trade.offerskinid());
+}
+
+}  // namespace braxel

@@ -1,0 +1,187 @@
+#include "social/screens/chat/squad_chat_cell.h"
+
+#include <cmath>
+
+#include "engine/scene/component_types.h"
+#include "engine/text/format.h"
+#include "engine/text/markup.h"
+#include "engine/ui/click_listener.h"
+#include "framework/braxel.h"
+#include "framework/config/look_ups.h"
+#include "player/player_skin_repository.h"
+#include "player/profile_service.h"
+#include "social/screens/chat/squad_chat_reply_panel.h"
+#include "social/screens/chat/squad_game_panel.h"
+#include "social/screens/trades/squad_trade_detial_panel.h"
+#include "social/squads/squad_service.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+using namespace protodata;
+using engine::PointerEvent;
+
+namespace {
+
+AniFinger::Hand OpenersHand(const FingerGuessingGameMessageData& challenge) {
+    return {challenge.playerhand(), challenge.playerhandskinid(), challenge.playerhandskinphase()};
+}
+AniFinger::Hand AnswerersHand(const FingerGuessingGameMessageData& challenge) {
+    return {challenge.replyplayerhand(), challenge.replyplayerhandskinid(),
+            challenge.replyplayerhandskinphase()};
+}
+// The hand that the player wears now.
+AniFinger::Hand OwnHand(HandType type) {
+    const auto skins = PlayerSkinRepository::Instance().Get();
+    return {type, skins->HandID, skins->HandPhase};
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(SquadChatCell);
+
+void SquadChatCell::SetData(const SquadChatViewData& row) {
+    message_ = row.message;
+    isSelf_ = row.isSelf;
+    LetGo();
+    switch (row.message->messagetype()) {
+        case SYSTEM_MESSAGE:
+            return ShowSystemMessage(message_->systemmessage());
+        case CHAT_MESSAGE:
+            return ShowChat(message_->chatmessage());
+        case TRADE_MESSAGE:
+            return ShowTrade(message_->trademessage());
+        case FINGER_GUESSING_GAME_MESSAGE:
+            return ShowChallenge(message_->fingerguessinggamemessage());
+        default: {
+            const GameMessageData& shared = message_->gamemessage();
+            ShowAuthor(shared.playerhead(), shared.playername());
+            game_->Show(GameEntity(shared.gamedata(), shared.playerid()));
+        }
+    }
+}
+
+void SquadChatCell::ShowAuthor(int head, const std::string& name) {
+    m_HeadIcon->SetSprite(UILoad::GetHeadIcon(head));
+    if (!m_PlayerName) return;
+    m_PlayerName->SetText(name);
+    const std::int64_t uid = SquadChatViewData{{}, isSelf_, message_}.SendPlayerID();
+    engine::ClickListener::Get(m_HeadIcon->GetObject()).onClick.ReplaceAll([uid](PointerEvent&) {
+        Braxel::ProfileService().ShowProfilePanel(uid);
+    });
+}
+
+void SquadChatCell::ShowSystemMessage(const SystemMessageData& message) {
+    const bool isDay = message.content() == "TODAY";
+    m_SeperatorLine->SetActive(isDay);
+    const std::string name = engine::EscapeMarkup(message.playername());
+    m_SystemText->SetText((name.empty() ? "" : "<b>" + name + "</b> ") +
+                          engine::EscapeMarkup(message.content()));
+}
+
+void SquadChatCell::ShowChat(const ChatMessageData& chat) {
+    ShowAuthor(chat.head(), chat.playername());
+    if (chat.has_replymessage()) ShowQuote(chat);
+    if (m_ContentText) {
+        m_ContentText->SetText(chat.content());
+        FitBubble();
+    } else {
+        PlayEmote(chat.emoteid());
+    }
+}
+
+void SquadChatCell::ShowQuote(const ChatMessageData& chat) {
+    const SquadMessageData& quoted = chat.replymessage();
+    if (game_) {
+        game_->Show(GameEntity(quoted.gamemessage().gamedata(), chat.playerid()));
+    } else if (hands_) {
+        const auto& challenge = quoted.fingerguessinggamemessage();
+        hands_->Show({challenge.playername(), OpenersHand(challenge)},
+                     {challenge.replyplayername(), AnswerersHand(challenge)});
+    } else {
+        m_ReplayName->SetText(quoted.chatmessage().playername());
+        if (m_ReplayContent) m_ReplayContent->SetText(quoted.chatmessage().content());
+        if (m_Emote) PlayEmote(quoted.chatmessage().emoteid());
+    }
+}
+
+void SquadChatCell::ShowChallenge(const FingerGuessingGameMessageData& challenge) {
+    ShowAuthor(challenge.playerhead(), challenge.playername());
+    if (m_AniFinger) {
+        AniFinger::Hand hand = isSelf_ ? OwnHand(RAND) : OpenersHand(challenge);
+        hand.handType = RAND;
+        m_AniFinger->Play(hand, isSelf_);
+        if (!m_JoinFingerBtn) return;
+        m_JoinFingerBtn->onClick.ReplaceAll([uid = message_->uid()] {
+            PanelMgr::Instance()
+                .OpenPanel<SquadGamePanel>("SquadGamePanel")
+                ->SetInfo(Braxel::SquadService().GetSquadUIDByMessageUID(uid), uid);
+        });
+    } else if (isSelf_) {
+        hands_->Show({challenge.replyplayername(), AnswerersHand(challenge)},
+                     {"You", OwnHand(challenge.playerhand())});
+    } else {
+        hands_->Show({challenge.playername(), OpenersHand(challenge)},
+                     {challenge.replyplayername(), AnswerersHand(challenge)});
+    }
+}
+
+void SquadChatCell::ShowTrade(const TradeMessageData& trade) {
+    ShowAuthor(trade.traderhead(), trade.tradername());
+    if (tradeResult_) return tradeResult_->Show(trade);
+    trade_->Show(trade);
+    if (isSelf_) return;
+    engine::ClickListener::Get(m_Back->GetObject()).onClick.ReplaceAll([message = message_](PointerEvent&) {
+        PanelMgr::Instance()
+            .OpenPanel<SquadTradeDetialPanel>("SquadTradeDetialPanel")
+            ->SetData(message->uid(), message->trademessage());
+    });
+}
+
+void SquadChatCell::PlayEmote(int emoteID) {
+    m_Emote->Set(GetEmoteSkinInfo(emoteID).path);
+    engine::ClickListener::Get(m_Emote->GetObject()).onClick.ReplaceAll([emote = m_Emote](PointerEvent&) {
+        emote->Play();
+    });
+}
+
+// As wide as the words need; a quote has its own needs, which the template says.
+void SquadChatCell::FitBubble() {
+    constexpr float kAroundText = 64;
+    const float width = std::clamp(std::ceil(m_ContentText->PreferredWidth()), m_HorizenMin, m_HorizenMax);
+    m_Back->GetRect().SetWidth(width + kAroundText);
+}
+
+// --- a long press ---
+
+void SquadChatCell::OnPointerDown(PointerEvent& event) {
+    if (isReplyable_) hold_ = StartRoutine(Hold(event));
+}
+
+void SquadChatCell::OnPointerUp(PointerEvent&) {
+    LetGo();
+}
+
+void SquadChatCell::OnHide() {
+    LetGo();
+}
+
+void SquadChatCell::LetGo() {
+    hold_.Stop();
+    if (!m_Back) return;
+    engine::Tween::KillOn(m_Back, engine::TweenKind::Scale);
+    m_Back->GetTransform().SetLocalScale({1, 1, 1});
+}
+
+engine::Routine SquadChatCell::Hold(PointerEvent& event) {
+    constexpr float kSeconds = 0.8f, kShrunk = 0.97f;
+    const engine::Tween shrinks = engine::Tween::Scale(m_Back, kShrunk, kSeconds);
+    const SquadMessagePtr held = message_;
+    co_await engine::Until{[&] { return event.isDragging || !shrinks.IsRunning(); }};
+    m_Back->GetTransform().SetLocalScale({1, 1, 1});
+    const bool isThere = Braxel::SquadService().GetMessageDataByUID(held->uid()) != nullptr;
+    if (event.isDragging || !isThere) co_return engine::Tween::KillOn(m_Back, engine::TweenKind::Scale);
+    PanelMgr::Instance().OpenPanel<SquadChatReplyPanel>("SquadChatReplyPanel")->SetInfo(held->uid(), m_Back);
+}
+
+}  // namespace braxel

@@ -1,0 +1,190 @@
+#include "social/screens/chat/squad_chat_ctrl.h"
+
+#include "engine/scene/component_types.h"
+#include "engine/ui/input.h"
+#include "framework/audio/audio_mgr.h"
+#include "framework/braxel.h"
+#include "social/screens/chat/squad_emote_panel.h"
+#include "social/screens/chat/squad_game_panel.h"
+#include "social/screens/trades/squad_trade_panel.h"
+#include "social/squads/squad_service.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+using engine::Ref;
+
+namespace {
+
+constexpr int kPageSize = 20;
+constexpr float kInputHeight = 112, kHighestInput = 356, kBackHeight = 356, kAboveInput = 8;
+constexpr float kInputWidth = 760, kTypingWidth = 1025;
+
+SquadService& Squads() {
+    return Braxel::SquadService();
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(SquadChatCtrl);
+
+void SquadChatCtrl::OnCreate() {
+    m_ScrollView->Scroller().onScrolled.Add(
+        this, [this](auto&, engine::Vec2 position, float) { OnScollerSnapped(position); });
+    m_InputField->onValueChanged.Add(this, [this](const std::string&) { FitInput(); });
+    m_InputField->onSubmit.Add(this, [this](const std::string&) { Send(); });
+    m_EmoteBtn->onClick.Add(this, &SquadChatCtrl::OnClickEmoteBtn);
+    m_PieceBtn->onClick.Add(this, &SquadChatCtrl::OnPieceBtn);
+    m_TradeBtn->onClick.Add(this, &SquadChatCtrl::OnTradeBtn);
+
+    SquadRepository& squads = SquadRepository::Instance();
+    squads.Action_SquadMessageAddLast.Add(this, &SquadChatCtrl::OnSquadMessageAddLast);
+    squads.Action_SquadmessageDelete.Add(this, &SquadChatCtrl::OnSquadMessageChange);
+    squads.OnSquadMessagePageLoaded.Add(this, &SquadChatCtrl::OnSquadMsgLoaded);
+    // They tell of every field on the screen.
+    engine::Input& input = engine::Input::Get();
+    input.onKeyboardRaised.Add(this, [this] { OnKeyboard(m_InputField->IsFocused()); });
+    input.onKeyboardLowered.Add(this, [this] { OnKeyboard(false); });
+}
+
+std::int64_t SquadChatCtrl::GetCurrentActiveSquad() const {
+    return GetObject().IsActiveInHierarchy() ? m_CurrentSquadID : 0;
+}
+
+void SquadChatCtrl::SetSquad(std::int64_t uid) {
+    const SquadPtr squad = Squads().GetSquadData(uid);
+    if (!squad || squad->squadstatus() != protodata::ALL_NORMAL) return;
+    if (uid == m_CurrentSquadID) return m_ScrollView->JumpToLast();
+    m_TradeBtn->SetInteractable(uid != SquadRepository::kGlobalChat);
+    m_CurrentSquadID = uid;
+    m_InputField->SetText("");
+    SetReplyMessage(uid, 0);
+    m_LoadingIcon->SetActive(false);
+    UpdateChatMessageList();
+    m_ScrollView->JumpToLast();
+    if (!Squads().GetSquadMessageListWithUid(uid)) LoadPage(0);
+}
+
+void SquadChatCtrl::SetReplyMessage(std::int64_t squadUID, std::int64_t messageUID) {
+    if (squadUID != m_CurrentSquadID) return;
+    m_ReplyMessageUID = messageUID;
+    m_ReplyMark->SetActive(messageUID != 0);
+    if (messageUID != 0) m_InputField->Focus();
+}
+
+// --- the rows ---
+
+void SquadChatCtrl::UpdateChatMessageList() {
+    isOutdated_ = false;
+    new_.clear();
+    std::vector<SquadChatViewData> rows;
+    if (const SquadRepository::Chat* chat = Squads().GetSquadMessageListWithUid(m_CurrentSquadID)) {
+        for (const SquadMessagePtr& message : chat->messages) {
+            if (auto row = SquadChatViewData::Of(message)) rows.push_back(*std::move(row));
+        }
+    }
+    m_ScrollView->SetDatas(std::move(rows));
+}
+
+void SquadChatCtrl::OnSquadMessageAddLast(std::int64_t squadUid, const SquadMessagePtr& message) {
+    if (squadUid != m_CurrentSquadID) return;
+    if (auto row = SquadChatViewData::Of(message)) new_.push_back(*std::move(row));
+}
+
+void SquadChatCtrl::OnSquadMessageChange(std::int64_t squadUid, const SquadMessagePtr&) {
+    if (squadUid == m_CurrentSquadID) isOutdated_ = true;
+}
+
+// Whatever came in one frame is shown at once. Rows that are there keep their moving hands and emotes.
+void SquadChatCtrl::OnLateUpdate() {
+    if (new_.empty() && !isOutdated_) return;
+    const bool areNew = !new_.empty();
+    const SquadRepository::Chat* chat = Squads().GetSquadMessageListWithUid(m_CurrentSquadID);
+    const bool holdsForgotten =
+        chat && m_ScrollView->Rows().size() > chat->messages.size() + static_cast<std::size_t>(kPageSize);
+    if (isOutdated_ || holdsForgotten) {
+        const float position = m_ScrollView->Scroller().ScrollPosition();
+        UpdateChatMessageList();
+        m_ScrollView->Scroller().SetScrollPosition(position);
+    } else {
+        m_ScrollView->Append(std::exchange(new_, {}));
+    }
+    if (areNew) m_ScrollView->JumpToLast();
+}
+
+void SquadChatCtrl::LoadPage(int page) {
+    const std::int64_t uid = m_CurrentSquadID;
+    m_LoadingIcon->SetActive(true);
+    m_CurrentPage[uid] = page;
+    // A page that didn't come can be asked for again.
+    Squads().LoadSquadMessagePage(uid, page, [self = Ref<SquadChatCtrl>(this), uid, page] {
+        if (!self) return;
+        self->m_CurrentPage[uid] = page - 1;
+        if (self->m_CurrentSquadID == uid) self->m_LoadingIcon->SetActive(false);
+        if (self->m_CurrentSquadID == uid && page == 0) self->m_CurrentSquadID = 0;
+    });
+}
+
+void SquadChatCtrl::OnScollerSnapped(engine::Vec2 position) {
+    const SquadRepository::Chat* chat = Squads().GetSquadMessageListWithUid(m_CurrentSquadID);
+    if (position.y <= 1 || m_CurrentSquadID == SquadRepository::kGlobalChat || !chat) return;
+    const int page = static_cast<int>(chat->messages.size()) / kPageSize;
+    if (page > m_CurrentPage[m_CurrentSquadID] && !m_LoadingIcon->IsActive()) LoadPage(page);
+}
+
+// What was at the top before an older page came stays just below it.
+void SquadChatCtrl::OnSquadMsgLoaded(std::int64_t uid, int page, int) {
+    if (uid != m_CurrentSquadID) return;
+    const std::size_t before = m_ScrollView->Rows().size();
+    m_LoadingIcon->SetActive(false);
+    UpdateChatMessageList();
+    if (page == 0) return m_ScrollView->JumpToLast();
+    m_ScrollView->JumpTo(std::max(static_cast<int>(m_ScrollView->Rows().size() - before) - 1, 0));
+}
+
+// --- writing ---
+
+void SquadChatCtrl::Send() {
+    const std::string text = m_InputField->Text();
+    if (text.empty()) return;
+    Squads().SendReplyMessage(m_CurrentSquadID, m_ReplyMessageUID, text);
+    m_InputField->SetText("");
+    SetReplyMessage(m_CurrentSquadID, 0);
+    AudioMgr::Instance().PlayEffect("V2/v2_Send_Message");
+}
+
+void SquadChatCtrl::FitInput() {
+    const float height = std::clamp(m_InputField->PreferredHeight(), kInputHeight, kHighestInput);
+    m_InputField->GetRect().SetHeight(height);
+    const float back = kBackHeight + height - kInputHeight;
+    if (back == m_InputMessageBack->Size().y) return;
+    m_InputMessageBack->SetHeight(back);
+    m_ScrollView->GetRect().SetOffsets({0, back + kAboveInput}, {0, 0});
+    m_ScrollView->JumpToLast();
+}
+
+void SquadChatCtrl::OnKeyboard(bool isRaised) {
+    for (const auto& button : {m_EmoteBtn, m_PieceBtn, m_TradeBtn}) button->GetObject().SetActive(!isRaised);
+    m_InputField->GetRect().SetWidth(isRaised ? kTypingWidth : kInputWidth);
+    FitInput();
+}
+
+void SquadChatCtrl::OnClickEmoteBtn() {
+    PanelMgr::Instance().OpenPanel<SquadEmotePanel>("SquadEmotePanel")->callBack =
+        [uid = m_CurrentSquadID](int emote) { Squads().SendSquadEmoteMessage(uid, emote); };
+}
+
+void SquadChatCtrl::OnPieceBtn() {
+    PanelMgr::Instance().OpenPanel<SquadGamePanel>("SquadGamePanel")->SetInfo(m_CurrentSquadID, 0);
+}
+
+// The player may have gone to another chat before the trades arrive.
+void SquadChatCtrl::OnTradeBtn() {
+    Squads().GetSquadAllTradeMessage(m_CurrentSquadID, [self = Ref<SquadChatCtrl>(this),
+                                                        uid = m_CurrentSquadID](auto trades) {
+        if (!self || self->GetCurrentActiveSquad() != uid) return;
+        PanelMgr::Instance().OpenPanel<SquadTradePanel>("SquadTradePanel")->SetSquad(uid, std::move(trades));
+    });
+}
+
+}  // namespace braxel

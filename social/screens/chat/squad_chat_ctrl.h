@@ -1,0 +1,53 @@
+#pragma once
+
+#include <map>
+
+#include "engine/ui/button.h"
+#include "engine/ui/input_field.h"
+#include "social/screens/chat/squad_chat_scroll_view.h"
+
+namespace braxel {
+
+// The chat of one squad, or the global one, and the line to write in.
+class SquadChatCtrl : public engine::Component {
+public:
+    void SetSquad(std::int64_t uid);
+    std::int64_t GetCurrentActiveSquad() const;  // 0 while no chat is seen
+    // The next text answers that entry.
+    void SetReplyMessage(std::int64_t squadUID, std::int64_t messageUID);
+
+    void OnCreate() override;
+    void OnLateUpdate() override;
+
+private:
+    void OnSquadMessageAddLast(std::int64_t squadUid, const SquadMessagePtr& message);
+    void OnSquadMessageChange(std::int64_t squadUid, const SquadMessagePtr& message);
+    void OnSquadMsgLoaded(std::int64_t uid, int page, int count);
+    void UpdateChatMessageList();
+    void LoadPage(int page);
+    void OnScollerSnapped(engine::Vec2 position);
+
+    void Send();
+    void FitInput();
+    void OnKeyboard(bool isRaised);
+    void OnClickEmoteBtn();
+    void OnPieceBtn();
+    void OnTradeBtn();
+
+    engine::Ref<engine::Object> m_LoadingIcon = Bind("m_LoadingIcon");
+    engine::Ref<SquadChatScrollView> m_ScrollView = Bind("m_ScrollView");
+    engine::Ref<engine::InputField> m_InputField = Bind("m_InputField");
+    engine::Ref<engine::Object> m_ReplyMark = Bind("m_ReplyMark");
+    engine::Ref<engine::Button> m_EmoteBtn = Bind("m_EmoteBtn");
+    engine::Ref<engine::Button> m_PieceBtn = Bind("m_PieceBtn");
+    engine::Ref<engine::Button> m_TradeBtn = Bind("m_TradeBtn");
+    engine::Ref<engine::Rect> m_InputMessageBack = Bind("m_InputMessageBack");
+
+    std::int64_t m_CurrentSquadID = 0;
+    std::int64_t m_ReplyMessageUID = 0;
+    std::map<std::int64_t, int> m_CurrentPage;  // the oldest page asked for in each chat
+    std::vector<SquadChatViewData> new_;        // rows that came in this frame
+    bool isOutdated_ = false;
+};
+
+}  // namespace braxel

@@ -1,0 +1,110 @@
+#include "social/screens/chat/squad_chat_reply_panel.h"
+
+#include "engine/anim/tween.h"
+#include "engine/platform/system.h"
+#include "engine/scene/component_types.h"
+#include "framework/braxel.h"
+#include "player/player_repository.h"
+#include "social/screens/chat/squad_chat_view_data.h"
+#include "social/screens/squads/squad_ctrl.h"
+#include "social/squads/squad_service.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+using engine::Vec2;
+
+REGISTER_COMPONENT(SquadChatReplyPanel);
+
+void SquadChatReplyPanel::OnCreate() {
+    constexpr float kDim = 213.f / 255, kSeconds = 0.2f;
+    btn_close->onClick.Add(this, &SquadChatReplyPanel::Close);
+    btn_reply->onClick.Add(this, &SquadChatReplyPanel::OnClickBtnReply);
+    btn_copy->onClick.Add(this, &SquadChatReplyPanel::OnClickBtnCopy);
+    btn_delete->onClick.Add(this, &SquadChatReplyPanel::OnClickBtnDelete);
+    engine::Tween::Fade(m_PanelMask, kDim, kSeconds);
+    trs_bottom->SetLocalScale({0, 0, 1});
+    engine::Tween::Scale(trs_bottom, 1, kSeconds).SetEase(engine::Curve({{0, 0}, {0.7f, 1.12f}, {1, 1}}));
+}
+
+// The bubble marks its place, and the mask leaves that out.
+void SquadChatReplyPanel::SetInfo(std::int64_t messageUID, engine::Ref<engine::Image> messageBack) {
+    constexpr float kMark = 2, kReplace = 2, kNotEqual = 6;
+    m_SquadMessageData = Braxel::SquadService().GetMessageDataByUID(messageUID);
+    m_SquadID = Braxel::SquadService().GetSquadUIDByMessageUID(messageUID);
+    m_MessageBack = messageBack;
+    const auto marks = engine::Material::Create("UI/Default");
+    marks->SetFloat("_Stencil", kMark);
+    marks->SetFloat("_StencilOp", kReplace);
+    m_MessageBack->SetMaterial(marks);
+    const auto sparesMarked = engine::Material::Create("UI/Default");
+    sparesMarked->SetFloat("_Stencil", kMark);
+    sparesMarked->SetFloat("_StencilComp", kNotEqual);
+    m_PanelMask->SetMaterial(sparesMarked);
+    if (m_SquadMessageData) PlaceBar(ShowButtons());
+}
+
+int SquadChatReplyPanel::ShowButtons() {
+    const protodata::SquadMessageData& message = *m_SquadMessageData;
+    const bool isChat = message.messagetype() == protodata::CHAT_MESSAGE;
+    const bool isOwn = isChat && message.chatmessage().playerid() == PlayerRepository::Instance().Get()->UID;
+    int shown = 0;
+    const auto show = [&shown](engine::Button& button, bool isOffered) {
+        button.GetObject().SetActive(isOffered);
+        button.GetObject().Find("imgLine")->SetActive(shown > 0);
+        if (isOffered) ++shown;
+    };
+    show(*btn_delete, isOwn);
+    show(*btn_copy, isChat && message.chatmessage().emoteid() == 0);
+    show(*btn_reply, m_SquadID != SquadRepository::kGlobalChat);
+    return shown;
+}
+
+// Above the bubble, at the side of its author, but never beyond the screen.
+void SquadChatReplyPanel::PlaceBar(int buttons) {
+    constexpr float kButtonWidth = 250, kButtonHeight = 165, kAbove = 36;
+    const engine::Rect& bubble = m_MessageBack->GetRect();
+    const auto corners = bubble.WorldCorners();
+    const engine::Rect& screen = btn_close->GetRect();
+    const engine::Vec3 top = screen.ToLocal((corners[1] + corners[2]) / 2.f);
+    const float half = static_cast<float>(buttons) * kButtonWidth / 2;
+    const float most = screen.Size().x / 2 - half;
+    const float x = std::clamp(top.x, -most, most);
+    const float highest = screen.Size().y / 2 - kButtonHeight;
+    trs_bg->SetSize({2 * half, kButtonHeight});
+    trs_bottom->SetAnchoredPosition({x, std::min(top.y + kAbove, highest)});
+    m_BackArrow->SetAnchoredPosition({top.x - x, m_BackArrow->AnchoredPosition().y});
+    trs_bottom->GetObject().SetActive(buttons > 0);
+}
+
+// A bubble that is scrolled away or shows another entry by now has nothing to answer.
+void SquadChatReplyPanel::OnUpdate() {
+    if (!m_MessageBack || !m_MessageBack->GetObject().IsActiveInHierarchy()) Close();
+}
+
+void SquadChatReplyPanel::OnDestroy() {
+    if (m_MessageBack) m_MessageBack->SetMaterial(nullptr);
+}
+
+void SquadChatReplyPanel::Close() {
+    PanelMgr::Instance().ClosePanel(GetObject());
+}
+
+void SquadChatReplyPanel::OnClickBtnReply() {
+    if (const auto page = SquadCtrl::Instance) {
+        page->m_SquadChatCtrl->SetReplyMessage(m_SquadID, m_SquadMessageData->uid());
+    }
+    Close();
+}
+
+void SquadChatReplyPanel::OnClickBtnCopy() {
+    engine::SetClipboard(m_SquadMessageData->chatmessage().content());
+    Close();
+}
+
+void SquadChatReplyPanel::OnClickBtnDelete() {
+    Braxel::SquadService().DeleteSquadMessage(m_SquadID, m_SquadMessageData->uid());
+    Close();
+}
+
+}  // namespace braxel

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/ui/recycling_list.h"
+#include "social/screens/chat/squad_chat_view_data.h"
+
+namespace braxel {
+
+// The rows of a chat, or of the open trades. It has a cell for each kind of row.
+class SquadChatScrollView : public engine::Component, public engine::ListSource {
+public:
+    void SetDatas(std::vector<SquadChatViewData> rows);  // and shows the first ones
+    void Append(std::vector<SquadChatViewData> rows);    // what is in view stays
+    const std::vector<SquadChatViewData>& Rows() const { return m_ItemList; }
+
+    void JumpToLast();
+    void JumpTo(int index) { scroller->JumpToDataIndex(index); }
+    engine::RecyclingList& Scroller() const { return *scroller; }
+
+    int GetNumberOfCells(engine::RecyclingList& list) override;
+    float GetCellViewSize(engine::RecyclingList& list, int dataIndex) override;
+    engine::Ref<engine::Object> GetCellView(engine::RecyclingList& list, int dataIndex,
+                                            int cellIndex) override;
+
+private:
+    engine::Ref<engine::RecyclingList> scroller = Bind(".");
+    engine::Ref<engine::Object> cells_ = Bind("Cells");
+    engine::Ref<engine::Label> m_PreferrerSizeText = Bind("Cells/m_PreferrerSizeText");
+    std::optional<SquadChatMeasure> measure_;
+    std::vector<SquadChatViewData> m_ItemList;
+};
+
+}  // namespace braxel

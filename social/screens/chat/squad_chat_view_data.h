@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "engine/text/label.h"
+#include "social/squads/squad_repository.h"
+
+namespace braxel {
+
+// One row of a chat. What it shows decides on its look and height; the player's own entries stand at the
+// right.
+struct SquadChatViewData {
+    enum class Kind {
+        System,
+        Chat,
+        Emote,
+        ReplyChat,
+        ReplyEmote,
+        RPS,
+        RPSResult,
+        ReplyRPSResult,
+        Trade,
+        TradeResult,
+        ShareGame,
+        ReplyShareGame
+    };
+
+    // None for an entry that says nothing readable.
+    static std::optional<SquadChatViewData> Of(const SquadMessagePtr& message);
+
+    std::string CellName() const;  // "SelfChat", "OtherTrade" …
+    std::int64_t SendPlayerID() const;
+
+    Kind kind;
+    bool isSelf;
+    SquadMessagePtr message;
+    float height = -1;  // until it is measured
+};
+
+// How high rows are. A chat of thousands opens at once, because laying out the short texts that most people
+// write can be spared: they take one line.
+class SquadChatMeasure {
+public:
+    // The label has the font of all messages.
+    explicit SquadChatMeasure(engine::Ref<engine::Label> text);
+    float GetCellSize(SquadChatViewData& row);
+
+    static constexpr float kSelfWidth = 757.6f, kOtherWidth = 765.8f;  // of the longest lines
+
+private:
+    float HeightOf(const std::string& text, float width) const;
+
+    engine::Ref<engine::Label> text_;
+    float lineHeight_;
+    float widths_[128]{};  // of plain letters; 0 for all that isn't one
+};
+
+}  // namespace braxel

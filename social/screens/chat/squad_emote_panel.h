@@ -1,0 +1,23 @@
+#pragma once
+
+#include <functional>
+
+#include "ui/panels/pop_up_card.h"
+
+namespace braxel {
+
+// The player's emotes to choose from.
+class SquadEmotePanel : public engine::Component {
+public:
+    std::function<void(int emote)> callBack;
+
+    void OnStart() override;
+
+private:
+    void OnClickEmotion(int emote);
+
+    engine::Ref<engine::Object> EmotionPrefab = Bind("EmotionPrefab");
+    engine::Ref<engine::Object> grid_emote = Bind("grid_emote");
+};
+
+}  // namespace braxel

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/render/image.h"
+#include "engine/text/label.h"
+#include "social/squads/squad_repository.h"
+#include "ui/panels/pop_up_card.h"
+
+namespace braxel {
+
+// What can be played in a squad: a hand for rock, paper, scissors, and games that somebody has just opened.
+class SquadGamePanel : public engine::Component {
+public:
+    // With a challenge to answer, or 0 to open one.
+    void SetInfo(std::int64_t squadID, std::int64_t replyID);
+
+    void OnCreate() override;
+
+private:
+    void FingerGuessing(protodata::HandType hand);
+    void CreateGameItems();
+    void OnClickBtnPlay(const protodata::GameMessageData& game) const;
+
+    engine::Ref<PopUpCard> card_ = Bind(".");
+    engine::Refs<engine::Button> hands_ = BindAll("hands");          // stone, scissors, cloth
+    engine::Refs<engine::Image> handIcons_ = BindAll("handIcons");   // of them
+    engine::Refs<engine::Button> durations_ = BindAll("durations");  // nothing to play there yet
+    engine::Refs<engine::Label> list_Time = BindAll("list_Time");
+    engine::Ref<engine::Object> demoItemGame = Bind("demoItemGame");
+    engine::Ref<engine::Object> gridGame = Bind("gridGame");
+    SquadPtr squadData;
+    std::int64_t replyID = 0;
+};
+
+}  // namespace braxel

@@ -1,0 +1,257 @@
+#include "social/screens/friends/friend_list_panel.h"
+
+#include <cmath>
+
+#include "academy/tutorial/tutorial_manager.h"
+#include "chess/game/game_mgr.h"
+#include "engine/core/log.h"
+#include "engine/scene/component_types.h"
+#include "engine/text/format.h"
+#include "engine/ui/click_listener.h"
+#include "framework/braxel.h"
+#include "player/player_repository.h"
+#include "player/player_service.h"
+#include "player/profile_service.h"
+#include "social/friends/friends_service.h"
+#include "social/screens/friends/friend_cells.h"
+#include "social/screens/squads/squad_invite_friend_panel.h"
+#include "ui/kit/question.h"
+#include "ui/kit/ui_load.h"
+#include "ui/panels/panel_anim_util.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+using engine::Object;
+
+namespace {
+
+FriendsRepository& Friends() {
+    return FriendsRepository::Instance();
+}
+
+void ShowPerson(Object& cell, std::int64_t uid, int head, const std::string& name, const std::string& line) {
+    const auto icon = cell.Find<engine::Image>("m_HeadIcon");
+    icon->SetSprite(UILoad::GetHeadIcon(head));
+    engine::ClickListener::Get(icon->GetObject()).onClick.ReplaceAll([uid](engine::PointerEvent&) {
+        Braxel::ProfileService().ShowProfilePanel(uid);
+    });
+    cell.Find<engine::Label>("m_TxtName")->SetText(name);
+    cell.Find<engine::Label>("m_TxtClub")->SetText(line);
+}
+
+// The second of them says what was done.
+void ShowButtons(Object& cell, bool areShown, const char* doneMark) {
+    cell.Find("m_BtnDecline")->SetActive(areShown);
+    cell.Find("m_AddBtn")->SetActive(areShown);
+    cell.Find(doneMark)->SetActive(!areShown);
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(FriendListPanel);
+
+void FriendListPanel::OnCreate() {
+    const auto markOutdated = [this](const auto&) { isOutdated_ = true; };
+    Friends().m_FriendLists.CollectionChanged.Add(this, markOutdated);
+    Friends().m_FriendRequests.CollectionChanged.Add(this, markOutdated);
+    Friends().m_RecommendLists.CollectionChanged.Add(this, markOutdated);
+    GameMgr::OnEnteringGame.Add(this, [this] { card_->Close(); });
+    PlayerRepository::Instance().ReqRefreshInviteTimes();
+    m_ScrollView->SetSource(this);
+}
+
+void FriendListPanel::OnStart() {
+    OnLateUpdate();
+    PanelAnimUtil::ListAnim(m_ScrollView->Content()->GetObject());
+    EvaluateTutorialToPlay();
+}
+
+// --- rows ---
+
+// A login replaces the friends one by one.
+void FriendListPanel::OnLateUpdate() {
+    if (!std::exchange(isOutdated_, false)) return;
+    RefreshRequestDataList();
+    RefreshViewList();
+}
+
+void FriendListPanel::RefreshRequestDataList() {
+    for (const auto& [uid, data] : Friends().m_FriendRequests) {
+        const bool isKnown = std::ranges::any_of(
+            m_RequestData, [uid = uid](const auto& request) { return request.uid() == uid; });
+        if (!isKnown) m_RequestData.push_back(data);
+    }
+}
+
+void FriendListPanel::RefreshViewList() {
+    m_ItemList.clear();
+    if (!m_RequestData.empty()) m_ItemList.push_back({Kind::Tab});
+    if (m_IsShowRequest) {
+        for (const auto& request : m_RequestData) m_ItemList.push_back({Kind::Request, request.uid()});
+    }
+    m_ItemList.push_back({.kind = Kind::Tab, .isFriendTab = true});
+    if (m_IsShowFriend) {
+        for (const auto& data : Braxel::FriendsService().GetSortedFriendList(SortTypeOf(order_))) {
+            m_ItemList.push_back({Kind::Friend, data.uid()});
+        }
+    }
+    m_ItemList.push_back({Kind::Text, 0, "INVITE NEW FRIENDS"});
+    if (!Braxel::PlayerService().IsGetedAllInviteReward()) m_ItemList.push_back({Kind::InviteReward});
+    m_ItemList.push_back({Kind::PlayerIDInvite});
+    m_ItemList.push_back({Kind::Text, 0, "RECOMMEND FRIENDS"});
+    for (const auto& [uid, data] : Friends().m_RecommendLists) m_ItemList.push_back({Kind::Recommend, uid});
+
+    const float position = m_ScrollView->ScrollPosition();
+    m_ScrollView->ReloadData();
+    m_ScrollView->SetScrollPosition(position);
+}
+
+int FriendListPanel::GetNumberOfCells(engine::RecyclingList&) {
+    return static_cast<int>(m_ItemList.size());
+}
+
+float FriendListPanel::GetCellViewSize(engine::RecyclingList&, int dataIndex) {
+    constexpr float kSizes[] = {96, 264.23f, 241, 103, 457.26f, 592.18f, 234.6f};
+    constexpr float kUnfolded = 913.89f, kUnfoldedBot = 770;
+    const Row& row = m_ItemList[static_cast<std::size_t>(dataIndex)];
+    if (row.kind == Kind::Friend && row.uid == unfolded_) {
+        return row.uid == FriendsService::kBuddyBot ? kUnfoldedBot : kUnfolded;
+    }
+    return kSizes[static_cast<std::size_t>(row.kind)];
+}
+
+engine::Ref<Object> FriendListPanel::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
+    constexpr const char* kCells[] = {"Tab",          "Request",        "Friend",   "Text",
+                                      "InviteReward", "PlayerIDInvite", "Recommend"};
+    const Row row = m_ItemList[static_cast<std::size_t>(dataIndex)];
+    Object& cell = list.TakeCell(*cells_->Find(kCells[static_cast<std::size_t>(row.kind)]));
+    cell.SetActive(true);
+    switch (row.kind) {
+        case Kind::Tab:
+            FillTab(cell, row);
+            break;
+        case Kind::Request:
+            FillRequest(cell, *std::ranges::find_if(m_RequestData,
+                                                    [&](const auto& data) { return data.uid() == row.uid; }));
+            break;
+        case Kind::Friend:
+            FillFriend(cell, row.uid);
+            break;
+        case Kind::Text:
+            cell.Find<engine::Label>("m_Text")->SetText(row.text);
+            break;
+        case Kind::Recommend:
+            FillRecommend(cell, Friends().m_RecommendLists[row.uid]);
+            break;
+        default:
+            break;
+    }
+    return &cell;
+}
+
+void FriendListPanel::FillTab(Object& cell, const Row& row) {
+    bool& isShown = row.isFriendTab ? m_IsShowFriend : m_IsShowRequest;
+    const int count = row.isFriendTab ? Friends().m_FriendLists.Count() : Friends().m_FriendRequests.Count();
+    const std::string what = row.isFriendTab ? "FRIEND" : "REQUEST";
+    cell.Find<engine::Label>("m_TabText")
+        ->SetText(engine::Format("{0} {1}{2}", count, what, count > 1 ? "S" : ""));
+    cell.Find("m_ArrowIcon")->GetTransform().SetLocalRotation({isShown ? 0.f : 180.f, 0, 0});
+    cell.Get<engine::Button>()->onClick.ReplaceAll([this, &isShown] {
+        isShown = !isShown;
+        isOutdated_ = true;
+    });
+    const auto sort = cell.Find<engine::Button>("m_SortBtn");
+    sort->GetObject().SetActive(row.isFriendTab);
+    sort->onClick.ReplaceAll([this] { SortFriends(); });
+}
+
+void FriendListPanel::FillFriend(Object& cell, std::int64_t uid) {
+    const protodata::FriendData data = Friends().m_FriendLists[uid];
+    FriendListFriendCell& row = *cell.Get<FriendListFriendCell>();
+    row.SetData(data, uid == unfolded_);
+    row.m_BtnDrop->onClick.ReplaceAll([this, uid] {
+        unfolded_ = unfolded_ == uid ? 0 : uid;
+        isOutdated_ = true;
+    });
+    row.m_BtnDelete->onClick.ReplaceAll([this, data] { DeleteFriend(data); });
+}
+
+void FriendListPanel::SortFriends() {
+    ChooseFriendOrder(order_, engine::Weak(this, [this](int order) {
+                          order_ = order;
+                          isOutdated_ = true;
+                      }));
+}
+
+void FriendListPanel::DeleteFriend(const protodata::FriendData& data) {
+    PanelMgr::Instance()
+        .OpenPanel("SquadSurePanel")
+        .Find<Question>("m_Back")
+        ->Ask(engine::Format("Unfriend {0}?", data.nickname()), "", "Unfriend",
+              [uid = data.uid()] { Braxel::FriendsService().ReqDeleteFriend(uid); });
+}
+
+// --- requests ---
+
+void FriendListPanel::FillRequest(Object& cell, const protodata::AddFriendData& data) {
+    const std::int64_t uid = data.uid();
+    ShowPerson(
+        cell, uid, data.head(), data.nickname(),
+        engine::Format("lvl {0} · collection {1}%", data.level(), std::ceil(data.totalcollection() * 100)));
+    ShowButtons(cell, !accepted_.contains(uid), "m_AcceptedRoot");
+    cell.Find<engine::Button>("m_BtnDecline")->onClick.ReplaceAll([this, uid] { RemoveRequest(uid); });
+    cell.Find<engine::Button>("m_AddBtn")->onClick.ReplaceAll([this, uid] { AcceptRequest(uid); });
+}
+
+// It stays in the list, marked, until the card is closed.
+void FriendListPanel::AcceptRequest(std::int64_t uid) {
+    if (Friends().m_FriendLists.Count() >= FriendsService::kMostFriends) {
+        PanelMgr::Instance().OpenPanel("FriendMaxPanel");
+        return;
+    }
+    accepted_.insert(uid);
+    Braxel::FriendsService().ReqAcceptOrDeclineRequest(uid, true);
+}
+
+void FriendListPanel::RemoveRequest(std::int64_t uid) {
+    std::erase_if(m_RequestData, [uid](const auto& data) { return data.uid() == uid; });
+    Braxel::FriendsService().ReqAcceptOrDeclineRequest(uid, false);
+}
+
+// --- recommendations ---
+
+void FriendListPanel::FillRecommend(Object& cell, const FriendRecommendData& data) {
+    const std::int64_t uid = data.Uid;
+    ShowPerson(cell, uid, data.Head, data.NickName, data.Reason);
+    ShowButtons(cell, !data.AddFriend && !data.IsFriend, "m_RequestedRoot");
+    cell.Find<engine::Button>("m_BtnDecline")->onClick.ReplaceAll([uid] { Friends().DeleteRecommend(uid); });
+    cell.Find<engine::Button>("m_AddBtn")->onClick.ReplaceAll([uid] {
+        Braxel::FriendsService().ReqAddFriend(uid);
+        Friends().AcceptFriendRecommend(uid);
+    });
+}
+
+// --- the tutorial ---
+
+void FriendListPanel::EvaluateTutorialToPlay() {
+    const auto& played = Braxel::PlayerService().FriendsTutorialPlayed;
+    if (!TutorialManager::MatchesTutorialVersion() || played) return;
+    ScrollToInviteButton();
+    TutorialManager::Instance().PlayTutorial("Friends");
+    played.Set();
+}
+
+void FriendListPanel::ScrollToInviteButton() {
+    constexpr float kSeconds = 0.8f;
+    TutorialManager::IsScrolling = true;
+    const auto invite = std::ranges::find(m_ItemList, Kind::PlayerIDInvite, &Row::kind);
+    m_ScrollView->JumpToDataIndex(static_cast<int>(invite - m_ItemList.begin()),
+                                  {.listOffset = 0.5f,
+                                   .cellOffset = 0.5f,
+                                   .ease = engine::Ease::InOutCubic,
+                                   .seconds = kSeconds,
+                                   .done = [] { TutorialManager::IsScrolling = false; }});
+}
+
+}  // namespace braxel

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "ui/panels/pop_up_card.h"
+
+namespace braxel {
+
+// Tells a player without a squad that games are shared in one, and leads there.
+class NoSquadTipPanel : public engine::Component {
+public:
+    void OnCreate() override;
+
+private:
+    void OnJoinBtn();
+
+    engine::Ref<PopUpCard> card_ = Bind(".");
+    engine::Ref<engine::Button> m_CancelBtn = Bind("Buttons/m_CancelBtn");
+    engine::Ref<engine::Button> m_JoinBtn = Bind("Buttons/m_ConfirmBtn");
+};
+
+}  // namespace braxel

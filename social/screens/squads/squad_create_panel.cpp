@@ -1,0 +1,69 @@
+#include "social/screens/squads/squad_create_panel.h"
+
+#include "engine/anim/tween.h"
+#include "engine/scene/component_types.h"
+#include "engine/text/unicode.h"
+#include "framework/braxel.h"
+#include "net/network_mgr.h"
+#include "net/signed_request.h"
+#include "social/squads/squad_service.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+REGISTER_COMPONENT(SquadCreatePanel);
+
+void SquadCreatePanel::OnCreate() {
+    btn_create->onClick.Add(this, &SquadCreatePanel::OnClickCreate);
+    btn_cancel->onClick.Add(this, [this] { card_->Close(); });
+    input_squadName->onValueChanged.Add(this, &SquadCreatePanel::OnInputChanged);
+    input_squadName->onSubmit.Add(this, [this](const std::string&) {
+        if (btn_create->GetObject().IsActive()) OnClickCreate();
+    });
+}
+
+void SquadCreatePanel::OnStart() {
+    input_squadName->Focus();
+}
+
+void SquadCreatePanel::OnInputChanged(const std::string& content) {
+    constexpr std::size_t kShortest = 3, kLongest = 16;
+    const std::size_t length = engine::Utf16Length(content);
+    const bool fits = length >= kShortest && length <= kLongest;
+    trsErrorTip2->SetActive(false);
+    trsErrorTip->SetActive(!fits);
+    ShowCreate(false);
+    cor_checkName.Stop();
+    if (fits) cor_checkName = StartRoutine(CheckName(content));
+}
+
+// Asks once the player pauses. An answer about an earlier text is worth nothing.
+engine::Routine SquadCreatePanel::CheckName(std::string content) {
+    constexpr float kPause = 0.3f;
+    co_await engine::Seconds{kPause};
+    auto request = SignedRequest<C2S_320_judge_squad_name>();
+    request.set_squadname(content);
+    NetworkMgr::Instance().Send(request, [self = engine::Ref<SquadCreatePanel>(this),
+                                          content](const S2C_321_judge_squad_name& reply) {
+        if (!self || self->input_squadName->Text() != content) return;
+        self->trsErrorTip2->SetActive(reply.judge());
+        self->ShowCreate(!reply.judge());
+    });
+}
+
+void SquadCreatePanel::ShowCreate(bool show) {
+    engine::Object& button = btn_create->GetObject();
+    if (show == button.IsActive()) return;
+    button.SetActive(show);
+    if (!show) return;
+    button.GetTransform().SetLocalScale({0, 0, 1});
+    engine::Tween::Scale(button, 1, 0.35f).SetEase(engine::Curve({{0, 0}, {0.7f, 1.12f}, {1, 1}}));
+}
+
+void SquadCreatePanel::OnClickCreate() {
+    Braxel::SquadService().CreateSquad(input_squadName->Text(), callBack);
+    card_->Close();
+}
+
+}  // namespace braxel

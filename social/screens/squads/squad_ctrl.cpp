@@ -1,0 +1,53 @@
+#include "social/screens/squads/squad_ctrl.h"
+
+#include "academy/tutorial/tutorial_manager.h"
+#include "engine/scene/component_types.h"
+#include "framework/braxel.h"
+#include "player/player_service.h"
+
+namespace braxel {
+
+REGISTER_COMPONENT(SquadCtrl);
+
+void SquadCtrl::OnCreate() {
+    Instance = this;
+    SquadRepository& squads = SquadRepository::Instance();
+    squads.Action_OnListSquadAdd.Add(this, [this](const SquadPtr& squad) {
+        m_TopSquadListCtrl->RefreshTopSlots();
+        m_TopSquadListCtrl->OpenSquad(squad->uid());
+    });
+    squads.Action_OnListSquadDelete.Add(this, [this](const SquadPtr&) { OnListSquadDelete(); });
+    EvaluateTutorialToPlay();
+}
+
+void SquadCtrl::OnTabOpened() {
+    m_TopSquadListCtrl->RefreshTopSlots();
+    m_TopSquadListCtrl->OpenSquadAtIndex(0);
+}
+
+void SquadCtrl::OpenSquadEmptyPage() {
+    m_SquadChatCtrl->GetObject().SetActive(false);
+    m_SquadEmptyCtrl->GetObject().SetActive(true);
+}
+
+void SquadCtrl::OpenSquadChatPage(std::int64_t uid) {
+    m_SquadEmptyCtrl->GetObject().SetActive(false);
+    m_SquadChatCtrl->GetObject().SetActive(true);
+    m_SquadChatCtrl->SetSquad(uid);
+}
+
+// The free slot is where another squad is found.
+void SquadCtrl::OnListSquadDelete() {
+    const int count = static_cast<int>(SquadRepository::Instance().list_squads.size());
+    m_TopSquadListCtrl->RefreshTopSlots();
+    m_TopSquadListCtrl->OpenSquadAtIndex(count < SquadService::GetSquadMaxCount() ? count : 0);
+}
+
+void SquadCtrl::EvaluateTutorialToPlay() {
+    const auto& played = Braxel::PlayerService().SquadsTutorialPlayed;
+    if (!TutorialManager::MatchesTutorialVersion() || played) return;
+    TutorialManager::Instance().PlayTutorial("Level_6_Squads");
+    played.Set();
+}
+
+}  // namespace braxel

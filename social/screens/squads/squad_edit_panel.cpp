@@ -1,0 +1,99 @@
+#include "social/screens/squads/squad_edit_panel.h"
+
+#include "engine/scene/component_types.h"
+#include "engine/text/unicode.h"
+#include "framework/braxel.h"
+#include "player/player_repository.h"
+#include "social/screens/squads/item_member.h"
+#include "social/screens/squads/squad_sure_two_panel.h"
+#include "social/squads/squad_dialogs.h"
+#include "social/squads/squad_service.h"
+#include "ui/kit/player_info.h"
+#include "ui/kit/question.h"
+#include "ui/kit/ui_load.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+namespace {
+
+constexpr std::size_t kLongestMotto = 280;
+constexpr const char* defaultStr =
+    "Leader can type anything here, motto, recognition, joke, announcement, etc.";
+
+Question& OpenQuestion() {
+    return *PanelMgr::Instance().OpenPanel("SquadSurePanel").Find<Question>("m_Back");
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(SquadEditPanel);
+
+void SquadEditPanel::OnCreate() {
+    btnCancel->onClick.Add(this, [this] { card_->Close(); });
+    btnDone->onClick.Add(this, &SquadEditPanel::OnClickDone);
+    btnDisband->onClick.Add(this, &SquadEditPanel::OnClickDisband);
+    toggle_->m_OnToggleValueChange = [this](bool) {
+        Braxel::SquadService().ToggleSquadOpen(squadData->uid());
+    };
+}
+
+void SquadEditPanel::OnStart() {
+    input_squadMotto->SetText(squadData->motto().empty() ? defaultStr : squadData->motto());
+    toggle_->Init(squadData->open());
+    std::size_t place = trsOpenOrClose->SiblingIndex();
+    for (const protodata::SquadMemeberData& member : squadData->memberlist()) AddMember(member, ++place);
+}
+
+void SquadEditPanel::AddMember(const protodata::SquadMemeberData& member, std::size_t place) {
+    engine::Object& row = demoEditMember->Copy(gridEdit);
+    row.SetSiblingIndex(place);
+    row.SetActive(true);
+    row.Get<PlayerInfo>()->Show(UILoad::GetHeadIcon(member.head()), member.name(), member.country(),
+                                MemberLine(member.level(), member.totalcollection()));
+    row.Find("imgStar")->SetActive(member.uid() == squadData->owner());
+    row.Find<engine::Label>("textHeart")->SetText(std::to_string(member.heart()));
+    const auto remove = row.Find<engine::Button>("btnRemove");
+    remove->GetObject().SetActive(member.uid() != PlayerRepository::Instance().Get()->UID);
+    remove->onClick.Add(this, [this, uid = member.uid(), &row] { OnClickRemove(uid, row); });
+}
+
+void SquadEditPanel::OnClickRemove(std::int64_t member, engine::Object& row) {
+    OpenQuestion().Ask("Kicking Player will also remove all Hearts earned by them, are you sure?", "",
+                       "Remove", [squad = squadData->uid(), member, row = engine::Ref<engine::Object>(&row)] {
+                           Braxel::SquadService().RemoveMember(squad, member, [row] {
+                               if (row) row->Destroy();
+                           });
+                       });
+}
+
+void SquadEditPanel::OnClickDone() {
+    const std::string& text = input_squadMotto->Text();
+    const bool isNew = text != squadData->motto() && text != defaultStr && !text.empty();
+    if (isNew && engine::Utf16Length(text) <= kLongestMotto) {
+        Braxel::SquadService().ChangeMotto(squadData->uid(), text);
+    }
+    card_->Close();
+}
+
+void SquadEditPanel::OnClickDisband() {
+    OpenQuestion().Ask("Are you sure?", "All members will be kicked and all Hearts will be lost",
+                       "Yes, disband", engine::Weak(this, [this] {
+                           PanelMgr::Instance()
+                               .OpenPanel<SquadSureTwoPanel>("SquadSureTwoPanel")
+                               ->SetInfo("Disbanding is a permanent action",
+                                         "I understand and want to disband", "Disband",
+                                         engine::Weak(this, [this](bool sure) {
+                                             if (sure) Disband();
+                                         }));
+                       }));
+}
+
+void SquadEditPanel::Disband() {
+    Braxel::SquadService().DisbandSquad(
+        squadData->uid(), [self = engine::Ref<SquadEditPanel>(this), squad = squadData] {
+            if (self) self->card_->Close();
+            PanelMgr::Instance().OpenPanel<ISquadNotice>("SquadOKPanel")->SetInfo(squad, {}, "");
+        });
+}
+
+}  // namespace braxel

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/text/label.h"
+#include "engine/ui/button.h"
+#include "engine/ui/recycling_list.h"
+#include "social/squads/squad_service.h"
+
+namespace braxel {
+
+// The ways to a new squad: create one, accept an invitation, join one that has room.
+class SquadEmptyCtrl : public engine::Component, public engine::ListSource {
+public:
+    void ShowSquadList(std::int64_t unfolded = 0);  // the squad whose members are listed
+
+    void OnCreate() override;
+    void OnShow() override;
+
+    int GetNumberOfCells(engine::RecyclingList& list) override;
+    float GetCellViewSize(engine::RecyclingList& list, int dataIndex) override;
+    engine::Ref<engine::Object> GetCellView(engine::RecyclingList& list, int dataIndex,
+                                            int cellIndex) override;
+
+private:
+    enum class Kind { Reward, Create, Requests, Request, Recommendations, Recommendation };
+    struct Row {
+        Kind kind;
+        SquadPtr squad;
+        bool m_ShowMember = false;
+    };
+
+    void FillCreate(engine::Object& cell);
+    void FillSquad(engine::Object& cell, const Row& row);
+    void OnCreateBtn(engine::Object& button);
+
+    engine::Ref<engine::RecyclingList> scroller = Bind("m_ScrollView");
+    engine::Ref<engine::Object> cells_ = Bind("m_ScrollView/Cells");
+    std::vector<Row> m_ItemList;
+};
+
+}  // namespace braxel

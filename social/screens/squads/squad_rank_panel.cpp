@@ -1,0 +1,171 @@
+#include "social/screens/squads/squad_rank_panel.h"
+
+#include <array>
+
+#include "engine/scene/component_types.h"
+#include "engine/text/format.h"
+#include "net/network_mgr.h"
+#include "net/signed_request.h"
+#include "social/screens/squads/item_member.h"
+#include "ui/panels/panel_mgr.h"
+#include "ui/panels/ui_type_choose_panel.h"
+
+namespace braxel {
+
+using namespace protodata;
+using engine::Object;
+
+namespace {
+
+constexpr int kPageSize = 10;
+constexpr float kRowHeight = 236;
+
+std::array<UITypeChoosePanel::Choice, 3> Scopes() {
+    const auto scope = [](const std::string& text, const std::string& icon) {
+        const std::string path = "Sprites/UISprite/Rank/rank" + icon;
+        return UITypeChoosePanel::Choice{text, path, path + "Light"};
+    };
+    return {scope("WORLD", "World"), scope("COUNTRY", "Country"), scope("LOCAL", "Local")};
+}
+
+int RankOf(const SquadData& squad, RankType rank, SquadRankType squadRank) {
+    const bool byHearts = squadRank == HEARTS_RANK;
+    switch (rank) {
+        case WORLD_RANK:
+            return byHearts ? squad.worldheartsrank() : squad.worldelorank();
+        case COUNTRY_RANK:
+            return byHearts ? squad.countryheartsrank() : squad.countryelorank();
+        default:
+            return byHearts ? squad.localheartsrank() : squad.localelorank();
+    }
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(SquadRankPanel);
+
+std::string SquadRankPanel::GetIndexStr(int rank) {
+    if (rank < 1000) return std::to_string(rank);
+    if (rank < 10000) return engine::Format("{0}.{1}k", rank / 1000, rank % 1000 / 100);
+    return engine::Format("{0}k", std::min(rank / 1000, 99));
+}
+
+void SquadRankPanel::OnCreate() {
+    list_->SetSource(this);
+    tabs_->onTab.Add(this, [this](int tab) {
+        SetInfo(squadData, shown_.first, tab == 0 ? HEARTS_RANK : ELO_RANK);
+        list_->SetScrollPosition(0);
+    });
+    imgRankType->onClick.Add(this, &SquadRankPanel::OnClickImgType);
+    // Pulled past its end, the list goes on.
+    list_->onScrolled.Add(this, [this](auto&, engine::Vec2 position, float) {
+        const int pages = static_cast<int>(Shown().squads.size() + kPageSize - 1) / kPageSize;
+        if (position.y < 0 && !isLoading_ && pages > 0 && pages < Shown().totalPages) LoadPage(pages);
+    });
+}
+
+void SquadRankPanel::SetInfo(SquadPtr squad, RankType rank, SquadRankType squadRank) {
+    if (!squad) return card_->Close();
+    squadData = squad;
+    shown_ = {rank, squadRank};
+    unfolded_ = 0;
+    m_RankName->SetText(squadRank == HEARTS_RANK ? "Hearts Leaderboard" : "Points Leaderboard");
+    tabs_->Choose(squadRank == HEARTS_RANK ? 0 : 1);
+    const UITypeChoosePanel::Choice scope = Scopes()[static_cast<std::size_t>(rank)];
+    imgRankType->GetObject().Find<engine::Label>("textRankType")->SetText(scope.text);
+    imgRankType->GetObject().Find<engine::Image>("Icon")->SetSprite(
+        engine::Resources::Get().Load<engine::Sprite>(scope.icon));
+    ShowOwn();
+    img_loading->SetActive(Shown().squads.empty());
+    list_->ReloadData();
+    if (Shown().squads.empty()) LoadPage(0);
+}
+
+// The player may look at another ranking when it arrives.
+void SquadRankPanel::LoadPage(int page) {
+    auto request = SignedRequest<C2S_326_get_squad_rank>();
+    request.set_ranktype(shown_.first);
+    request.set_squadranktype(shown_.second);
+    request.set_page(page);
+    isLoading_ = true;
+    const auto finish = [self = engine::Ref<SquadRankPanel>(this), asked = shown_] {
+        if (!self) return;
+        self->isLoading_ = false;
+        if (self->shown_ != asked) return;
+        self->img_loading->SetActive(false);
+        const float position = self->list_->ScrollPosition();
+        self->list_->ReloadData();
+        self->list_->SetScrollPosition(position);
+    };
+    NetworkMgr::Instance().Send(
+        request,
+        [=, asked = shown_](const S2C_327_get_squad_rank& reply) {
+            SquadRepository::Ranking& ranking = SquadRepository::Instance().dict_squadRank[asked];
+            if (static_cast<int>(ranking.squads.size()) <= page * kPageSize) {
+                for (const SquadData& squad : reply.data()) {
+                    ranking.squads.push_back(std::make_shared<SquadData>(squad));
+                }
+            }
+            if (ranking.totalPages == 0) ranking.totalPages = reply.totalpage();
+            finish();
+        },
+        [finish](Error) { finish(); });
+}
+
+void SquadRankPanel::OnClickImgType() {
+    PanelMgr::Instance()
+        .OpenPanel<UITypeChoosePanel>("UITypeChoosePanel")
+        ->SetInfo(shown_.first, Scopes(), engine::Weak(this, [this](int scope) {
+                      SetInfo(squadData, static_cast<RankType>(scope), shown_.second);
+                  }));
+}
+
+int SquadRankPanel::GetNumberOfCells(engine::RecyclingList&) {
+    return static_cast<int>(Shown().squads.size());
+}
+
+float SquadRankPanel::GetCellViewSize(engine::RecyclingList&, int dataIndex) {
+    const SquadPtr& squad = Shown().squads[static_cast<std::size_t>(dataIndex)];
+    return kRowHeight * static_cast<float>(squad->uid() == unfolded_ ? 1 + squad->memberlist_size() : 1);
+}
+
+engine::Ref<Object> SquadRankPanel::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
+    constexpr int kBest = 3;
+    const SquadPtr squad = Shown().squads[static_cast<std::size_t>(dataIndex)];
+    Object& row = list.TakeCell(*go_rank);
+    row.SetActive(true);
+    ItemSquad& item = *row.Get<ItemSquad>();
+    item.SetInfo(*squad, squad->uid() == unfolded_, shown_.second);
+    item.onUnfold = [this, uid = squad->uid()] {
+        unfolded_ = unfolded_ == uid ? 0 : uid;
+        const float position = list_->ScrollPosition();
+        list_->ReloadData();
+        list_->SetScrollPosition(position);
+    };
+    const auto index = row.Find<engine::Label>("textIndex");
+    index->SetText(std::to_string(dataIndex + 1));
+    index->SetFontSize(dataIndex < kBest ? 84 : 52);
+    index->SetColor(dataIndex < kBest ? bestColor_ : otherColor_);
+    ShowScore(row, *squad);
+    return &row;
+}
+
+void SquadRankPanel::ShowScore(Object& row, const SquadData& squad) const {
+    const bool byHearts = shown_.second == HEARTS_RANK;
+    row.Find<engine::Label>("textHeart")
+        ->SetText(byHearts ? engine::Format("{0:N0}", squad.oldhearts()) : engine::ToText(squad.oldelo()));
+    row.Find<engine::Image>("imgType")->SetSprite(engine::Resources::Get().Load<engine::Sprite>(
+        byHearts ? "Sprites/UISprite/Squad/squad_img_11" : "Sprites/UISprite/Squad/squad_img_10"));
+}
+
+void SquadRankPanel::ShowOwn() {
+    trsMyRank->Find<engine::Label>("textIndex")
+        ->SetText(GetIndexStr(RankOf(*squadData, shown_.first, shown_.second)));
+    trsMyRank->Find<engine::Label>("textSquadName")->SetText(squadData->name());
+    trsMyRank->Find<engine::Label>("textSquadInfo")
+        ->SetText(
+            engine::Format("{0}/{1} players", squadData->memberlist_size(), SquadRepository::SquadMaxMember));
+    ShowScore(*trsMyRank, *squadData);
+}
+
+}  // namespace braxel

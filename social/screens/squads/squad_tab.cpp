@@ -1,0 +1,29 @@
+#include "social/screens/squads/squad_tab.h"
+
+#include "engine/scene/component_types.h"
+#include "framework/braxel.h"
+#include "lobby/lobby_panel.h"
+#include "social/notices/notify_service.h"
+#include "social/screens/squads/squad_ctrl.h"
+
+namespace braxel {
+
+REGISTER_COMPONENT(SquadTab);
+
+void SquadTab::Open() {
+    const auto lobby = GetObject().Get<LobbyPanel>();
+    lobby->CurrentPage = PageType::Squad;
+    lobby->RefreshPage();
+}
+
+void SquadTab::OpenFreeSlot() {
+    Open();
+    SquadCtrl::Instance->m_TopSquadListCtrl->OpenSquadAtIndex(
+        static_cast<int>(SquadRepository::Instance().list_squads.size()));
+}
+
+void SquadTab::OnUpdate() {
+    Braxel::NotifyService().TryNextNotify();
+}
+
+}  // namespace braxel

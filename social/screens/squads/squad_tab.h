@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/scene/component.h"
+#include "social/squads/squad_dialogs.h"
+
+namespace braxel {
+
+// On the lobby: leads to the squads from elsewhere, and lets waiting notices in while the lobby is seen.
+class SquadTab : public engine::Component, public ISquadTab {
+public:
+    void Open() override;
+    void OpenFreeSlot() override;
+
+    void OnUpdate() override;
+};
+
+}  // namespace braxel

@@ -1,0 +1,123 @@
+#include "social/screens/squads/top_squad_list_ctrl.h"
+
+#include "academy/tutorial/tutorial_manager.h"
+#include "engine/scene/component_types.h"
+#include "framework/braxel.h"
+#include "social/screens/squads/squad_ctrl.h"
+#include "social/screens/squads/squad_get_reward_panel.h"
+#include "social/screens/squads/squad_info_panel.h"
+#include "social/screens/trades/squad_trade_deal_panel.h"
+#include "social/squads/squad_dialogs.h"
+#include "social/squads/squad_service.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+REGISTER_COMPONENT(TopSquadSlotCtrl);
+REGISTER_COMPONENT(TopSquadListCtrl);
+
+void TopSquadSlotCtrl::SetSlotState(EnumTopItemState state, std::int64_t squadUID) {
+    m_TopItemState = state;
+    m_SquadUID = squadUID;
+    for (std::size_t i = 0; i < m_StateList.size(); ++i) {
+        m_StateList[i]->SetActive(i == static_cast<std::size_t>(state));
+    }
+}
+
+void TopSquadListCtrl::OnCreate() {
+    for (std::size_t i = 0; i < m_SlotList.size(); ++i) {
+        m_SlotList[i]->m_SquadBtn->onClick.Add(this, [this, i] { OpenSquadAtIndex(static_cast<int>(i)); });
+    }
+    m_SquadNameParent->onClick.Add(this, [this] {
+        PanelMgr::Instance().OpenPanel<SquadInfoPanel>("SquadInfoPanel")->SetSquad(m_CurrentUID);
+    });
+}
+
+void TopSquadListCtrl::OnShow() {
+    SquadRepository& squads = SquadRepository::Instance();
+    UntilHidden(squads.Action_OnListSquadStatusChange.Add(this, [this](const SquadPtr& squad) {
+        if (squad->uid() == m_CurrentUID) TellLostSquad(squad);
+    }));
+    UntilHidden(squads.onSquadTradeComplete.Add(this, [this](const SquadPtr& squad) {
+        if (squad->uid() == m_CurrentUID) ShowTradeResult(squad);
+    }));
+    UntilHidden(squads.Action_OnSquadRedAdd.Add(this, &TopSquadListCtrl::OnSquadRedAdd));
+    UntilHidden(TutorialManager::OnActionTriggered.Add(this, [this](TutorialManager::ActionType action) {
+        if (action == TutorialManager::ActionType::OpenSquadsTab) OpenSquadAtIndex(1);
+    }));
+}
+
+void TopSquadListCtrl::RefreshTopSlots() {
+    const auto& squads = SquadRepository::Instance().list_squads;
+    for (std::size_t i = 0; i < m_SlotList.size(); ++i) {
+        if (i < squads.size()) {
+            m_SlotList[i]->SetSlotState(State::Normal, squads[i]->uid());
+        } else {
+            m_SlotList[i]->SetRedPoint(false);
+            m_SlotList[i]->SetSlotState(i == squads.size() ? State::Unlock : State::Lock, 0);
+        }
+    }
+}
+
+void TopSquadListCtrl::OpenSquadAtIndex(int index) {
+    const auto last = static_cast<int>(m_SlotList.size()) - 1;
+    const auto slot = m_SlotList[static_cast<std::size_t>(std::clamp(index, 0, last))];
+    slot->SetRedPoint(false);
+    StartRoutine([this, slot]() -> engine::Routine {
+        co_await engine::NextFrame{};
+        OnSelectSlot(*slot);
+    });
+}
+
+void TopSquadListCtrl::OpenSquad(std::int64_t uid) {
+    const auto slot = std::ranges::find_if(m_SlotList, [uid](const auto& candidate) {
+        return candidate->State() == State::Normal && candidate->Uid() == uid;
+    });
+    OpenSquadAtIndex(slot == m_SlotList.end() ? 0 : static_cast<int>(slot - m_SlotList.begin()));
+}
+
+void TopSquadListCtrl::OnSelectSlot(TopSquadSlotCtrl& slot) {
+    const SquadPtr squad = Braxel::SquadService().GetSquadData(slot.Uid());
+    const bool hasName = squad && squad->uid() != SquadRepository::kGlobalChat;
+    m_SquadNameParent->GetObject().SetActive(hasName);
+    GetRect().SetHeight(hasName ? namedHeight_ : plainHeight_);
+    pages_->SetOffsets({0, 0}, {0, hasName ? -namedHeight_ : -plainHeight_});
+    if (slot.State() == State::Lock) return;
+    m_CurrentUID = slot.Uid();
+    for (const auto& other : m_SlotList) other->SetYellowPoint(other.Get() == &slot);
+    if (slot.State() == State::Unlock) return SquadCtrl::Instance->OpenSquadEmptyPage();
+    SquadCtrl::Instance->OpenSquadChatPage(slot.Uid());
+    Braxel::SquadService().ClearSquadRedPoint(slot.Uid());
+    if (squad) ShowSquad(squad);
+}
+
+void TopSquadListCtrl::ShowSquad(const SquadPtr& squad) {
+    m_SquadNameText->SetText(squad->name());
+    if (squad->cangetjoinsquadreward()) {
+        PanelMgr::Instance().OpenPanel<SquadGetRewardPanel>("SquadGetRewardPanel")->squadData = squad;
+    }
+    if (squad->squadstatus() != protodata::ALL_NORMAL) TellLostSquad(squad);
+    if (squad->has_tradenotify()) ShowTradeResult(squad);
+}
+
+void TopSquadListCtrl::TellLostSquad(const SquadPtr& squad) {
+    PanelMgr::Instance()
+        .OpenPanel<ISquadNotice>("SquadOKPanel")
+        ->SetInfo(
+            squad, [](const SquadPtr& lost) { Braxel::SquadService().LeaveLostSquad(lost); }, "");
+}
+
+void TopSquadListCtrl::ShowTradeResult(const SquadPtr& squad) {
+    PanelMgr::Instance()
+        .OpenPanel<SquadTradeDealPanel>("SquadTradeDealPanel")
+        ->SetData(squad->uid(), squad->tradenotify());
+}
+
+void TopSquadListCtrl::OnSquadRedAdd(std::int64_t squadUID) {
+    if (squadUID == SquadCtrl::Instance->m_SquadChatCtrl->GetCurrentActiveSquad()) return;
+    for (const auto& slot : m_SlotList) {
+        if (slot->State() == State::Normal && slot->Uid() == squadUID) slot->SetRedPoint(true);
+    }
+}
+
+}  // namespace braxel

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/text/label.h"
+#include "engine/ui/button.h"
+#include "social/squads/squad_repository.h"
+
+namespace braxel {
+
+// One place of the bar: a squad, the way to another one, or still locked.
+class TopSquadSlotCtrl : public engine::Component {
+public:
+    enum class EnumTopItemState { Unlock, Lock, Normal };
+
+    void SetSlotState(EnumTopItemState state, std::int64_t squadUID);
+    EnumTopItemState State() const { return m_TopItemState; }
+    std::int64_t Uid() const { return m_SquadUID; }
+
+    void SetYellowPoint(bool show) { m_YellowPointIcon->SetActive(show); }
+    void SetRedPoint(bool show) { m_RedPointIcon->SetActive(show); }
+
+    engine::Ref<engine::Button> m_SquadBtn = Bind(".");
+
+private:
+    engine::Refs<engine::Object> m_StateList = BindAll("m_StateList");  // in the order of the states
+    engine::Ref<engine::Object> m_YellowPointIcon = Bind("m_YellowPointIcon");
+    engine::Ref<engine::Object> m_RedPointIcon = Bind("m_RedPointIcon");
+    EnumTopItemState m_TopItemState = EnumTopItemState::Lock;
+    std::int64_t m_SquadUID = 0;
+};
+
+// The bar of the player's squads. Choosing one also brings up what has happened to it.
+class TopSquadListCtrl : public engine::Component {
+public:
+    void RefreshTopSlots();
+    // Both take effect in the next frame, when the page is there; the last one wins.
+    void OpenSquadAtIndex(int index);  // the last slot for one past the end
+    void OpenSquad(std::int64_t uid);  // the first slot where it isn't in the bar
+
+    void OnCreate() override;
+    void OnShow() override;
+
+private:
+    using State = TopSquadSlotCtrl::EnumTopItemState;
+
+    void OnSelectSlot(TopSquadSlotCtrl& slot);
+    void ShowSquad(const SquadPtr& squad);
+    void OnSquadRedAdd(std::int64_t squadUID);
+    static void TellLostSquad(const SquadPtr& squad);
+    static void ShowTradeResult(const SquadPtr& squad);
+
+    engine::Refs<TopSquadSlotCtrl> m_SlotList = BindAll("m_SlotList");
+    engine::Ref<engine::Button> m_SquadNameParent = Bind("m_SquadNameParent");
+    engine::Ref<engine::Label> m_SquadNameText = Bind("m_SquadNameParent/m_SquadNameText");
+    engine::Ref<engine::Rect> pages_ = Bind("pages");  // they begin below the bar
+    float namedHeight_ = Value("namedHeight", 232.f);
+    float plainHeight_ = Value("plainHeight", 172.f);
+    std::int64_t m_CurrentUID = 0;
+};
+
+}  // namespace braxel

@@ -1,0 +1,158 @@
+#include "social/screens/trades/squad_request_skin_panel.h"
+
+#include "chess/rules/piece.h"
+#include "economy/skins/skin_service.h"
+#include "engine/scene/component_types.h"
+#include "engine/text/format.h"
+#include "framework/braxel.h"
+#include "social/screens/trades/squad_trade_summary_panel.h"
+#include "social/squads/squad_trades.h"
+#include "ui/kit/ui_util.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+namespace {
+
+constexpr std::size_t kColumns = 3, kOffers = 3;
+constexpr float kHeadingHeight = 141.24f, kRowHeight = 366;
+
+template <class Skins>
+std::vector<int> IdsOf(const Skins& skins) {
+    std::vector<int> ids;
+    for (const auto& skin : skins) ids.push_back(skin.skin_id);
+    return ids;
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(SquadRequestSkinPanel);
+
+void SquadRequestSkinPanel::OnCreate() {
+    kinds_->onTab.Add(this, [this](int) { RefreshSkinList(); });
+    for (std::size_t i = 0; i < offerSlots_.size(); ++i) {
+        offerSlots_[i]->onClick.Add(this, [this, i] {
+            if (i >= m_OfferList.size()) return;
+            m_OfferList.erase(m_OfferList.begin() + static_cast<std::ptrdiff_t>(i));
+            RefreshOfferList();
+        });
+    }
+    list_->SetSource(this);
+    RefreshSkinList();
+}
+
+void SquadRequestSkinPanel::RefreshSkinList() {
+    const SkinService& skins = Braxel::SkinService();
+    rows_.clear();
+    switch (kinds_->Chosen()) {
+        case 0:
+            AddGroup(Piece::White);
+            AddGroup(Piece::Black);
+            break;
+        case 1:
+            AddRows(IdsOf(skins.GetHandsSkinSet()));
+            break;
+        default:
+            AddRows(IdsOf(skins.GetEmoteSkinList()));
+    }
+    list_->ReloadData();
+}
+
+void SquadRequestSkinPanel::AddGroup(int color) {
+    rows_.push_back({{}, color});
+    if (std::ranges::count(hidden_, color) == 0) AddRows(IdsOf(Braxel::SkinService().GetPieceSkinSet(color)));
+}
+
+// Only what the player has enough of can be offered.
+void SquadRequestSkinPanel::AddRows(const std::vector<int>& skins) {
+    bool startsRow = true;
+    for (const int skin : skins) {
+        if (IsOffering() && Braxel::SkinService().GetSkinCount(skin) < SquadTrades::kShards) continue;
+        if (startsRow || rows_.back().skins.size() == kColumns) rows_.emplace_back();
+        rows_.back().skins.push_back(skin);
+        startsRow = false;
+    }
+}
+
+int SquadRequestSkinPanel::GetNumberOfCells(engine::RecyclingList&) {
+    return static_cast<int>(rows_.size());
+}
+
+float SquadRequestSkinPanel::GetCellViewSize(engine::RecyclingList&, int dataIndex) {
+    return rows_[static_cast<std::size_t>(dataIndex)].skins.empty() ? kHeadingHeight : kRowHeight;
+}
+
+engine::Ref<engine::Object> SquadRequestSkinPanel::GetCellView(engine::RecyclingList& list, int dataIndex,
+                                                               int) {
+    const Row& row = rows_[static_cast<std::size_t>(dataIndex)];
+    engine::Object& cell = list.TakeCell(row.skins.empty() ? *heading_ : *row_);
+    cell.SetActive(true);
+    if (row.skins.empty()) {
+        FillHeading(cell, row.color);
+        return &cell;
+    }
+    SetAll(cell.GetAllInChildren<SquadTradeItemCtrl>(engine::Inactive::Include), row.skins,
+           [this](SquadTradeItemCtrl& item, int skin) {
+               item.SetData(skin, 0, [this, &item] { Choose(item); });
+               item.SetChosen(std::ranges::count(m_OfferList, skin) > 0);
+           });
+    return &cell;
+}
+
+void SquadRequestSkinPanel::FillHeading(engine::Object& heading, int color) {
+    const bool isHidden = std::ranges::count(hidden_, color) > 0;
+    heading.Find<engine::Label>("Text")->SetText(color == Piece::White ? "WHITE" : "BLACK");
+    heading.Find("Arrow")->GetTransform().SetLocalRotation({isHidden ? 180.f : 0.f, 0, 0});
+    heading.Get<engine::Button>()->onClick.ReplaceAll([this, color, isHidden] {
+        if (isHidden) {
+            std::erase(hidden_, color);
+        } else {
+            hidden_.push_back(color);
+        }
+        const float position = list_->ScrollPosition();
+        RefreshSkinList();
+        list_->SetScrollPosition(position);
+    });
+}
+
+void SquadRequestSkinPanel::Choose(SquadTradeItemCtrl& item) {
+    const int skin = item.SkinID();
+    if (!IsOffering()) {
+        m_RequestSkinID = skin;
+        m_TitleText->SetText("Offer Options");
+        kinds_->GetObject().SetActive(false);
+        m_OfferParent->SetActive(true);
+        RefreshSkinList();
+        std::size_t options = 0;
+        for (const Row& row : rows_) options += row.skins.size();
+        tooFew_->SetActive(options < kOffers);
+        return RefreshOfferList();
+    }
+    const int owned = Braxel::SkinService().GetSkinCount(skin);
+    if (owned >= SquadTrades::kShards) return AddOfferSkin(skin);
+    UIUtil::ShowTopLayerToolTip(item.GetObject(), ShowContentPos::LowerMid,
+                                engine::Format("Need {0}/5 Shards!", owned), 0, 54);
+}
+
+// One that is chosen again comes last.
+void SquadRequestSkinPanel::AddOfferSkin(int skinID) {
+    std::erase(m_OfferList, skinID);
+    m_OfferList.push_back(skinID);
+    if (m_OfferList.size() < kOffers) return RefreshOfferList();
+    card_->Close();
+    PanelMgr::Instance()
+        .OpenPanel<SquadTradeSummaryPanel>("SquadTradeSummaryPanel")
+        ->SetData(m_RequestSkinID, m_OfferList);
+}
+
+void SquadRequestSkinPanel::RefreshOfferList() {
+    for (std::size_t i = 0; i < offerSlots_.size(); ++i) {
+        const bool isFilled = i < m_OfferList.size();
+        engine::Object& slot = offerSlots_[i]->GetObject();
+        slot.Find("Filled")->SetActive(isFilled);
+        slot.Find("Free")->SetActive(!isFilled);
+        if (isFilled) slot.Find<SquadTradeItemCtrl>("Filled")->SetData(m_OfferList[i]);
+    }
+    list_->RefreshActiveCells();
+}
+
+}  // namespace braxel

@@ -1,0 +1,51 @@
+#include "social/screens/trades/squad_trade_deal_panel.h"
+
+#include "economy/skins/skin_service.h"
+#include "engine/anim/tween.h"
+#include "engine/scene/component_types.h"
+#include "engine/text/format.h"
+#include "framework/braxel.h"
+#include "social/screens/trades/squad_trade_detial_panel.h"
+#include "social/squads/squad_service.h"
+
+namespace braxel {
+
+REGISTER_COMPONENT(SquadTradeDealPanel);
+
+void SquadTradeDealPanel::OnCreate() {
+    card_->onCloseAsked.Add(this, [this] {
+        card_->Close();
+        Braxel::SquadService().ReadTradeNotify(m_SquadID);
+    });
+}
+
+void SquadTradeDealPanel::SetData(std::int64_t squadUID, const protodata::TradeMessageData& trade) {
+    m_SquadID = squadUID;
+    m_ItemName->SetText(Braxel::SkinService().GetSkinName(trade.tradeskinid()));
+    m_OfferItem->SetData(trade.tradeskinid(), SquadTrades::kShards);
+    SetAll(m_SelectItems, trade.offerskinlist(), [&](SquadTradeItemCtrl& item, int skin) {
+        const bool isGiven = skin == trade.offerskinid();
+        item.SetData(skin, isGiven ? -SquadTrades::kShards : 0);
+        item.SetChosen(isGiven);
+    });
+    const int hearts = SquadTrades::kHearts - trade.heart();
+    ShowHearts(m_Hearts, hearts);
+    m_AddHeartText->SetText(engine::Format(hearts > 1 ? "+{0} HRARTS" : "+{0} HRART", hearts));
+}
+
+// The piece first, then how much of it, then heart after heart.
+void SquadTradeDealPanel::OnStart() {
+    const engine::Curve grows({{0, 0}, {0.7f, 1.15f}, {1, 1}});
+    float delay = 0.15f;
+    const auto grow = [&](engine::Object& object) {
+        object.GetTransform().SetLocalScale({0, 0, 1});
+        engine::Tween::Scale(object, 1, 0.35f).SetDelay(delay).SetEase(grows);
+        delay += 0.1f;
+    };
+    grow(m_OfferItem->GetObject());
+    delay += 0.15f;
+    grow(*gained_);
+    for (const auto& heart : m_Hearts) grow(*heart->Find("Icon"));
+}
+
+}  // namespace braxel

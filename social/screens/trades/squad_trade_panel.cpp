@@ -1,0 +1,85 @@
+#include "social/screens/trades/squad_trade_panel.h"
+
+#include "engine/scene/component_types.h"
+#include "framework/braxel.h"
+#include "framework/time_mgr.h"
+#include "player/player_repository.h"
+#include "social/squads/squad_service.h"
+#include "ui/kit/question.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+REGISTER_COMPONENT(SquadTradePanel);
+
+void SquadTradePanel::OnCreate() {
+    m_RequestBtn->onClick.Add(this, [] { PanelMgr::Instance().OpenPanel("SquadRequestSkinPanel"); });
+    m_CancelTradeBtn->onClick.Add(this, &SquadTradePanel::OnCancelTradeBtn);
+}
+
+void SquadTradePanel::SetSquad(std::int64_t squadUid, std::vector<TradeMessageData> trades) {
+    m_SquadID = squadUid;
+    const std::int64_t player = PlayerRepository::Instance().Get()->UID;
+    const auto own = std::ranges::find_if(
+        trades, [=](const TradeMessageData& trade) { return trade.traderid() == player; });
+    const SquadPtr squad = Braxel::SquadService().GetSquadData(squadUid);
+    const std::int64_t pause = squad ? squad->tradecdtime() : 0;
+    if (own != trades.end()) {
+        ShowSelfTrade(*own);
+    } else if (pause > TimeMgr::Instance().TimeStamp()) {
+        ShowUnavailableRequest(pause);
+    } else {
+        ShowRequestBtn();
+    }
+    std::erase_if(trades, [=](const TradeMessageData& trade) { return trade.traderid() == player; });
+    ShowTradeList(trades);
+}
+
+void SquadTradePanel::ShowRequestBtn() {
+    ownTrade_ = 0;
+    request_->SetActive(true);
+    m_SelfTradeParent->GetObject().SetActive(false);
+    m_UnavailableRequestBack->GetObject().SetActive(false);
+}
+
+void SquadTradePanel::ShowSelfTrade(const TradeMessageData& trade) {
+    ownTrade_ = trade.uid();
+    request_->SetActive(false);
+    m_SelfTradeParent->GetObject().SetActive(true);
+    m_SelfTradeParent->Show(trade);
+    m_ClockPlayer->SetClockTime(std::max(TimeMgr::Instance().GetOffestSeconds(trade.expirestime()), 0), {});
+}
+
+void SquadTradePanel::ShowUnavailableRequest(std::int64_t until) {
+    request_->SetActive(false);
+    m_UnavailableRequestBack->GetObject().SetActive(true);
+    m_UnavailableClock->SetClockTime(TimeMgr::Instance().GetOffestSeconds(until),
+                                     engine::Weak(this, [this] { ShowRequestBtn(); }));
+}
+
+void SquadTradePanel::ShowTradeList(const std::vector<TradeMessageData>& trades) {
+    std::vector<SquadChatViewData> rows;
+    for (const TradeMessageData& trade : trades) {
+        const auto message = std::make_shared<SquadMessageData>();
+        message->set_uid(trade.uid());
+        message->set_messagetype(TRADE_MESSAGE);
+        *message->mutable_trademessage() = trade;
+        rows.push_back(*SquadChatViewData::Of(message));
+    }
+    nothing_->SetActive(rows.empty());
+    m_OffersParent->SetDatas(std::move(rows));
+}
+
+void SquadTradePanel::OnCancelTradeBtn() {
+    PanelMgr::Instance()
+        .OpenPanel("SquadSurePanel")
+        .Find<Question>("m_Back")
+        ->Ask("Cancel your Trade Request?", "", "Cancel Request", engine::Weak(this, [this] {
+                  Braxel::SquadService().CancelSquadTrade(m_SquadID, ownTrade_);
+                  ShowRequestBtn();
+              }));
+}
+
+}  // namespace braxel

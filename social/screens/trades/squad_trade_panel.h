@@ -1,0 +1,39 @@
+#pragma once
+
+#include <vector>
+
+#include "social/screens/chat/chat_trade.h"
+#include "social/screens/chat/squad_chat_scroll_view.h"
+#include "ui/kit/clock_ctrl.h"
+#include "ui/panels/pop_up_card.h"
+
+namespace braxel {
+
+// The trades of a squad: the player's own request, or the way to one, and what the others ask for.
+class SquadTradePanel : public engine::Component {
+public:
+    void SetSquad(std::int64_t squadUid, std::vector<protodata::TradeMessageData> trades);
+
+    void OnCreate() override;
+
+private:
+    void ShowRequestBtn();
+    void ShowSelfTrade(const protodata::TradeMessageData& trade);
+    void ShowUnavailableRequest(std::int64_t until);
+    void ShowTradeList(const std::vector<protodata::TradeMessageData>& trades);
+    void OnCancelTradeBtn();
+
+    engine::Ref<engine::Object> request_ = Bind("request");  // around the button
+    engine::Ref<engine::Button> m_RequestBtn = Bind("m_RequestBtn");
+    engine::Ref<ChatTrade> m_SelfTradeParent = Bind("m_SelfTradeParent");
+    engine::Ref<ClockCtrl> m_ClockPlayer = Bind("m_ClockPlayer");
+    engine::Ref<engine::Button> m_CancelTradeBtn = Bind("m_CancelTradeBtn");
+    engine::Ref<engine::Rect> m_UnavailableRequestBack = Bind("m_UnavailableRequestBack");
+    engine::Ref<ClockCtrl> m_UnavailableClock = Bind("m_UnavailableClock");
+    engine::Ref<SquadChatScrollView> m_OffersParent = Bind("m_OffersParent");
+    engine::Ref<engine::Object> nothing_ = Bind("Nothing");  // nobody else asks
+    std::int64_t m_SquadID = 0;
+    std::int64_t ownTrade_ = 0;
+};
+
+}  // namespace braxel

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "social/squads/squad_repository.h"
+
+namespace braxel {
+
+// What is said in squads. The base of SquadService. Nothing that is sent is added here: it comes back from
+// the server like the words of others.
+class SquadChats {
+public:
+    void SendSquadChatMessage(std::int64_t squadUid, const std::string& text);
+    void SendSquadEmoteMessage(std::int64_t squadUid, int emoteId);
+    void SendReplyMessage(std::int64_t squadUid, std::int64_t replyMessageUid, const std::string& text);
+    void DeleteSquadMessage(std::int64_t squadUid, std::int64_t messageUid);
+
+    // Opens a challenge to rock, paper, scissors, or answers the one of that message.
+    void PlayHand(std::int64_t squadUid, protodata::HandType hand, std::int64_t replyMessageUid);
+    // 1 when the first hand wins, -1 when the second does, 0 for a draw.
+    static int GetRPSResult(protodata::HandType hand0, protodata::HandType hand1);
+
+    // Twenty older messages; page 0 has the newest. `onFail` comes when they can't be had.
+    void LoadSquadMessagePage(std::int64_t squadUid, int page, std::function<void()> onFail);
+
+    // Empty where there is none.
+    const SquadRepository::Chat* GetSquadMessageListWithUid(std::int64_t squadUid) const;
+    SquadMessagePtr GetMessageDataByUID(std::int64_t messageUid) const;
+    std::int64_t GetSquadUIDByMessageUID(std::int64_t messageUid) const;  // 0: in no chat
+
+    void ClearSquadRedPoint(std::int64_t squadUid);
+
+    // The global chat stays on the device from one start to the next.
+    void StorageGlobalChat() const;
+    void RevertGlobalChat();
+
+    // What the server tells.
+    void AddMessage2SquadMessageList(std::int64_t squadUid, const protodata::SquadMessageData& message,
+                                     bool needAddRed, bool atLast);
+    void RemoveMessageFromSquadMessageList(std::int64_t squadUid, std::int64_t messageUid);
+    void UpdateSquadMessageData(std::int64_t squadUid, const protodata::SquadMessageData& message);
+    void OnSquadMemberChangeHandNotify(const protodata::S2C_357_squad_member_change_select_skin_notify& hand);
+
+private:
+    void AddPage(std::int64_t squadUid, int page, const protodata::S2C_271_GetSquadChatMessageList& reply);
+    void Replace(std::int64_t squadUid, SquadMessagePtr& stored, const protodata::SquadMessageData& message);
+};
+
+}  // namespace braxel

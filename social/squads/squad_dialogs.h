@@ -1,0 +1,26 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "social/squads/squad_repository.h"
+
+namespace braxel {
+
+// What squads tell the panels that they open by name. The screens implement them.
+
+class ISquadNotice {  // "SquadOKPanel"
+public:
+    virtual ~ISquadNotice() = default;
+    // Says what has become of the squad; without one it says `tip`. `onClose` comes with the squad.
+    virtual void SetInfo(SquadPtr squad, std::function<void(SquadPtr)> onClose, const std::string& tip) = 0;
+};
+
+class ISquadTab {  // on "LobbyPanel"
+public:
+    virtual ~ISquadTab() = default;
+    virtual void Open() = 0;
+    virtual void OpenFreeSlot() = 0;  // where invitations wait
+};
+
+}  // namespace braxel

@@ -1,0 +1,319 @@
+#include "social/squads/squad_membership.h"
+
+#include "chess/game/game_dialogs.h"
+#include "engine/core/log.h"
+#include "framework/config/confige_mgr.h"
+#include "net/network_mgr.h"
+#include "net/signed_request.h"
+#include "player/player_repository.h"
+#include "social/links/invitation_links.h"
+#include "ui/panels/panel_mgr.h"
+#include "ui/panels/ui_tip_panel.h"
+
+namespace braxel {
+
+using namespace protodata;
+
+namespace {
+
+constexpr int kSquadPrice = 500;  // from the second one on
+
+SquadRepository& Squads() {
+    return SquadRepository::Instance();
+}
+PlayerEntity& Player() {
+    return *PlayerRepository::Instance().Get();
+}
+
+auto Find(const std::vector<SquadPtr>& squads, std::int64_t uid) {
+    return std::ranges::find_if(squads, [uid](const SquadPtr& squad) { return squad->uid() == uid; });
+}
+SquadPtr Get(const std::vector<SquadPtr>& squads, std::int64_t uid) {
+    const auto found = Find(squads, uid);
+    return found == squads.end() ? nullptr : *found;
+}
+bool Remove(std::vector<SquadPtr>& squads, std::int64_t uid) {
+    const auto found = Find(squads, uid);
+    if (found == squads.end()) return false;
+    squads.erase(found);
+    return true;
+}
+
+template <class Request>
+void Send(std::int64_t uid, OnSuccess success = {}, OnFail fail = {}) {
+    auto request = SignedRequest<Request>();
+    request.set_uid(uid);
+    NetworkMgr::Instance().Send(request, std::move(success), std::move(fail));
+}
+
+// A success without its squad is none.
+bool HasSquad(const SquadData& squad) {
+    if (squad.uid() != 0) return true;
+    engine::log::Error("the server let the player into a squad without telling which");
+    return false;
+}
+
+}  // namespace
+
+// --- looking up ---
+
+SquadPtr SquadMembership::GetSquadData(std::int64_t uid) const {
+    return Get(Squads().list_squads, uid);
+}
+
+SquadPtr SquadMembership::GetSquadFromInvieOrRecommond(std::int64_t uid) const {
+    const SquadPtr invitation = Get(Squads().list_inviteJoinSuqadList, uid);
+    return invitation ? invitation : Get(Squads().list_recommendSquadList, uid);
+}
+
+bool SquadMembership::CheckFriendInSquad(const FriendData& data) const {
+    return std::ranges::any_of(Squads().list_squads,
+                               [&](const SquadPtr& squad) { return CheckFriendInSquad(*squad, data.uid()); });
+}
+
+bool SquadMembership::CheckFriendInSquad(const SquadData& squad, std::int64_t friendUid) {
+    return std::ranges::any_of(squad.memberlist(),
+                               [=](const SquadMemeberData& member) { return member.uid() == friendUid; });
+}
+
+bool SquadMembership::CheckFriendInSquadInviteList(const SquadData& squad, std::int64_t friendUid) {
+    return std::ranges::count(squad.invitefriendlist(), friendUid) > 0;
+}
+
+void SquadMembership::AddFriendInSquadInviteList(SquadData& squad, std::int64_t friendUid) {
+    if (!CheckFriendInSquadInviteList(squad, friendUid)) squad.add_invitefriendlist(friendUid);
+}
+
+GamePtr SquadMembership::GetSquadGame(std::int64_t gameUid) const {
+    for (const auto& [uid, chat] : Squads().dict_squadMessageData) {
+        for (const SquadMessagePtr& message : chat.messages) {
+            const GameInfoData& shared = message->gamemessage().gamedata();
+            if (shared.uid() == gameUid) {
+                return std::make_shared<GameEntity>(shared, message->gamemessage().playerid());
+            }
+            const GameInfoData& quoted = message->chatmessage().replymessage().gamemessage().gamedata();
+            if (quoted.uid() == gameUid) {
+                return std::make_shared<GameEntity>(quoted, message->chatmessage().playerid());
+            }
+        }
+    }
+    return nullptr;
+}
+
+std::vector<LiveTimeChance> SquadMembership::GetSquadLiveTimeConfigs() const {
+    std::vector<LiveTimeChance> rows;
+    for (const auto& [cid, row] : ConfigeMgr::Instance().m_LiveTimeChanceConfig) {
+        if (row.mode == "Squad") rows.push_back(row);
+    }
+    return rows;
+}
+
+// --- what the player wants ---
+
+void SquadMembership::CreateSquad(const std::string& name, std::function<void(SquadPtr)> onCreated) {
+    auto request = SignedRequest<C2S_220_create_squad>();
+    request.set_squadname(name);
+    NetworkMgr::Instance().Send(
+        request,
+        [this, onCreated = std::move(onCreated)](const S2C_221_create_squad& reply) {
+            const SquadData& squad = reply.squaddata();
+            if (!HasSquad(squad)) return;
+            AddSquadData2ListSquad(squad);
+            Player().LastOpenSquad.SetValue(squad.uid());
+            if (Player().CreateSquadTimes != 0) Player().AddGold(-kSquadPrice);
+            Player().CreateSquadTimes.SetValue(Player().CreateSquadTimes + 1);
+            if (onCreated) onCreated(GetSquadData(squad.uid()));
+        },
+        [](Error error) {
+            // The card for the name has closed by now.
+            if (error != CODE_86_SQUAD_NAME_EXISTS) return;
+            PanelMgr::Instance()
+                .OpenPanel<UITipPanel>("UITipPanel")
+                ->SetInfo(Enum_Tip::errorTipOK, "This name is already taken!");
+        });
+}
+
+void SquadMembership::AcceptSquadInvite(std::int64_t uid) {
+    const SquadPtr invitation = Get(Squads().list_inviteJoinSuqadList, uid);
+    if (!invitation) return;
+    auto request = SignedRequest<C2S_238_confirm_invite_join_squad>();
+    request.set_inviteuid(invitation->invitejoinsquaduid());
+    request.set_agree(true);
+    NetworkMgr::Instance().Send(request, [this, uid](const S2C_239_confirm_invite_join_squad& reply) {
+        if (!HasSquad(reply.data())) return;
+        AddSquadData2ListSquad(reply.data());
+        RemoveInvitation(uid);
+    });
+}
+
+void SquadMembership::RefuseSquadInvite(std::int64_t uid) {
+    const SquadPtr invitation = Get(Squads().list_inviteJoinSuqadList, uid);
+    if (!invitation) return;
+    auto request = SignedRequest<C2S_238_confirm_invite_join_squad>();
+    request.set_inviteuid(invitation->invitejoinsquaduid());
+    NetworkMgr::Instance().Send(request);
+    RemoveInvitation(uid);
+}
+
+void SquadMembership::JoinRecommend(std::int64_t uid) {
+    if (!Get(Squads().list_recommendSquadList, uid)) return;
+    Send<C2S_254_apply_join_squad>(uid, [this, uid](const S2C_255_apply_join_squad& reply) {
+        if (!HasSquad(reply.data())) return;
+        Remove(Squads().list_recommendSquadList, uid);
+        AddSquadData2ListSquad(reply.data());
+        Squads().Action_OnRecommendListChange.Raise();
+    });
+}
+
+void SquadMembership::CancelRecommend(std::int64_t uid) {
+    Send<C2S_334_remove_recommended_squad>(uid);
+    Remove(Squads().list_recommendSquadList, uid);
+    Squads().Action_OnRecommendListChange.Raise();
+}
+
+void SquadMembership::JoinByLink(std::int64_t inviteId, std::function<void()> onJoined) {
+    auto request = SignedRequest<C2S_324_join_squad_by_invite_link>();
+    request.set_inviteid(inviteId);
+    NetworkMgr::Instance().Send(
+        request, [this, onJoined = std::move(onJoined)](const S2C_325_join_squad_by_invite_link& reply) {
+            if (!HasSquad(reply.data())) return;
+            AddSquadData2ListSquad(reply.data());
+            onJoined();
+        });
+}
+
+void SquadMembership::LeaveSquad(std::int64_t uid) {
+    Send<C2S_230_leave_squad>(uid, [this, uid] { RemoveSquadDataInListSquad(uid); });
+}
+
+void SquadMembership::LeaveLostSquad(const SquadPtr& squad) {
+    if (squad->squadstatus() == ALL_NORMAL) return;
+    Send<C2S_230_leave_squad>(squad->uid());
+    RemoveSquadDataInListSquad(squad->uid());
+}
+
+void SquadMembership::InviteFriend(const SquadPtr& squad, std::int64_t friendUid) {
+    auto request = SignedRequest<C2S_234_invite_join_squad>();
+    request.set_squaduid(squad->uid());
+    request.set_frienduid(friendUid);
+    NetworkMgr::Instance().Send(request);
+    AddFriendInSquadInviteList(*squad, friendUid);
+}
+
+void SquadMembership::ShareInvireLink(std::int64_t squadUid) {
+    auto request = SignedRequest<C2S_322_get_invite_squad_link_id>();
+    request.set_squaduid(squadUid);
+    NetworkMgr::Instance().Send(
+        request, [](const S2C_323_get_invite_squad_link_id& reply) { ShareInvitation(reply.invitelink()); });
+}
+
+void SquadMembership::ShareGameToSquad(std::int64_t gameUid, std::int64_t squadUid) {
+    auto request = SignedRequest<C2S_362_share_game_to_squad>();
+    request.set_gameuid(gameUid);
+    request.set_squaduid(squadUid);
+    NetworkMgr::Instance().Send(request);
+}
+
+void SquadMembership::OpenShareGamePanel(std::int64_t gameUid) {
+    PanelMgr& panels = PanelMgr::Instance();
+    const bool hasSquad = Squads().list_squads.size() > 1;
+    if (!hasSquad) return void(panels.OpenPanel("NoSquadTipPanel"));
+    panels.OpenPanel<IGameSharing>("ShareToSquadPanel")->SetGame(gameUid);
+}
+
+// --- what only the leader does ---
+
+void SquadMembership::ChangeMotto(std::int64_t uid, const std::string& motto) {
+    auto request = SignedRequest<C2S_226_change_squad_motto>();
+    request.set_uid(uid);
+    request.set_motto(motto);
+    NetworkMgr::Instance().Send(request, [this, uid, motto] { SetSquadMotto(uid, motto); });
+}
+
+void SquadMembership::ToggleSquadOpen(std::int64_t uid) {
+    Send<C2S_250_change_squad_open_status>(uid);
+    if (const SquadPtr squad = GetSquadData(uid)) squad->set_open(!squad->open());
+}
+
+void SquadMembership::RemoveMember(std::int64_t uid, std::int64_t memberUid,
+                                   std::function<void()> onRemoved) {
+    auto request = SignedRequest<C2S_232_remove_squad_member>();
+    request.set_uid(uid);
+    request.set_memberuid(memberUid);
+    NetworkMgr::Instance().Send(request, [=, this, onRemoved = std::move(onRemoved)] {
+        OnMemberLeftSquadNotify(uid, memberUid);
+        onRemoved();
+    });
+}
+
+void SquadMembership::DisbandSquad(std::int64_t uid, std::function<void()> onDisbanded) {
+    Send<C2S_228_disband_squad>(uid, [=, this, onDisbanded = std::move(onDisbanded)] {
+        const SquadPtr squad = GetSquadData(uid);
+        if (squad) squad->set_squadstatus(DISBAND);
+        RemoveSquadDataInListSquad(uid);
+        onDisbanded();
+    });
+}
+
+// --- what the server tells ---
+
+void SquadMembership::AddSquadData2ListSquad(const SquadData& squad) {
+    if (GetSquadData(squad.uid())) return;
+    Player().JoinSquadTimes.SetValue(Player().JoinSquadTimes + 1);
+    const auto added = std::make_shared<SquadData>(squad);
+    Squads().list_squads.push_back(added);
+    Squads().Action_OnListSquadAdd.Raise(added);
+}
+
+void SquadMembership::RemoveSquadDataInListSquad(std::int64_t uid) {
+    const SquadPtr squad = GetSquadData(uid);
+    if (!squad) return;
+    if (Player().LastOpenSquad == uid) Player().LastOpenSquad.SetValue(0);
+    Remove(Squads().list_squads, uid);
+    Squads().Action_OnListSquadDelete.Raise(squad);
+}
+
+void SquadMembership::ChangeSquadStats(std::int64_t squadUid, SquadStatus status) {
+    if (const SquadPtr squad = GetSquadData(squadUid)) {
+        squad->set_squadstatus(status);
+        Squads().Action_OnListSquadStatusChange.Raise(squad);
+    }
+    RemoveInvitation(squadUid);
+}
+
+void SquadMembership::AddSquadData2inviteJoinSuqadList(const SquadData& squad) {
+    if (Get(Squads().list_inviteJoinSuqadList, squad.uid())) return;
+    Squads().list_inviteJoinSuqadList.push_back(std::make_shared<SquadData>(squad));
+    Squads().Action_OnInviteListChange.Raise();
+}
+
+void SquadMembership::RemoveInvitation(std::int64_t uid) {
+    if (Remove(Squads().list_inviteJoinSuqadList, uid)) Squads().Action_OnInviteListChange.Raise();
+}
+
+void SquadMembership::AddNewMember2SquadList(std::int64_t squadUid, const SquadMemeberData& member) {
+    const SquadPtr squad = GetSquadData(squadUid);
+    if (!squad) return;
+    *squad->add_memberlist() = member;
+    Squads().Action_OnNewMemberJoinSquadNotify.Raise(squadUid, member);
+}
+
+void SquadMembership::OnMemberLeftSquadNotify(std::int64_t squadUid, std::int64_t memberUid) {
+    const SquadPtr squad = GetSquadData(squadUid);
+    if (!squad) return;
+    auto& members = *squad->mutable_memberlist();
+    const auto left = std::ranges::find_if(
+        members, [=](const SquadMemeberData& member) { return member.uid() == memberUid; });
+    if (left == members.end()) return;
+    members.erase(left);
+    Squads().Action_OnMemberLeftSquadNotify.Raise(squadUid, memberUid);
+}
+
+void SquadMembership::SetSquadMotto(std::int64_t squadUid, const std::string& text) {
+    const SquadPtr squad = GetSquadData(squadUid);
+    if (!squad) return;
+    squad->set_motto(text);
+    Squads().Action_OnSquadMottoChange.Raise(squadUid);
+}
+
+}  // namespace braxel

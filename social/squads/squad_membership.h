@@ -1,0 +1,65 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "chess/records/game_entity.h"
+#include "framework/config/config_rows.h"
+#include "protocol/account.pb.h"
+#include "social/squads/squad_repository.h"
+
+namespace braxel {
+
+// Who is in which squad. The base of SquadService.
+class SquadMembership {
+public:
+    // Each is empty where there is none.
+    SquadPtr GetSquadData(std::int64_t uid) const;  // of the player's own
+    SquadPtr GetSquadFromInvieOrRecommond(std::int64_t uid) const;
+    static constexpr int GetSquadMaxCount() { return 5; }  // the global chat included
+
+    bool CheckFriendInSquad(const protodata::FriendData& data) const;  // in any of the player's
+    static bool CheckFriendInSquad(const protodata::SquadData& squad, std::int64_t friendUid);
+    static bool CheckFriendInSquadInviteList(const protodata::SquadData& squad, std::int64_t friendUid);
+    static void AddFriendInSquadInviteList(protodata::SquadData& squad, std::int64_t friendUid);
+
+    // A game that was shared in a chat, or quoted there; a new object each time.
+    GamePtr GetSquadGame(std::int64_t gameUid) const;
+    std::vector<LiveTimeChance> GetSquadLiveTimeConfigs() const;
+
+    // What the player wants. The squad lists follow the server's answer, except where nothing depends on it.
+    void CreateSquad(const std::string& name, std::function<void(SquadPtr)> onCreated);
+    void AcceptSquadInvite(std::int64_t uid);
+    void RefuseSquadInvite(std::int64_t uid);
+    void JoinRecommend(std::int64_t uid);
+    void CancelRecommend(std::int64_t uid);
+    void JoinByLink(std::int64_t inviteId, std::function<void()> onJoined);
+    void LeaveSquad(std::int64_t uid);
+    void LeaveLostSquad(const SquadPtr& squad);  // disbanded, or the player was removed
+    void InviteFriend(const SquadPtr& squad, std::int64_t friendUid);
+    void ShareInvireLink(std::int64_t squadUid);
+    void ShareGameToSquad(std::int64_t gameUid, std::int64_t squadUid);
+    void OpenShareGamePanel(std::int64_t gameUid);  // lets the player choose the squad
+
+    // What only the leader does.
+    void ChangeMotto(std::int64_t uid, const std::string& motto);
+    void ToggleSquadOpen(std::int64_t uid);
+    void RemoveMember(std::int64_t uid, std::int64_t memberUid, std::function<void()> onRemoved);
+    void DisbandSquad(std::int64_t uid, std::function<void()> onDisbanded);
+
+    // What the server tells.
+    void AddSquadData2ListSquad(const protodata::SquadData& squad);
+    void RemoveSquadDataInListSquad(std::int64_t uid);
+    void ChangeSquadStats(std::int64_t squadUid, protodata::SquadStatus status);
+    void AddSquadData2inviteJoinSuqadList(const protodata::SquadData& squad);
+    void AddNewMember2SquadList(std::int64_t squadUid, const protodata::SquadMemeberData& member);
+    void OnMemberLeftSquadNotify(std::int64_t squadUid, std::int64_t memberUid);
+    void SetSquadMotto(std::int64_t squadUid, const std::string& text);
+
+private:
+    void RemoveInvitation(std::int64_t uid);
+};
+
+}  // namespace braxel

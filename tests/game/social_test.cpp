@@ -1,0 +1,253 @@
+#include "social/social.h"
+
+#include <gmock/gmock.h>
+
+#include "economy/skins/skin_repository.h"
+#include "engine/text/markup.h"
+#include "social/friends/friends_repository.h"
+#include "social/friends/friends_service.h"
+#include "social/links/invitation_links.h"
+#include "social/notices/notify_repository.h"
+#include "social/squads/squad_service.h"
+#include "tests/game/signed_in.h"
+
+namespace braxel {
+namespace {
+
+using namespace protodata;
+using testing::ElementsAre;
+
+constexpr std::int64_t kSquad = 5, kGlobal = SquadRepository::kGlobalChat;
+
+// A player in one squad, beside the global chat.
+class Social : public SignedIn {
+protected:
+    Social() {
+        StartSocial();
+        squadList.add_squadlist()->set_uid(kGlobal);
+        SquadData& squad = *squadList.add_squadlist();
+        squad.set_uid(kSquad);
+        squad.add_memberlist()->set_uid(kUid);
+        squad.add_memberlist()->set_uid(8);
+    }
+
+    void Enter(const std::vector<const Message*>& others = {}) {
+        LoginSteps::Get().initSquads();
+        std::vector<const Message*> data{&squadList};
+        data.insert(data.end(), others.begin(), others.end());
+        Login(data);
+    }
+    // What a chat holds, oldest first.
+    static std::vector<std::int64_t> Held(std::int64_t squad) {
+        std::vector<std::int64_t> uids;
+        const auto* chat = Braxel::SquadService().GetSquadMessageListWithUid(squad);
+        if (chat) {
+            for (const SquadMessagePtr& message : chat->messages) uids.push_back(message->uid());
+        }
+        return uids;
+    }
+    static SquadMessageData Text(std::int64_t uid, std::int64_t time = 1) {
+        SquadMessageData message;
+        message.set_uid(uid);
+        message.set_messagetype(CHAT_MESSAGE);
+        message.set_messagetime(time);
+        message.mutable_chatmessage()->set_content("Hello");
+        return message;
+    }
+    void Say(std::int64_t squad, const SquadMessageData& message) {
+        S2C_273_NewSquadChatMessageNotify notify;
+        notify.set_squaduid(squad);
+        *notify.mutable_data() = message;
+        Notify(notify);
+    }
+    static SquadRepository& Squads() { return SquadRepository::Instance(); }
+
+    S2C_245_get_squad_list squadList;
+};
+
+TEST_F(Social, ChatsArePagedAndFollowTheServer) {
+    Enter();
+    Say(kSquad, Text(3));
+    EXPECT_EQ(Braxel::SquadService().GetSquadMessageListWithUid(kSquad), nullptr);
+    EXPECT_EQ(Squads().dict_squadRedPoint[kSquad], 1);
+
+    const auto load = [this](int page, std::vector<std::int64_t> newestFirst) {
+        Braxel::SquadService().LoadSquadMessagePage(kSquad, page, {});
+        EXPECT_EQ(Sent<C2S_270_GetSquadChatMessageList>().page(), page);
+        S2C_271_GetSquadChatMessageList reply;
+        for (const auto uid : newestFirst) *reply.add_messagelist() = Text(uid);
+        Answer(reply);
+    };
+    load(0, {5, 4, 3});
+    load(1, {3, 2, 1});  // one has moved to the older page meanwhile
+    EXPECT_THAT(Held(kSquad), ElementsAre(1, 2, 3, 4, 5));
+    Say(kSquad, Text(5));
+    EXPECT_EQ(Squads().dict_squadRedPoint[kSquad], 1);
+
+    S2C_289_RefreshMessageDataNotify moved;
+    moved.set_squaduid(kSquad);
+    *moved.mutable_data() = Text(2, 9);
+    Notify(moved);
+    EXPECT_THAT(Held(kSquad), ElementsAre(1, 3, 4, 5, 2));
+    S2C_293_remove_squad_message_notify removed;
+    removed.set_squaduid(kSquad);
+    removed.set_messageid(4);
+    Notify(removed);
+    EXPECT_THAT(Held(kSquad), ElementsAre(1, 3, 5, 2));
+}
+
+TEST_F(Social, TheGlobalChatOutlivesTheProgram) {
+    Enter();
+    for (int uid = 1; uid <= 60; ++uid) {
+        Braxel::SquadService().AddMessage2SquadMessageList(kGlobal, Text(uid), true, true);
+    }
+    EXPECT_EQ(Held(kGlobal).size(), 51u);
+    LoginSteps::Get().storeGlobalChat();
+
+    auto& preferences = engine::Preferences::Get();
+    auto stored = engine::Json::parse(preferences.GetText("global_chat"));
+    EXPECT_EQ(stored.size(), 20u);
+    stored["3"] = "!";  // a damaged one costs only itself
+    preferences.SetText("global_chat", stored.dump());
+    Enter();
+    const auto held = Held(kGlobal);
+    ASSERT_EQ(held.size(), 19u);
+    EXPECT_EQ(held.front(), 41);
+    EXPECT_EQ(held.back(), 60);
+
+    preferences.SetText("global_chat", "no chat");
+    Enter();
+    EXPECT_THAT(Held(kGlobal), ElementsAre());
+}
+
+TEST_F(Social, LeavesAndJoinsSquadsOnce) {
+    Enter();
+    S2C_263_confirm_apply_join_squad_notify accepted;
+    accepted.mutable_data()->set_uid(6);
+    Notify(accepted);
+    Notify(accepted);
+    EXPECT_EQ(Squads().list_squads.size(), 3u);
+    EXPECT_EQ(Player().JoinSquadTimes, 1);
+
+    S2C_301_squad_disband_notify disbanded;
+    disbanded.set_squaduid(6);
+    Notify(disbanded);
+    const SquadPtr lost = Braxel::SquadService().GetSquadData(6);
+    EXPECT_EQ(lost->squadstatus(), DISBAND);
+    Braxel::SquadService().LeaveLostSquad(lost);
+    EXPECT_EQ(Sent<C2S_230_leave_squad>().uid(), 6);
+    EXPECT_EQ(Squads().list_squads.size(), 2u);
+    Answer<S2C_231_leave_squad>(CODE_0_OK);
+
+    // A success without the squad costs nothing.
+    Player().CreateSquadTimes.SetValue(1);
+    Player().Gold.SetValue(700);
+    for (const std::int64_t uid : {0, 9}) {
+        Braxel::SquadService().CreateSquad("Owls", {});
+        Sent<C2S_220_create_squad>();
+        S2C_221_create_squad reply;
+        if (uid) reply.mutable_squaddata()->set_uid(uid);
+        Answer(reply);
+        EXPECT_EQ(Player().Gold, uid ? 200 : 700);
+    }
+}
+
+TEST_F(Social, TradesMoveShardsAndHearts) {
+    Enter();
+    TradeMessageData trade;
+    trade.set_uid(30);
+    trade.set_traderid(kUid);
+    trade.set_offerid(8);
+    trade.set_tradeskinid(400002);
+    trade.set_offerskinid(400003);
+    trade.set_heart(2);
+    S2C_303_squad_member_trade_notify posted;
+    posted.set_squaduid(kSquad);
+    *posted.mutable_data() = trade;
+    Notify(posted);
+
+    trade.set_tradefinish(true);
+    S2C_285_RefreshSquadTradeNotify finished;
+    finished.set_squaduid(kSquad);
+    *finished.mutable_data() = trade;
+    Notify(finished);
+    const SquadPtr squad = Braxel::SquadService().GetSquadData(kSquad);
+    EXPECT_EQ(squad->allhearts(), 5);
+    EXPECT_EQ(squad->memberlist(0).heart(), 3);
+    EXPECT_EQ(squad->memberlist(1).heart(), 2);
+
+    std::vector<TradeResultType> results;
+    for (const Error error : {CODE_0_OK, CODE_102_SELF_SKIN_CHIPS_NOT_ENOUGH,
+                              CODE_103_TRADER_SKIN_CHIPS_NOT_ENOUGH, CODE_8_SERVER_ERROR}) {
+        Braxel::SquadService().DealSquadTrade(kSquad, 31, 400002, 400004,
+                                              [&](TradeResultType result) { results.push_back(result); });
+        Sent<C2S_282_ConfirmSquadTrade>();
+        Answer<S2C_283_ConfirmSquadTrade>(error);
+    }
+    EXPECT_THAT(results, ElementsAre(TradeResultType::Done, TradeResultType::SelfNotEnough,
+                                     TradeResultType::TraderNotEnough, TradeResultType::TradeGone));
+    EXPECT_EQ(SkinRepository::Instance().m_SkinData[400004].chips(), 5);
+}
+
+TEST_F(Social, FriendsAreSortedWithTheBotFirst) {
+    S2C_139_get_friend_list friends;
+    const auto add = [&](std::int64_t uid, const char* name, float elo, std::int64_t lastActive) {
+        FriendData& data = *friends.add_friendlist();
+        data.set_uid(uid);
+        data.set_nickname(name);
+        data.set_totalelo(elo);
+        data.set_lastactivetime(lastActive);
+    };
+    add(1, "Zoe", 900, 50);
+    add(2, "", 1500, 0);  // online
+    add(3, "Élise", 900, 80);
+    add(-1, "Buddy Bot", 0, 10);
+    add(4, "Frank", 1200, 70);
+    Enter({&friends});
+    const auto order = [](FriendListSortType type) {
+        std::vector<std::int64_t> uids;
+        for (const auto& data : Braxel::FriendsService().GetSortedFriendList(type))
+            uids.push_back(data.uid());
+        return uids;
+    };
+    EXPECT_THAT(order(FriendListSortType::Name), ElementsAre(-1, 2, 3, 4, 1));
+    EXPECT_THAT(order(FriendListSortType::Rank), ElementsAre(-1, 2, 4, 1, 3));
+    EXPECT_THAT(order(FriendListSortType::Activity), ElementsAre(-1, 2, 3, 4, 1));
+}
+
+// Whom the player has accepted needn't ask in a notice any more, and is greeted instead.
+TEST_F(Social, NoticesWaitInOrder) {
+    Enter();
+    S2C_133_add_friend_notify asks;
+    asks.set_uid(8);
+    asks.set_nickname("<b>Eve");
+    asks.mutable_data()->set_uid(8);
+    Notify(asks);
+    Notify(asks);
+    const auto& waiting = NotifyRepository::Instance().m_NotifyList;
+    ASSERT_EQ(waiting.size(), 1u);
+    EXPECT_EQ(Tell(waiting.front())->text,
+              engine::EscapeMarkup("<b>Eve").insert(0, "<b>") + "</b> would like to be your friend!");
+
+    Braxel::FriendsService().ReqAcceptOrDeclineRequest(8, true);
+    EXPECT_TRUE(Sent<C2S_130_confirm_add_friend>().agree());
+    ASSERT_EQ(waiting.size(), 1u);
+    EXPECT_EQ(Tell(waiting.front())->button, "Start");
+    EXPECT_FALSE(Tell(S2C_143_confirm_add_friend_notify()));
+}
+
+TEST_F(Social, OnlyWholeLinksInvite) {
+    const std::string prefix = Deployment::Get().Setting("linkPrefix");
+    using Kind = InvitationLink::Kind;
+    EXPECT_EQ(InvitationLink::Parse(prefix + "friend12"), (InvitationLink{Kind::Friend, 12}));
+    EXPECT_EQ(InvitationLink::Parse(prefix + "squad9223372036854775807"),
+              (InvitationLink{Kind::Squad, 9223372036854775807}));
+    for (const std::string link :
+         {"squad9223372036854775808", "squad12x", "squad", "friend-3", "friend 3", "x12"}) {
+        EXPECT_EQ(InvitationLink::Parse(prefix + link), std::nullopt) << link;
+    }
+    EXPECT_EQ(InvitationLink::Parse("squad12"), std::nullopt);
+}
+
+}  // namespace
+}  // namespace braxel

@@ -1,0 +1,83 @@
+#include "board/board.h"
+#include "board/view/board_ctrl.h"
+#include "chess/game/game_mgr.h"
+#include "chess/records/collecttion_game_repository.h"
+#include "tests/screens/lobby_visit.h"
+
+namespace braxel {
+namespace {
+
+using namespace protodata;
+
+// From the lobby into games on the server and back.
+class GameVisit : public LobbyVisit {
+protected:
+    GameVisit() { StartBoard(); }
+    ~GameVisit() override { GameMgr::Instance().DisposeGame(); }
+
+    void EnterGame(std::int64_t id, GameLive live = GameLive::Playing) {
+        GameMgr::Instance().EnterGame(id, live);
+        driver.StepSeconds(0.3);
+    }
+    void Leave() {
+        GameMgr::Instance().LeaveGame();
+        driver.StepSeconds(0.3);
+    }
+    static BoardCtrl& Board() { return engine::Driver::Find<BoardCtrl>("/Board"); }
+    static bool IsBoardShown() {
+        const auto& king = *Board().GetPieceAt(4);
+        return Board().BoardSpriteRenderer().IsEnabled() &&
+               king.SkinObject().Get<engine::SpriteRenderer>()->IsEnabled();
+    }
+};
+
+TEST_F(GameVisit, AGameUnderWayIsShownAtOnce) {
+    *running.add_gamelist() = Game(1, FRIEND, "1. e4 e5");
+    *running.add_gamelist() = Game(2, FRIEND, "1. d4");
+    Enter();
+    EnterGame(1);
+    EXPECT_TRUE(IsBoardShown());
+    EXPECT_TRUE(GameMgr::Instance().IsActive(1));
+    EXPECT_FALSE(PanelMgr::Instance().HasPanel("LobbyPanel"));
+
+    EnterGame(2);  // straight from the other one
+    EXPECT_TRUE(GameMgr::Instance().IsActive(2));
+    EXPECT_EQ(Board().GetPieceAt(27)->PieceType(), Piece::Pawn);
+    Leave();
+    EXPECT_FALSE(GameMgr::Instance().Service());
+    EXPECT_TRUE(PanelMgr::Instance().HasPanel("LobbyPanel"));
+}
+
+TEST_F(GameVisit, ASavedGameLeavesTheLobbyAsItWas) {
+    Enter();
+    S2C_113_get_collection_game_list saved;
+    *saved.add_gamelist() = Game(3, SLOW, "1. e4 e5 2. Nf3");
+    CollecttionGameRepository::Instance().InitCollectionGameList(saved);
+    const engine::Ref<LobbyPanel> lobby = &Lobby();
+    EnterGame(3, GameLive::Save);
+    ASSERT_TRUE(lobby);
+    EXPECT_FALSE(lobby->GetObject().IsActive());
+    driver.StepSeconds(0.5);
+    EXPECT_EQ(Board().GetPieceAt(21)->PieceType(), Piece::Knight) << "the last move is shown";
+    Leave();
+    ASSERT_TRUE(lobby);
+    EXPECT_TRUE(lobby->GetObject().IsActive());
+}
+
+TEST_F(GameVisit, TheClockOfAFreshGameWaitsForThePieces) {
+    *running.add_gamelist() = Game(4, SLOW, "");
+    answeredByTest = {328};
+    Enter();
+    requests.clear();
+    EnterGame(4);
+    driver.StepSeconds(0.5);
+    EXPECT_FALSE(IsBoardShown());
+    EXPECT_TRUE(requests.empty());
+    driver.StepSeconds(2.5);
+    EXPECT_TRUE(IsBoardShown());
+    ASSERT_EQ(requests.size(), 1);
+    EXPECT_EQ(requests.front().messageId, 328);
+}
+
+}  // namespace
+}  // namespace braxel

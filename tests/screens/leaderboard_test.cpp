@@ -1,0 +1,95 @@
+#include "player/screens/leaderboard/rank_panel.h"
+#include "tests/screens/lobby_visit.h"
+
+#include <numeric>
+
+namespace braxel {
+namespace {
+
+using namespace protodata;
+
+constexpr int kPageSize = 20, kPages = 3;
+
+class LeagueVisit : public LobbyVisit {
+protected:
+    LeagueVisit() { answeredByTest = {Protocol::C2S_172_GET_RANKING_LIST}; }
+
+    static S2C_173_get_ranking_list Page(int page) {
+        S2C_173_get_ranking_list reply;
+        reply.set_totalpage(kPages);
+        for (int i = 0; i < kPageSize; ++i) {
+            auto& player = *reply.add_rankinglist();
+            player.set_rank(page * kPageSize + i);
+            player.set_uid(1000 + player.rank());
+        }
+        reply.mutable_selfrankinglistitem()->set_rank(41);
+        return reply;
+    }
+    void AnswerPage(int page) {
+        EXPECT_EQ(Sent<C2S_172_get_ranking_list>().page(), page);
+        Answer(Page(page));
+    }
+    static RankPanelScrollView& Rows() {
+        return engine::Driver::Find<RankPanelScrollView>("/Canvas/PanelLayer/RankPanel/m_Back/m_ScrollView");
+    }
+    static std::vector<int> Ranks() {
+        std::vector<int> ranks;
+        for (const auto& row : Rows().Items()) {
+            if (row.m_LeaderEntity) ranks.push_back(row.m_LeaderEntity->Rank);
+        }
+        return ranks;
+    }
+    static std::vector<int> UpTo(int count) {
+        std::vector<int> ranks(static_cast<std::size_t>(count));
+        std::iota(ranks.begin(), ranks.end(), 1);
+        return ranks;
+    }
+    void ScrollToEnd() {
+        Rows().ScrollTo(static_cast<int>(Rows().Items().size()), 0.1f, {}, 1);
+        driver.StepSeconds(0.3);
+    }
+    void OpenLeaderBoard() {
+        Enter();
+        PanelMgr::Instance().OpenPanel("RankPanel");
+        driver.StepSeconds(0.5);
+        driver.Tap("/Canvas/PanelLayer/RankPanel/m_Back/Tabs/LeaderBoard");
+    }
+};
+
+TEST_F(LeagueVisit, PagesFollowEachOtherToTheLast) {
+    OpenLeaderBoard();
+    AnswerPage(0);
+    ScrollToEnd();
+    Sent<C2S_172_get_ranking_list>();
+    Answer<S2C_173_get_ranking_list>(CODE_8_SERVER_ERROR);
+    EXPECT_EQ(Ranks(), UpTo(kPageSize));
+    for (int page = 1; page < kPages; ++page) {
+        Rows().JumpTo(0);
+        ScrollToEnd();
+        AnswerPage(page);
+        EXPECT_EQ(Ranks(), UpTo((page + 1) * kPageSize));
+    }
+    Rows().JumpTo(0);
+    ScrollToEnd();
+    EXPECT_TRUE(IsSilent());
+}
+
+TEST_F(LeagueVisit, APageOfTheOldScopeIsDropped) {
+    OpenLeaderBoard();
+    AnswerPage(0);
+    ScrollToEnd();
+    Sent<C2S_172_get_ranking_list>();
+    PanelMgr::Instance().OpenPanel("RankTypePanel");
+    driver.StepSeconds(0.3);
+    driver.Tap("/Canvas/PanelLayer/RankTypePanel/m_Back/m_CountryBtn");
+    Answer(Page(1));
+    EXPECT_TRUE(Ranks().empty());
+    // Opening the card of scopes has asked for the first page of the old one, from what was kept.
+    EXPECT_EQ(Sent<C2S_172_get_ranking_list>().ranktype(), COUNTRY_RANK);
+    Answer(Page(0));
+    EXPECT_EQ(Ranks(), UpTo(kPageSize));
+    EXPECT_TRUE(IsSilent());
+}
+
+}  // namespace
+}  // namespace braxel

@@ -1,0 +1,145 @@
+#include <gmock/gmock.h>
+
+#include "social/notices/notify_service.h"
+#include "social/screens/squads/squad_ctrl.h"
+#include "tests/screens/in_squads.h"
+
+namespace braxel {
+namespace {
+
+using namespace protodata;
+using testing::ElementsAre;
+
+const std::string kPage = "/Canvas/PanelLayer/LobbyPanel/SquadCtrl/";
+const std::string kChat = kPage + "Pages/m_SquadChatCtrl/";
+
+engine::RecyclingList& Rows() {
+    return engine::Driver::Find<engine::RecyclingList>(kChat + "m_ScrollView");
+}
+std::vector<std::string> ShownStates() {
+    std::vector<std::string> states;
+    for (const auto& slot : engine::Driver::Find(kPage + "m_TopSquadListCtrl/Slots").Children()) {
+        for (const char* state : {"Normal", "Unlock", "Lock"}) {
+            if (slot->Find(state)->IsActive()) states.emplace_back(state);
+        }
+    }
+    return states;
+}
+
+TEST_F(InSquads, SlotsFollowTheSquads) {
+    Enter();
+    OpenSquad();
+    EXPECT_THAT(ShownStates(), ElementsAre("Normal", "Normal", "Unlock", "Lock", "Lock"));
+    EXPECT_EQ(SquadCtrl::Instance->m_SquadChatCtrl->GetCurrentActiveSquad(), kSquad);
+
+    SquadData joined;
+    joined.set_uid(6);
+    Braxel::SquadService().AddSquadData2ListSquad(joined);
+    driver.StepSeconds(0.1);
+    EXPECT_THAT(ShownStates(), ElementsAre("Normal", "Normal", "Normal", "Unlock", "Lock"));
+    Braxel::SquadService().RemoveSquadDataInListSquad(6);
+    driver.StepSeconds(0.1);
+    EXPECT_TRUE(SquadCtrl::Instance->m_SquadEmptyCtrl->GetObject().IsActive());
+}
+
+TEST_F(InSquads, WritesAnswersAndDeletes) {
+    for (const int id : {268, 290}) answeredByTest.insert(id);
+    Enter();
+    Add(Text(1, false, "Hello"));
+    Add(Text(2, true, "Oops"));
+    OpenSquad();
+    ASSERT_EQ(Rows().LastVisibleIndex(), 1);
+
+    // Held, an entry offers an answer, which the next text is.
+    const auto hold = [this](int row) {
+        driver.Press(engine::ScreenPosition(*Rows().CellAt(row)->Find("m_Back")));
+        driver.StepSeconds(1);
+        driver.Release();
+        driver.StepSeconds(0.3);
+    };
+    const std::string bar = "/Canvas/PanelLayer/SquadChatReplyPanel/trs_bottom/trs_grid/";
+    hold(0);
+    EXPECT_FALSE(driver.Find(bar + "btn_delete").IsActive());
+    driver.Tap(bar + "btn_reply");
+    driver.Type("Good evening");
+    driver.PressKey(engine::Key::Enter);
+    const auto sent = Sent<C2S_268_SendSquadChatMessage>();
+    EXPECT_EQ(sent.replymessageid(), 1);
+    EXPECT_EQ(sent.message(), "Good evening");
+    Answer<S2C_269_SendSquadChatMessage>(CODE_0_OK);
+
+    hold(1);
+    driver.Tap(bar + "btn_delete");
+    EXPECT_EQ(Sent<C2S_290_remove_squad_message>().messageid(), 2);
+    Answer<S2C_291_remove_squad_message>(CODE_0_OK);
+    S2C_293_remove_squad_message_notify removed;
+    removed.set_squaduid(kSquad);
+    removed.set_messageid(2);
+    Notify(removed);
+    EXPECT_EQ(Rows().LastVisibleIndex(), 0);
+
+    // A press that becomes a drag only scrolls.
+    const engine::Vec2 row = engine::ScreenPosition(*Rows().CellAt(0)->Find("m_Back"));
+    driver.Press(row);
+    driver.MoveTo(row - engine::Vec2(0, 200));
+    driver.StepSeconds(1);
+    driver.Release();
+    EXPECT_FALSE(PanelMgr::Instance().HasPanel("SquadChatReplyPanel"));
+}
+
+TEST_F(InSquads, OlderPagesComeInFront) {
+    answeredByTest.insert(270);
+    Enter();
+    for (int uid = 101; uid <= 120; ++uid) Add(Text(uid, false, "Line " + std::to_string(uid)));
+    OpenSquad();
+    const auto pull = [this] {
+        Rows().SetScrollPosition(0);
+        driver.Drag({540, 1000}, {540, 600});
+        driver.StepSeconds(1);
+    };
+    pull();
+    EXPECT_EQ(Sent<C2S_270_GetSquadChatMessageList>().page(), 1);
+    Answer<S2C_271_GetSquadChatMessageList>(CODE_8_SERVER_ERROR);
+    EXPECT_FALSE(driver.Find(kChat + "m_LoadingIcon").IsActive());
+    pull();  // asks again
+    EXPECT_EQ(Sent<C2S_270_GetSquadChatMessageList>().page(), 1);
+    S2C_271_GetSquadChatMessageList page;
+    for (int uid = 100; uid > 93; --uid) *page.add_messagelist() = Text(uid, false, "Old");
+    Answer(page);
+    EXPECT_EQ(Rows().FirstVisibleIndex(), 6);
+}
+
+TEST_F(InSquads, OneNoticeAtATimeAndOnlyInTheLobby) {
+    Enter();
+    const auto bubble = [] { return PanelMgr::Instance().HasPanel("SingleConfirmPopPanel"); };
+    PanelMgr::Instance().OpenPanel("UITipPanel");
+    for (const char* name : {"Marisol", "Kofi.A"}) {
+        S2C_133_add_friend_notify notice;
+        notice.set_nickname(name);
+        Braxel::NotifyService().PushNotify(notice);
+    }
+    driver.StepSeconds(0.8);
+    const std::string tip = "/Canvas/TipLayer/SingleConfirmPopPanel/";
+    EXPECT_EQ(driver.Find<engine::Label>(tip + "m_CloseCtrl/m_TipText").Text(),
+              "<b>Marisol</b> would like to be your friend!");
+    driver.Tap(tip + "m_CloseCtrl/m_YellowConfirmBtn");
+    EXPECT_TRUE(PanelMgr::Instance().HasPanel("FriendListPanel"));
+    driver.StepSeconds(0.8);
+    EXPECT_TRUE(bubble());  // the next one
+}
+
+TEST_F(InSquads, AcceptedRequestsStayInTheFriendList) {
+    Enter();
+    PanelMgr::Instance().OpenPanel("FriendListPanel");
+    driver.StepSeconds(1);
+    const std::string path = "/Canvas/PanelLayer/FriendListPanel/m_Back/m_ScrollView";
+    auto& list = driver.Find<engine::RecyclingList>(path);
+    driver.Tap(*list.CellAt(1)->Find("m_AddBtn"));
+    driver.StepSeconds(0.1);
+    EXPECT_TRUE(list.CellAt(1)->Find("m_AcceptedRoot")->IsActive());
+    EXPECT_EQ(list.CellAt(0)->Find<engine::Label>("m_TabText")->Text(), "1 REQUEST");
+    EXPECT_EQ(list.CellAt(3)->Find<engine::Label>("m_TabText")->Text(), "7 FRIENDS");
+}
+
+}  // namespace
+}  // namespace braxel
