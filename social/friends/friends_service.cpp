@@ -97,8 +97,8 @@ bool FriendsService::CheckCanAddNewSquad(const FriendData& data) const {
 }
 
 void FriendsService::ReqAddFriend(std::int64_t uid) {
-    if (!IsPlayerRequested(uid)) FriendsRepository::Instance().m_RequestedLists.Add(uid);
-    auto request = SignedRequest<protodata::C2S_128_add_friend>();
+    if (!IsPlayerRequested(uid)) Friends().m_RequestedLists.Add(uid);
+    auto request = SignedRequest<C2S_128_add_friend>();
     request.set_uid(uid);
     NetworkMgr::Instance().Send(request);
 }
