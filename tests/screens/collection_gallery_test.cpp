@@ -28,10 +28,8 @@ protected:
     static T& Open(const char* name) {
         return *PanelMgr::Instance().OpenPanel<T>(name);
     }
-    static ISavedGameCard& OpenForGame(const char* name) {
-        auto& card = Open<ISavedGameCard>(name);
-        card.SetData(CollecttionGameRepository::Instance().Get(32));
-        return card;
+    static void OpenForGame(const char* name) {
+        Open<ISavedGameCard>(name).SetData(CollecttionGameRepository::Instance().Get(32));
     }
 };
 
@@ -52,7 +50,8 @@ TEST_F(CollectionGallery, Cards) {
     Save("RemoveGame", [] { OpenForGame("GameSavesRemovePanel"); });
     Save("SortGames", [] { PanelMgr::Instance().OpenPanel("GameSavesSortPanel"); });
     Save("LeftEmotes", [&] {
-        OpenForGame("GameSavesAddEmotesPanel");
+        const auto game = std::make_shared<GameEntity>(collected.saved.gamelist(0), 8);  // of somebody else
+        Open<ISavedGameCard>("GameSavesAddEmotesPanel").SetData(game);
         driver.StepSeconds(0.5);
         const auto& list = *Panel("GameSavesAddEmotesPanel").Find<engine::CellLayout>("m_Back/m_GridView");
         driver.Tap(*list.ActiveCells()[1]->GetObject().Find("m_Emote"));

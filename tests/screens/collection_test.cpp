@@ -1,4 +1,6 @@
+#include "chess/game/chess_game_service.h"
 #include "economy/screens/collection/collection_skin_panel.h"
+#include "economy/screens/collection/game_saves_add_emotes_panel.h"
 #include "economy/screens/collection/game_saves_panels.h"
 #include "economy/screens/collection/stuff_page_game_saves_ctrl.h"
 #include "economy/skins/skin_service.h"
@@ -156,6 +158,26 @@ TEST_F(SavedGames, ATitleEndsBetweenCharacters) {
     EXPECT_TRUE(IsSilent());
     EXPECT_TRUE(PanelMgr::Instance().HasPanel("UITipPanel"));
     EXPECT_FALSE(PanelMgr::Instance().HasPanel("GameSavesAddPanel"));
+}
+
+TEST_F(SavedGames, AVisitorLeavesOneEmote) {
+    Login();
+    const auto game = std::make_shared<GameEntity>(Game(5, SLOW, "1. e4"), 8);
+    PanelMgr::Instance().OpenPanel<ISavedGameCard>("GameSavesAddEmotesPanel")->SetData(game);
+    const auto& list =
+        *Panel("GameSavesAddEmotesPanel").Find<GameSavesAddEmotesGridView>("m_Back/m_GridView");
+    const auto shown = [&] {
+        std::vector<int> emotes;
+        for (const LeaveEmote& emote : list.Items()) emotes.push_back(emote.emoteid());
+        return emotes;
+    };
+    EXPECT_EQ(shown(), std::vector{0});  // the way to leave one
+    Braxel::ChessGameService().LeaveEmote(game, 600004);
+    EXPECT_EQ(shown(), std::vector{600004});
+    EXPECT_EQ(Sent<C2S_360_leave_emote_to_game>().uid(), 5);
+    Answer<S2C_361_leave_emote_to_game>(CODE_54_SEND_NO_SELECT_EMOTE);
+    EXPECT_EQ(shown(), std::vector{0});
+    EXPECT_EQ(game->LeaveEmoteIndex, 0);
 }
 
 }  // namespace

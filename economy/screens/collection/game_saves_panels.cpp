@@ -18,10 +18,20 @@ REGISTER_COMPONENT(GameSavesRemovePanel);
 REGISTER_COMPONENT(GameSavesSortPanel);
 
 void GameSavesAddPanel::OnCreate() {
+    FitBoard();
     m_InputTitle->onValueChanged.Add(this, &GameSavesAddPanel::OnInputChanged);
     m_InputTitle->onSubmit.Add(this, [this](const std::string&) { OnConfirm(); });
     m_BtnOk->onClick.Add(this, &GameSavesAddPanel::OnConfirm);
     m_BtnCancel->onClick.Add(this, &GameSavesAddPanel::Close);
+}
+
+// A wide screen has less room above the keyboard.
+void GameSavesAddPanel::FitBoard() {
+    constexpr float kLeastHeight = 1600, kSmallBoard = 260;
+    if (engine::Canvas::Of(GetObject())->GetRect().Size().y >= kLeastHeight) return;
+    const float board = boardArea_->Size().y;
+    boardArea_->SetLocalScale(kSmallBoard / board);
+    m_Back->SetHeight(m_Back->Size().y - board + kSmallBoard);
 }
 
 void GameSavesAddPanel::SetData(GamePtr game) {

@@ -17,6 +17,7 @@ public:
     void OnCreate() override;
 
 private:
+    void FitBoard();
     void OnInputChanged(const std::string& title);
     void OnConfirm();
     void Close();
@@ -25,6 +26,7 @@ private:
     engine::Ref<engine::InputField> m_InputTitle = Bind("m_Back/m_InputTitle");
     engine::Ref<engine::Graphic> frame_ = Bind("m_Back/m_InputTitle");
     engine::Ref<engine::Object> m_Limit = Bind("m_Back/m_Limit");
+    engine::Ref<engine::Rect> boardArea_ = Bind("m_Back/BoardArea");
     engine::Ref<SmallBoardCtrl> m_Board = Bind("m_Back/BoardArea/m_Board");
     engine::Ref<engine::Button> m_BtnOk = Bind("m_Back/Buttons/m_ConfirmBtn");
     engine::Ref<engine::Button> m_BtnCancel = Bind("m_Back/Buttons/m_CancelBtn");

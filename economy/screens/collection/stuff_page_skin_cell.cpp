@@ -47,7 +47,7 @@ void StuffPageSkinCell::UpdateContent(const int& skinId) {
     m_PhaseParent->GetObject().SetActive(!isToCome);
     if (!isToCome) ShowPhases();
     if (comingSoonGO) comingSoonGO->SetActive(isToCome);
-    GetObject().Get<engine::Button>()->SetInteractable(!isToCome);
+    m_CardBtn->takesPointer = !isToCome;
 }
 
 void StuffPageSkinCell::ShowPicture(bool isUsed) {

@@ -17,10 +17,9 @@ namespace {
 
 // Never so short that its ends lose their shape.
 void Fill(engine::Image& bar, float share) {
-    const engine::Rect& groove = bar.GetObject().Parent()->GetRect();
-    const float width = groove.Size().x * std::clamp(share, 0.f, 1.f);
+    constexpr float kLeast = 0.1f;
     bar.GetObject().SetActive(share > 0);
-    bar.GetRect().SetSize({std::max(width, groove.Size().y), groove.Size().y});
+    bar.GetRect().SetAnchors({0, 0}, {std::clamp(share, kLeast, 1.f), 1});
 }
 
 }  // namespace
