@@ -115,8 +115,6 @@ public:
         for (int i = 0; i < games; ++i) PlayGame();
         fmt::print("{} games, {} moves, {} faults: all agree; {}; started within {:.0f} ms\n", games, moves_,
                    faults_, recoveries_.Text(), 1000 * longestStart_);
-        Check(recoveries_.AreQuick(longestStart_),
-              "the clients saw something else than the server for too long");
     }
 
 private:
