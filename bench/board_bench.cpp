@@ -1,5 +1,8 @@
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
+#include <ctime>
+
 #include "board/board.h"
 #include "chess/game/board_geometry.h"
 #include "chess/game/game_mgr.h"
@@ -11,6 +14,9 @@
 #include "framework/boot/app_root.h"
 #include "framework/local_player.h"
 #include "framework/scenes/scene_mgr.h"
+#include "lobby/game_cards/playing_game_ctrl.h"
+#include "lobby/lobby.h"
+#include "lobby/lobby_panel.h"
 #include "player/player_repository.h"
 
 namespace braxel {
@@ -27,6 +33,7 @@ struct Table {
         engine::Resources::Get().SetRoot(PACK);
         engine::Folders::Get().data = PACK;
         AppRoot::steps = {};
+        StartLobby();
         StartBoard();
         engine::Scenes::Get().Load("Boot");
         driver.Step(2);
@@ -84,6 +91,55 @@ void FrameWhileDragging(benchmark::State& state) {
     table.driver.StepSeconds(1);
 }
 BENCHMARK(FrameWhileDragging)->Unit(benchmark::kMicrosecond);
+
+double ThreadSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+// From the button on the game's card in the lobby to a board whose pieces can be taken. The time is the main
+// thread's.
+void EnterRunningGame(benchmark::State& state) {
+    Table& table = Table::Get();
+    double longest = 0;
+    int frames = 0;
+    for (auto _ : state) {
+        SceneMgr::Instance().EntryScene(ESceneType::LOBBY, SceneLobbyParam(false));
+        table.driver.StepSeconds(2);
+        PanelMgr::Instance()
+            .GetPanel<LobbyPanel>("LobbyPanel")
+            ->GetObject()
+            .GetInChildren<PlayingGameCtrl>()
+            ->GetObject()
+            .Find<engine::Button>("m_PlayBtn")
+            ->Press();
+        const auto isReady = [] {
+            const GamePlay* play = GameMgr::Instance().Service();
+            if (!play || !play->Game()) return false;
+            const auto queen = play->Game()->Board().Pieces()[Coord(1, 2).SquareIndex()];
+            return queen && play->Game()->IsCanDrag(*queen);
+        };
+        double sum = 0;
+        while (!isReady()) {
+            const double start = ThreadSeconds();
+            table.driver.Step();
+            const double frame = ThreadSeconds() - start;
+            longest = std::max(longest, frame);
+            sum += frame;
+            ++frames;
+        }
+        // The first picture of the board belongs to it.
+        const double start = ThreadSeconds();
+        table.driver.Step();
+        const double frame = ThreadSeconds() - start;
+        longest = std::max(longest, frame);
+        state.SetIterationTime(sum + frame);
+    }
+    state.counters["longest frame, ms"] = longest * 1000;
+    state.counters["frames"] = benchmark::Counter(frames, benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(EnterRunningGame)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(10);
 
 }  // namespace
 }  // namespace braxel

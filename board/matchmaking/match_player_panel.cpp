@@ -46,15 +46,6 @@ void Play(const char* animation, std::function<void()> then = {}) {
 
 REGISTER_COMPONENT(MatchPlayerPanel);
 
-void MatchPlayerPanel::Search(GameType mode) {
-    PanelMgr& panels = PanelMgr::Instance();
-    panels.ClosePanel("LobbyPanel");
-    const auto panel = panels.OpenPanel<MatchPlayerPanel>("MatchPlayerPanel");
-    panel->SetGameMode(mode);
-    panel->GetObject().Get<UIAnimatedPanel>()->Initialize();
-    Play("Match_Player_Panel_Appears", [] { Play("Match_Player_Searching_Opponent"); });
-}
-
 void MatchPlayerPanel::OnStart() {
     started_ = true;
     m_CancelBtn->onClick.Add(this, &MatchPlayerPanel::OnCancelBtn);

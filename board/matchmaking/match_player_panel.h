@@ -13,10 +13,7 @@ namespace braxel {
 // Looks for an opponent, and shows who was found and who plays white.
 class MatchPlayerPanel : public engine::Component, public IMatchPanel, public IInterruptiblePanel {
 public:
-    // Closes the lobby and begins to search.
-    static void Search(protodata::GameType mode);
-
-    void SetGameMode(protodata::GameType mode) { m_Mode = mode; }
+    void SetGameMode(protodata::GameType mode) override { m_Mode = mode; }
     void SetMatchResult(std::int64_t gameID) override;
 
     void OnPause() override;

@@ -106,7 +106,7 @@ void ChessGameService::RematchHistoryGame(GameType type, std::int64_t uid) {
     if (const GamePtr game = PlayingGameRepository::Instance().FindByGameTypeUserUid(type, uid)) {
         Enter(*game);
     } else if (type == BOSS) {
-        engine::log::Info("#ChessGameService# no search for boss games yet");
+        GameMgr::Instance().SearchOpponent(BOSS);
     } else {
         AskForGame(uid);
     }

@@ -50,6 +50,7 @@ public:
 class IMatchPanel {  // "MatchPlayerPanel"
 public:
     virtual ~IMatchPanel() = default;
+    virtual void SetGameMode(protodata::GameType mode) = 0;
     // The opponent is found and the game is among the running ones; also right after the panel was opened.
     virtual void SetMatchResult(std::int64_t gameID) = 0;
 };

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "chess/game/game_dialogs.h"
 #include "chess/records/collecttion_game_repository.h"
 #include "chess/records/history_game_repository.h"
 #include "chess/records/pin_game_repository.h"
@@ -10,6 +11,8 @@
 #include "framework/scenes/scene_mgr.h"
 #include "player/player_repository.h"
 #include "social/squads/squad_service.h"
+#include "ui/animation/animation_manager.h"
+#include "ui/animation/ui_animated_panel.h"
 #include "ui/panels/panel_mgr.h"
 #include "ui/panels/ui_tip_panel.h"
 
@@ -53,6 +56,22 @@ void GameMgr::EnterGame(std::int64_t uid, GameLive live) {
 
 void GameMgr::EnterSearchGame() {
     SceneMgr::Instance().EntryScene(ESceneType::GAME, SceneGameParam(0, GameLive::DailySearch));
+}
+
+void GameMgr::SearchOpponent(protodata::GameType mode) {
+    PanelMgr& panels = PanelMgr::Instance();
+    panels.ClosePanel("LobbyPanel");
+    const auto panel = panels.OpenPanel<IMatchPanel>("MatchPlayerPanel");
+    panel->SetGameMode(mode);
+    panels.GetPanel<UIAnimatedPanel>("MatchPlayerPanel")->Initialize();
+    AnimationManager::Instance().PlayAnimation("Match_Player_Panel_Appears", [] {
+        AnimationManager::Instance().PlayAnimation("Match_Player_Searching_Opponent");
+    });
+}
+
+void GameMgr::EnterLiveGame() {
+    const GamePtr game = PlayingGameRepository::Instance().FindLiveGame();
+    game ? EnterGame(game->GameID, GameLive::Playing) : SearchOpponent(protodata::SLOW);
 }
 
 void GameMgr::EnterPuzzle() {

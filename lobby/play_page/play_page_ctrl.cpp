@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "board/matchmaking/match_player_panel.h"
 #include "chess/game/game_mgr.h"
 #include "chess/records/history_game_repository.h"
 #include "chess/records/playing_game_repository.h"
@@ -158,7 +157,7 @@ void PlayPageCtrl::EnterPlayGame(GameType mode) {
     if (const GamePtr game = isLive ? games.FindLiveGame() : games.FindByGameType(mode)) {
         GameMgr::Instance().EnterGame(game->GameID, GameLive::Playing);
     } else if (isLive) {
-        MatchPlayerPanel::Search(mode);
+        GameMgr::Instance().SearchOpponent(mode);
     } else if (mode == BOSS) {
         GameMgr::Instance().EnterPuzzle();
     }

@@ -26,9 +26,9 @@ struct LoginSteps {
         return 0;
     };  // StartTutorials
     // A running live game, or the search for one.
-    std::function<void()> enterGame = Unfilled("enterGame");  // the game's controller
+    std::function<void()> enterGame = Unfilled("enterGame");  // StartGames
     // The next of the ladder.
-    std::function<void()> enterPuzzle = Unfilled("enterPuzzle");    // the puzzles' controller
+    std::function<void()> enterPuzzle = Unfilled("enterPuzzle");    // StartGames
     std::function<void()> refreshSkins = Unfilled("refreshSkins");  // StartEconomy
 
     // Once the outside services run.

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "chess/game/game_dialogs.h"
@@ -28,10 +29,12 @@ public:
     void SetRequesting(int) override {}
     void Request() override {}
     void SetData(GamePtr) override {}
+    void SetGameMode(protodata::GameType mode) override { searched = mode; }
     void SetMatchResult(std::int64_t) override {}
 
     std::vector<Move> promotions;
     std::function<void(Move)> choose;
+    std::optional<protodata::GameType> searched;
 };
 
 // The game's own files, with simple cards in place of those that belong to the screens.

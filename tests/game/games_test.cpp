@@ -2,6 +2,9 @@
 
 #include "chess/game/chess_game_service.h"
 #include "chess/records/collecttion_game_repository.h"
+#include "framework/scenes/scene_mgr.h"
+#include "net/login/login_steps.h"
+#include "tests/game/fake_dialog.h"
 #include "tests/game/signed_in.h"
 
 namespace braxel {
@@ -278,6 +281,24 @@ TEST_F(Games, ARematchEntersTheRunningGame) {
     EXPECT_TRUE(IsSilent());
     Braxel::ChessGameService().RematchHistoryGame(FRIEND, 101);
     EXPECT_EQ(Sent<C2S_6_start_game_data>().targetuid(), 101);
+}
+
+// The first steps of who began with playing lead back into the running game.
+TEST_F(Games, WithoutAGameTheSearchBegins) {
+    engine::Resources::Get().SetRoot(AssetsWithFakeDialogs());
+    const auto searched = [] {
+        const auto panel = PanelMgr::Instance().GetPanel<FakeDialog>("MatchPlayerPanel");
+        return panel ? std::exchange(panel->searched, {}) : std::nullopt;
+    };
+    Braxel::ChessGameService().RematchHistoryGame(BOSS, 101);
+    EXPECT_EQ(searched(), BOSS);
+    LoginSteps::Get().enterGame();
+    EXPECT_EQ(searched(), SLOW);
+    Play({Record(1, FAST)});
+    LoginSteps::Get().enterGame();
+    EXPECT_EQ(searched(), std::nullopt);
+    EXPECT_EQ(SceneMgr::Instance().CurSceneType(), ESceneType::GAME);
+    EXPECT_TRUE(IsSilent());
 }
 
 }  // namespace

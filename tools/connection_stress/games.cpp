@@ -108,13 +108,13 @@ class Match {
 public:
     void Play(int games) {
         // The server makes its tables before anybody can sign in.
-        WaitUntil([&] { return guests_[0].isIn && guests_[1].isIn; }, "to sign in");
+        AwaitStart([&] { return guests_[0].isIn && guests_[1].isIn; });
         database_.emplace(folder_ / "world.db");
         Introduce(guests_[0]);
         Introduce(guests_[1]);
         for (int i = 0; i < games; ++i) PlayGame();
-        fmt::print("{} games, {} moves, {} faults: all agree; {}\n", games, moves_, faults_,
-                   recoveries_.Text());
+        fmt::print("{} games, {} moves, {} faults: all agree; {}; started within {:.0f} ms\n", games, moves_,
+                   faults_, recoveries_.Text(), 1000 * longestStart_);
     }
 
 private:
@@ -183,12 +183,19 @@ private:
         } else {
             guest.Kill();
             guest.Start();
-            WaitUntil([&] { return guest.isIn; }, "to sign in again");
+            AwaitStart([&] { return guest.isIn; });
             Introduce(guest);
         }
         const double start = Now();
         WaitUntil([&] { return IsInStep(); }, "to see the same");
         recoveries_.Add(Now() - start);
+    }
+
+    template <class Test>
+    void AwaitStart(Test isIn) {
+        const double start = Now();
+        WaitUntil(isIn, "to sign in");
+        longestStart_ = std::max(longestStart_, Now() - start);
     }
 
     bool IsInStep() {
@@ -254,6 +261,7 @@ private:
     std::size_t moves_ = 0;
     int faults_ = 0;
     Recoveries recoveries_;
+    double longestStart_ = 0;  // tells how busy this machine is
 };
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include "economy/screens/results/result_buttons.h"
 
 #include "academy/tutorial/tutorial_manager.h"
-#include "board/matchmaking/match_player_panel.h"
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
 #include "economy/results/game_outcome.h"
@@ -10,6 +9,7 @@
 #include "framework/braxel.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
+#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 
@@ -48,7 +48,7 @@ void ResultButtons::OnPlayAgainBtn() {
     }
     Braxel::PlayerService().SetRematchGame(true);
     GameMgr::Instance().LeaveGame();
-    MatchPlayerPanel::Search(type);
+    GameMgr::Instance().SearchOpponent(type);
 }
 
 }  // namespace braxel

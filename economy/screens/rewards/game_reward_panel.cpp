@@ -1,7 +1,6 @@
 #include "economy/screens/rewards/game_reward_panel.h"
 
 #include "academy/tutorial/tutorial_manager.h"
-#include "board/matchmaking/match_player_panel.h"
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
 #include "chess/records/history_game_repository.h"
@@ -22,6 +21,7 @@
 #include "ui/animation/ui_animated_panel.h"
 #include "ui/kit/ui_load.h"
 #include "ui/panels/bounce_close_ctrl.h"
+#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 
@@ -301,7 +301,7 @@ void GameRewardPanel::PlayNextGame() {
     CloseTo([isLed, leadsOn = !isTutorialPanel, type = gameType_] {
         GameMgr::Instance().LeaveGame();
         if (isLed) return AskForName();
-        if (leadsOn) MatchPlayerPanel::Search(type);
+        if (leadsOn) GameMgr::Instance().SearchOpponent(type);
     });
 }
 
