@@ -1,5 +1,8 @@
 #include <benchmark/benchmark.h>
 
+#include <chrono>
+#include <thread>
+
 #include "engine/data/files.h"
 #include "engine/data/resources.h"
 #include "engine/scene/scenes.h"
@@ -56,7 +59,9 @@ struct Squad {
         SquadRepository::Instance().dict_squadMessageData[kSquad + 1];
         for (last = 1; last <= kEntries; ++last) Add(kSquad, Message(last));
         for (int i = 0; i < 12; ++i) Add(kSquad + 1, Message(++last, 600001 + i));
-        PanelMgr::Instance().OpenPanel<LobbyPanel>("LobbyPanel")->m_SquadBtn->SetOn(true);
+        const auto lobby = PanelMgr::Instance().OpenPanel<LobbyPanel>("LobbyPanel");
+        driver.Step(2);
+        lobby->m_SquadBtn->SetOn(true);
         driver.StepSeconds(0.5);
         Open(kSquad);
         driver.TakePicture();
@@ -104,7 +109,10 @@ BENCHMARK(ScrollAFrame)->Unit(benchmark::kMillisecond);
 void FrameWithMovingEmotes(benchmark::State& state) {
     Squad& squad = Squad::Get();
     squad.Open(kSquad + 1);
-    squad.driver.Step(5);
+    for (int i = 0; i < 30; ++i) {  // they are decoded beside the game
+        squad.driver.Step();
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    }
     for (auto _ : state) squad.driver.Step();
 }
 BENCHMARK(FrameWithMovingEmotes)->Unit(benchmark::kMillisecond)->Iterations(60);

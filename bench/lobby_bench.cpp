@@ -1,8 +1,10 @@
 #include <benchmark/benchmark.h>
 
 #include "chess/game/games.h"
+#include "chess/records/collecttion_game_repository.h"
 #include "chess/records/history_game_repository.h"
 #include "chess/records/playing_game_repository.h"
+#include "economy/screens/collection/stuff_page_ctrl.h"
 #include "engine/data/files.h"
 #include "engine/data/resources.h"
 #include "engine/scene/scenes.h"
@@ -11,6 +13,7 @@
 #include "framework/local_player.h"
 #include "lobby/lobby_panel.h"
 #include "player/player_repository.h"
+#include "player/player_skin_repository.h"
 
 namespace braxel {
 namespace {
@@ -49,6 +52,10 @@ struct Lobby {
         }
         PlayingGameRepository::Instance().Init(running);
         HistoryGameRepository::Instance().Init(finished);
+        PlayerSkinRepository::Instance().Init({});
+        S2C_113_get_collection_game_list saved;
+        *saved.mutable_gamelist() = running.gamelist();
+        CollecttionGameRepository::Instance().InitCollectionGameList(saved);
         panel = PanelMgr::Instance().OpenPanel<LobbyPanel>("LobbyPanel");
         driver.StepSeconds(1);
         panel->m_PlayPage->GetObject().Find<engine::Button>("m_Content/m_ShowMoreBtn")->Press();
@@ -93,6 +100,28 @@ void ChangeOfTabs(benchmark::State& state) {
     }
 }
 BENCHMARK(ChangeOfTabs)->Unit(benchmark::kMicrosecond);
+
+// Pieces, hands, emotes and saved games in turn, each with all there are.
+void CollectionWhileScrolling(benchmark::State& state) {
+    Lobby& lobby = Lobby::Get();
+    lobby.panel->m_StuffBtn->SetOn(true);
+    engine::Object& page = lobby.panel->Page(PageType::Stuff);
+    const auto tab = static_cast<StuffPageCtrl::SelectPage>(state.range(0));
+    page.Get<StuffPageCtrl>()->Select(tab);
+    lobby.driver.StepSeconds(3);
+    const auto list = page.GetInChildren<engine::ScrollView>();  // the pieces; the others have a scroller
+    const auto scroller = page.GetInChildren<engine::Scroller>();
+    float direction = 1;
+    for (auto _ : state) {
+        const float place = list ? 1 - list->VerticalNormalizedPosition() : scroller->NormalizedPosition();
+        if (place <= 0.05f) direction = 1;
+        if (place >= 0.95f) direction = -1;
+        if (list) list->SetVelocity({0, 3000 * direction});
+        if (scroller) scroller->SetVelocity(5 * direction);
+        lobby.driver.Step();
+    }
+}
+BENCHMARK(CollectionWhileScrolling)->DenseRange(1, 4)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace braxel

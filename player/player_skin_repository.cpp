@@ -29,6 +29,7 @@ bool PlayerSkinEntity::IsPieceSkinUse(int skinID, int phase) const {
 
 void PlayerSkinRepository::Init(const S2C_55_get_select_skin& reply) {
     m_Entity = std::make_shared<PlayerSkinEntity>(reply.skin());
+    OnSkinSelected.Raise();
 }
 
 void PlayerSkinRepository::UploadSkinData() {
@@ -41,7 +42,12 @@ void PlayerSkinRepository::UploadSkinData() {
     skin.set_blackpiece(m_Entity->BlackPieceID);
     skin.set_blackpiecephase(m_Entity->BlackPiecePhase);
     skin.mutable_emotelist()->Add(m_Entity->EmotesList.begin(), m_Entity->EmotesList.end());
-    NetworkMgr::Instance().Send(request);
+    // Where it refuses, what the server has instead holds.
+    NetworkMgr::Instance().Send(request, {}, [this](Error) {
+        NetworkMgr::Instance().Send(SignedRequest<C2S_54_get_select_skin>(),
+                                    [this](const S2C_55_get_select_skin& reply) { Init(reply); });
+    });
+    OnSkinSelected.Raise();
 }
 
 }  // namespace braxel

@@ -31,6 +31,8 @@ public:
     void Init(const protodata::S2C_55_get_select_skin& reply);
     void UploadSkinData();
 
+    engine::Event<> OnSkinSelected;  // something else is in use now
+
 private:
     std::shared_ptr<PlayerSkinEntity> m_Entity;
 };

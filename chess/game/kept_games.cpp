@@ -167,4 +167,22 @@ void KeptGames::UnpinGame(std::int64_t gameID, OnDone onDone, OnRefused onRefuse
         });
 }
 
+void KeptGames::LeaveEmote(const GamePtr& game, int emoteID) {
+    const auto& player = PlayerRepository::Instance().Get();
+    protodata::LeaveEmote left;
+    left.set_playeruid(player->UID);
+    left.set_playername(player->NickName);
+    left.set_emoteid(emoteID);
+    left.set_country(player->Country);
+    game->LeaveEmoteIndex.SetValue(game->LeaveEmoteIndex + 1);
+    game->LeaveEmoteList.Add(left);
+
+    auto request = About<C2S_360_leave_emote_to_game>(game->GameID);
+    request.set_emoteid(emoteID);
+    NetworkMgr::Instance().Send(request, {}, [game, left](Error error) {
+        engine::log::Info("LeaveEmote: {}", Error_Name(error));
+        if (game->LeaveEmoteList.Remove(left)) game->LeaveEmoteIndex.SetValue(game->LeaveEmoteIndex - 1);
+    });
+}
+
 }  // namespace braxel

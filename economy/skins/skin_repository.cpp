@@ -21,7 +21,7 @@ void SkinRepository::Refresh(std::function<void()> onEnd) {
                                 });
 }
 
-void SkinRepository::SetSkinPhaseUnlocked(int skinId, int unlockedPhase) {
+void SkinRepository::SetSkinPhaseUnlocked(int skinId, int unlockedPhase, std::function<void()> onRefused) {
     AccountSkinData skin = m_SkinData[skinId];
     if (std::ranges::count(skin.unlockstatuslist(), unlockedPhase) > 0) return;
     skin.set_cid(skinId);
@@ -31,7 +31,14 @@ void SkinRepository::SetSkinPhaseUnlocked(int skinId, int unlockedPhase) {
     auto request = SignedRequest<C2S_380_set_skin_unlock_status>();
     request.set_cid(skinId);
     request.set_unlockstatus(unlockedPhase);
-    NetworkMgr::Instance().Send(request);
+    NetworkMgr::Instance().Send(request, {}, [=, this, onRefused = std::move(onRefused)](Error) {
+        AccountSkinData refused = m_SkinData[skinId];
+        auto& phases = *refused.mutable_unlockstatuslist();
+        phases.erase(std::remove(phases.begin(), phases.end(), unlockedPhase), phases.end());
+        m_SkinData.Set(skinId, refused);
+        OnSkinStatusChanged.Raise();
+        if (onRefused) onRefused();
+    });
     OnSkinStatusChanged.Raise();
 }
 

@@ -15,7 +15,8 @@ public:
     void Init(const protodata::S2C_87_get_skin_list& skins);
     void Refresh(std::function<void()> onEnd = {});  // asks the server; `onEnd` only with an answer
 
-    void SetSkinPhaseUnlocked(int skinId, int unlockedPhase);
+    // Holds at once; `onRefused` comes after the server has not agreed and it was taken back.
+    void SetSkinPhaseUnlocked(int skinId, int unlockedPhase, std::function<void()> onRefused = {});
 
     ObservableDictionary<int, protodata::AccountSkinData> m_SkinData;
     engine::Event<> OnSkinStatusChanged;

@@ -121,7 +121,7 @@ void OpenPrices(engine::Driver& driver) {
     page.Find<PriceTag>("Reduced")->ShowPrice(100001, 1450, 1900);
     page.Find<PriceTag>("Buy")->ShowPrice(200001, 120);
     page.Find<WaitingButton>("Buying")->SetWaiting(true);
-    page.Find<Phases>("Phases")->Show({1, 1, 0.4f, 0}, 1);
+    page.Find<Phases>("Phases")->Show({1, 1, 0.4f, 0}, {true});
     page.Find<ProgressLine>("Line")->Show(0, 60);
     page.Find<ProgressLine>("Line")->CountTo(30, 0.5f);
     page.Find<ClockCtrl>("Small/Left")->SetClockTime(187200, {});

@@ -9,8 +9,8 @@ namespace braxel {
 // The steps in which a thing is collected, up to five.
 class Phases : public engine::Component {
 public:
-    // How full each of them is, from 0 to 1; the others are hidden. The first ones, which are unlocked, glow.
-    void Show(const std::vector<float>& shares, int unlocked = 0);
+    // How full each of them is, from 0 to 1; the others are hidden. Those that are unlocked glow.
+    void Show(const std::vector<float>& shares, const std::vector<bool>& unlocked = {});
 
 private:
     engine::Refs<engine::Object> phases_ = BindAll("phases");

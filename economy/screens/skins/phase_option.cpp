@@ -35,6 +35,7 @@ void PhaseOption::Show(int skinId, int phase, int offered, Shape shape) {
         engine::Format("Sprites/UISprite/MarketCtrl/Btn/{0}", shapeName)));
     Fill(*withOffer_, offered > 0 ? skins.GetSkinAddExtraLevelProgress(skinId, phase, offered) : 0);
     Fill(*owned_, progress);
+    unlocked_->SetActive(skins.IsSkinLevelUnlocked(skinId, phase));
 
     const bool isReady = progress >= 1;
     const bool isHand = GetChipType(skinId) == ChipType::Hand;

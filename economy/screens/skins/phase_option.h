@@ -28,6 +28,7 @@ private:
     engine::Ref<engine::Object> chosen_ = Bind("Chosen");
     engine::Ref<engine::Object> lock_ = Bind("Lock");
     engine::Ref<engine::Image> owned_ = Bind("ProgressBar");
+    engine::Ref<engine::Object> unlocked_ = Bind("Unlocked");
     engine::Ref<engine::Image> withOffer_ = Bind("ProgressBarNext");
     engine::Ref<engine::Object> toolTip_ = Bind("ToolTip");
     engine::Ref<engine::Label> tipText_ = Bind("TipText");

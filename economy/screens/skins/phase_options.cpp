@@ -9,15 +9,15 @@ namespace braxel {
 
 REGISTER_COMPONENT(PhaseOptions);
 
-void PhaseOptions::Show(int skinId, int offered) {
+void PhaseOptions::Show(int skinId, int offered, int phase) {
     const bool isOther = skinId != skinId_;
     skinId_ = skinId;
     offered_ = offered;
     const int count = Braxel::SkinService().GetSkinMaxLevel(skinId);
     while (static_cast<int>(options_.size()) < count) {
         options_.push_back(prefab_->GetObject().Copy(row_).Get<PhaseOption>());
-        const int phase = static_cast<int>(options_.size());
-        options_.back()->Area().onClick.Add(this, [this, phase] { Choose(phase); });
+        const int own = static_cast<int>(options_.size());
+        options_.back()->Area().onClick.Add(this, [this, own] { Choose(own); });
     }
     for (int i = 0; i < static_cast<int>(options_.size()); ++i) {
         using Shape = PhaseOption::Shape;
@@ -32,7 +32,7 @@ void PhaseOptions::Show(int skinId, int offered) {
                                              : Shape::Middle;
         option->Show(skinId, i + 1, offered, shape);
     }
-    const int phase = isOther || phase_ == 0 ? Braxel::SkinService().GetSkinNextUnlockLevel(skinId) : phase_;
+    if (phase == 0) phase = isOther ? Braxel::SkinService().GetSkinNextUnlockLevel(skinId) : phase_;
     phase_ = 0;
     Choose(phase);
 }
@@ -46,7 +46,9 @@ void PhaseOptions::Choose(int phase) {
         option->SetChosen(option == options_[index]);
         option->ShowTip("");
     }
-    if (!hadTip) options_[index]->ShowTip(ShardText(skinId_, phase, offered_));
+    const float progress = Braxel::SkinService().GetSkinLevelProgress(skinId_, phase);
+    if (!hadTip && (tellsFull_ || progress != 1))
+        options_[index]->ShowTip(ShardText(skinId_, phase, offered_));
     if (phase == phase_) return;
     phase_ = phase;
     if (onChosen) onChosen(phase);

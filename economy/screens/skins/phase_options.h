@@ -9,8 +9,9 @@ namespace braxel {
 // The phases of a set of pieces or of a hand side by side. One is chosen, and a bubble tells its shards.
 class PhaseOptions : public engine::Component {
 public:
-    // `offered`: shards that a purchase would add, shown behind the owned ones.
-    void Show(int skinId, int offered = 0);
+    // `offered`: shards that a purchase would add, shown behind the owned ones. Without a phase it chooses the
+    // one that shards fill, or keeps the present one.
+    void Show(int skinId, int offered = 0, int phase = 0);
     void Choose(int phase);
     int Chosen() const { return phase_; }
     // Is also called for the first choice, so set it before.
@@ -19,6 +20,7 @@ public:
 private:
     engine::Ref<PhaseOption> prefab_ = Bind("m_PieceOptionPrefab");
     engine::Ref<engine::Object> row_ = Bind("Row");
+    bool tellsFull_ = Value("tellsFull", true);  // the shards of a phase that needs no more, too
     std::vector<engine::Ref<PhaseOption>> options_;
     int skinId_ = 0, offered_ = 0, phase_ = 0;
 };

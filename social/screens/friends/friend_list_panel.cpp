@@ -97,6 +97,7 @@ void FriendListPanel::RefreshViewList() {
         }
     }
     m_ItemList.push_back({Kind::Text, 0, "INVITE NEW FRIENDS"});
+    if (!Braxel::PlayerService().IsGetedAllInviteReward()) m_ItemList.push_back({Kind::InviteReward});
     m_ItemList.push_back({Kind::PlayerIDInvite});
     m_ItemList.push_back({Kind::Text, 0, "RECOMMEND FRIENDS"});
     for (const auto& [uid, data] : Friends().m_RecommendLists) m_ItemList.push_back({Kind::Recommend, uid});

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/render/image.h"
+#include "engine/ui/button.h"
+#include "engine/ui/list_view.h"
+#include "ui/kit/phases.h"
+
+namespace braxel {
+
+// A set of pieces or a hand, by its id, at the phase that matters to the player: the one in use, else the one
+// that shards fill. A tap shows it large. 0 stands for one that is still to come.
+class StuffPageSkinCell : public engine::Cell<int> {
+public:
+    void UpdateContent(const int& skinId) override;
+    void OnSelectActiveCard();
+    void Wave();  // where it is a hand in use
+
+    void OnCreate() override;
+
+private:
+    void ShowPicture(bool isUsed);
+    void ShowPhases();
+
+    engine::Ref<engine::Image> m_CardBtn = Bind(".");
+    engine::Ref<engine::Rect> picture_ = Bind("Picture");
+    engine::Ref<engine::Image> m_Icon = Bind("m_Icon");
+    engine::Ref<engine::Image> m_Shadow = BindOptional("m_Shadow");
+    engine::Ref<Phases> m_PhaseParent = Bind("m_PhaseParent");
+    engine::Ref<engine::Object> m_Lock = Bind("m_Lock");
+    engine::Ref<engine::Object> notificationGO = Bind("notificationGO");
+    engine::Ref<engine::Object> comingSoonGO = BindOptional("comingSoonGO");
+    engine::Ref<engine::Object> light_ = Bind("Light");
+    engine::Ref<engine::Object> used_ = Bind("InUse");
+    float usedScale_ = Value("usedScale", 1.f);
+    float usedTurn_ = Value("usedTurn", 0.f);
+    int m_SkinID = 0, m_Phase = 1;
+};
+
+}  // namespace braxel
