@@ -114,8 +114,10 @@ void PuzzleRankBotCtrl::OnInitPuzzles() {
     std::vector<PuzzleRankPanelViewData> puzzles;
     for (int stage = 1; stage <= ladder.GetStageMax(m_Tier); ++stage) {
         for (int puzzle = 1; puzzle <= ladder.GetPuzzleMax(m_Tier, stage); ++puzzle) {
+            // With its reward still to be taken, a stage stands beyond its last puzzle.
             const bool isOwn =
-                m_Tier == Player().BossTier && stage == Player().BossStage && puzzle == Player().BossPuzzle;
+                m_Tier == Player().BossTier && stage == Player().BossStage &&
+                puzzle == std::min(Player().BossPuzzle.Value(), ladder.GetPuzzleMax(m_Tier, stage));
             if (isOwn) m_CurrentIndex = static_cast<int>(puzzles.size());
             puzzles.push_back({m_Tier, stage, puzzle});
         }
