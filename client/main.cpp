@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <exception>
 
+#include "academy/screens/academy.h"
 #include "academy/tutorial/tutorial_manager.h"
 #include "board/board.h"
 #include "chess/game/games.h"
@@ -58,6 +59,7 @@ void Run(const Options& options) {
     StartLobby();
     StartBoard();
     StartPuzzles();
+    StartAcademy();
     SetScenes();
     const auto boot = [] { engine::Scenes::Get().Load("Boot"); };
     if (!options.script) {

@@ -1,6 +1,5 @@
 #include "client/scenes.h"
 
-#include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "framework/scenes/scene_mgr.h"
 #include "net/login/login_service.h"
@@ -8,8 +7,6 @@
 
 namespace braxel {
 namespace {
-
-constexpr float kMusicVolume = 0.5f;
 
 class SceneLogin : public Scene {
 public:
@@ -21,18 +18,11 @@ public:
     }
 };
 
-// Its music goes on until the next scene changes it.
-class SceneAcademy : public Scene {
-public:
-    void OnLoaded() override { AudioMgr::Instance().PlayBGM("flowers", kMusicVolume); }
-};
-
 }  // namespace
 
 void SetScenes() {
     SceneMgr& scenes = SceneMgr::Instance();
     scenes.SetScene(ESceneType::LOGIN, std::make_unique<SceneLogin>());
-    scenes.SetScene(ESceneType::ACADEMY, std::make_unique<SceneAcademy>());
 }
 
 }  // namespace braxel

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "academy/map/academy_service.h"
 #include "economy/skins/skin_repository.h"
 #include "economy/skins/skin_service.h"
 #include "engine/anim/tween.h"
@@ -48,6 +49,7 @@ void LobbyPanel::OnCreate() {
     Instance = this;
     tutorials_ = GetObject().Get<LobbyTutorials>();
     player_ = PlayerRepository::Instance().Get();
+    profile_ = engine::Resources::Get().Load<engine::Template>("UIPrefab/ProfilePanel");
     pages_[static_cast<std::size_t>(PageType::Play)] = &m_PlayPage->GetObject();
 }
 
@@ -68,6 +70,7 @@ void LobbyPanel::OnStart() {
     LobbyRewardsAnimationManager::OnItemSpawned.Add(this, &LobbyPanel::OnItemSpawned);
     LobbyRewardsAnimationManager::OnShardAdded.Add(this,
                                                    [this](int) { tabBar->Tab(PageType::Stuff).Click(); });
+    Braxel::AcademyService().GetAcademyMapStatus();
 }
 
 // A scroll that is cut short never reports its end, and the next tutorial would wait for it.

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "engine/anim/ui_animator.h"
+#include "engine/scene/template.h"
 #include "engine/ui/scroll_view.h"
 #include "lobby/play_page/play_page_ctrl.h"
 #include "lobby/tabs/lobby_tab_bar.h"
@@ -71,6 +72,8 @@ private:
     engine::Ref<engine::UIAnimator> middleHeadAnimator = Bind("middleHeadAnimator");
     engine::Ref<LobbyTutorials> tutorials_;
     PlayerPtr player_;
+    // Read while the game loads: it takes longer than a frame, and a tap opens the profile at any time.
+    std::shared_ptr<const engine::Template> profile_;
     std::array<engine::Ref<engine::Object>, 5> pages_;
     int middleHeadAnimatorCalls = 0;
 };

@@ -26,7 +26,8 @@ constexpr auto kVersionKey = "TutorialVersion";
 constexpr std::array<std::string_view, 3> kForEverybody = {"Stalemate", "Academy_Section_Locked",
                                                            "Level_1_Intro_Academy"};
 constexpr int kFirstGameProgress = 3;
-constexpr double kLongestWaitForTarget = 5;
+constexpr double kLongestWaitForTarget = 3;
+constexpr double kLongestWaitForScreen = 45;
 constexpr float kPressSeconds = 0.1f;
 
 engine::Ref<TutorialManager> instance;
@@ -215,9 +216,11 @@ engine::Routine TutorialManager::ShowStep(int stepId, int run) {
         const double deadline = engine::Clock::Get().GameTime() + kLongestWaitForTarget;
         while (!stage_->SpawnHand(step)) {
             if (engine::Clock::Get().GameTime() > deadline) {
-                engine::log::Error("#TutorialManager# the target of the hand never came: {}/{}",
-                                   tutorial.tutorialId, stepId);
-                FinishCurrentTutorial();
+                engine::log::Warning("#TutorialManager# the target of the hand never came: {}/{}",
+                                     tutorial.tutorialId, stepId);
+                // A tap still ends the step, unless only what isn't there could.
+                if (!step.useCustomCompletionTrigger) break;
+                CompleteCurrentStep();
                 co_return;
             }
             co_await engine::NextFrame();
@@ -231,13 +234,18 @@ engine::Routine TutorialManager::ShowStep(int stepId, int run) {
 void TutorialManager::OnUpdate() {
     if (!_currentTutorial || !_tutorialStepStarted || !stage_) return;
     if (PanelMgr::IsInstanceExist() && PanelMgr::Instance().HasPanel("LoadingPanel")) return;
+    // Nobody is held up by a screen that never says that its step is done.
+    const auto& shown = _currentTutorial->tutorialSteps[static_cast<std::size_t>(_currentTutorialStepId)];
+    if (shown.useCustomCompletionTrigger &&
+        engine::Clock::Get().GameTime() > _timeTutorialStepStarted + kLongestWaitForScreen) {
+        return CompleteCurrentStep();
+    }
     // The press that ended the last step is not meant for this one.
     if (!engine::Input::Get().PointerWentDown() ||
         engine::Clock::Get().GameTime() <= _timeTutorialStepStarted)
         return;
     if (!stage_->DialoguesShown()) return stage_->SkipDialogueAnimation();
-    const auto& step = _currentTutorial->tutorialSteps[static_cast<std::size_t>(_currentTutorialStepId)];
-    if (!step.useCustomCompletionTrigger && !_playingStepAction) StartRoutine(PlayStepAction());
+    if (!shown.useCustomCompletionTrigger && !_playingStepAction) StartRoutine(PlayStepAction());
 }
 
 engine::Routine TutorialManager::PlayStepAction() {

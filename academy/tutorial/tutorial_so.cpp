@@ -130,6 +130,7 @@ void Reader::Read(const Json& json, Step& step) {
     read("pinkieAnimations", step.pinkieAnimations);
     read("actionType", step.actionType);
     read("useCustomCompletionTrigger", step.useCustomCompletionTrigger);
+    read("target", step.target);
     read("darkAmount", step.darkAmount);
     read("highlightNormalizedBorderOffset", step.highlightNormalizedBorderOffset);
     read("highlightInitializationDelay", step.highlightInitializationDelay);

@@ -84,6 +84,10 @@ struct TutorialSO {
         ActionType actionType = ActionType::None;
         bool useCustomCompletionTrigger = false;  // taps don't complete the step
 
+        // The control that it is about, below a panel ("LobbyPanel/BottomBar/m_PlayBtn") or in the scene
+        // ("/Canvas/…"). Hand and highlight find it there.
+        std::string target;
+
         float darkAmount = 0.6f;  // around what is highlighted
         float highlightNormalizedBorderOffset = 0.023f;
         float highlightInitializationDelay = 0;

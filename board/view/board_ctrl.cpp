@@ -131,13 +131,17 @@ void BoardCtrl::SelectDragConfirmPiece(MovablePiece& piece, int start) {
 
 void BoardCtrl::ShowFrontMove(Move move, Done done) {
     PlayFrontMove(move, kMoveDuration, [this, done] {
-        ShowLastMove();
-        VibrateInCheck();
-        HandleCheckMate();
-        HandleStalemate();
-        if (done) done();
+        EndFrontMove(done);
         AfterFrontMove();
     });
+}
+
+void BoardCtrl::EndFrontMove(const Done& done) {
+    ShowLastMove();
+    VibrateInCheck();
+    HandleCheckMate();
+    HandleStalemate();
+    if (done) done();
 }
 
 void BoardCtrl::AfterFrontMove() {

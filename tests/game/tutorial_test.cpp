@@ -132,15 +132,13 @@ TEST_F(Tutorial, AnActionThatGoesOnByItselfSkipsNoStep) {
     EXPECT_TRUE(Shows("First", 2));
 }
 
-TEST_F(Tutorial, ATargetThatNeverComesFreesTheScreen) {
+TEST_F(Tutorial, ATargetThatNeverComesLocksNobodyUp) {
     stage.hasTarget = false;
     Manager().PlayTutorial("First", 1, {}, 0, true);
-    driver.StepSeconds(3);
-    EXPECT_TRUE(stage.isBlocking);
     driver.StepSeconds(4);
-    EXPECT_FALSE(stage.isBlocking);
-    EXPECT_FALSE(TutorialManager::IsTutorialActive());
-    EXPECT_EQ(std::ranges::count(driver.Log(), engine::log::Level::Error, &engine::log::Line::level), 1);
+    Tap();  // works without the hand
+    EXPECT_THAT(actions, ElementsAre(Action::OpenMarket));
+    EXPECT_TRUE(Shows("First", 2));
 }
 
 TEST_F(Tutorial, OnlyDevicesThatBeganWithItAreLed) {

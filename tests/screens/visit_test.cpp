@@ -165,6 +165,7 @@ TEST_F(LobbyVisit, GrowsWithANewPlayer) {
         EXPECT_EQ(tabs, tabsOfLevels[i]) << level;
         EXPECT_EQ(Part("m_Content/friendsHolderGO").IsActive(), level >= 4) << level;
         EXPECT_EQ(Part("m_Content/questsLockedAreaCtrl").IsActive(), level < 4) << level;
+        while (TutorialManager::IsTutorialActive()) TutorialManager::Instance().FinishCurrentTutorial();
     }
     ITutorialStage::Open = nullptr;
 }

@@ -17,7 +17,10 @@ std::string Percent(float share) {
 REGISTER_COMPONENT(ProfileCollectionCtrl);
 
 void ProfileCollectionCtrl::OnCreate() {
-    for (Line& line : lines_) line.button->onClick.Add(this, &ProfileCollectionCtrl::OpenCollection);
+    using Page = StuffPageCtrl::SelectPage;
+    lines_[0].button->onClick.Add(this, [this] { OpenCollection(Page::Piece); });
+    lines_[1].button->onClick.Add(this, [this] { OpenCollection(Page::Hand); });
+    lines_[2].button->onClick.Add(this, [this] { OpenCollection(Page::Emotion); });
 }
 
 void ProfileCollectionCtrl::RefreshContent(const ProfilePtr& profile) {
@@ -37,11 +40,12 @@ void ProfileCollectionCtrl::Show(Line& line, float share) {
     line.bar->SetProgress(share);
 }
 
-void ProfileCollectionCtrl::OpenCollection() {
+void ProfileCollectionCtrl::OpenCollection(StuffPageCtrl::SelectPage page) {
     if (!profile_ || !profile_->IsOwn()) return;
     onLeave.Raise();
     const auto lobby = PanelMgr::Instance().GetPanel<LobbyPanel>("LobbyPanel");
     if (!lobby) return;
+    lobby->Page(PageType::Stuff).Get<StuffPageCtrl>()->Select(page);
     lobby->CurrentPage = PageType::Stuff;
     lobby->RefreshPage();
 }

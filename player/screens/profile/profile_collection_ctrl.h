@@ -1,5 +1,6 @@
 #pragma once
 
+#include "economy/screens/collection/stuff_page_ctrl.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
 #include "player/profile_entity.h"
@@ -25,7 +26,7 @@ private:
         engine::Ref<engine::Object> arrow = Bind("arrow");
     };
     void Show(Line& line, float share);
-    void OpenCollection();
+    void OpenCollection(StuffPageCtrl::SelectPage page);
 
     engine::Ref<engine::Label> m_TxtCollectionProgress = Bind("m_TxtCollectionProgress");
     engine::Records<Line> lines_ = List("line");  // pieces, hands, emotes

@@ -26,7 +26,8 @@ void ProfileHistoryGameCell::OnCreate() {
         this, [this] { GameMgr::Instance().EnterGame(game_->GameID, GameLive::PublicProfileHistory); });
 }
 
-void ProfileHistoryGameCell::SetData(GamePtr game) {
+void ProfileHistoryGameCell::SetData(GamePtr game, bool isLast) {
+    m_Separator->SetActive(!isLast);
     game_ = std::move(game);
     m_OpponentHeadIcon->SetSprite(UILoad::GetHeadIcon(game_->OpponentHeadIcon()));
     m_OpponentName->SetText(game_->OpponentUserName());

@@ -12,7 +12,7 @@ class ProfileHistoryGameCell : public engine::Component {
 public:
     engine::Event<> OnItemExpand;
 
-    void SetData(GamePtr game);
+    void SetData(GamePtr game, bool isLast);
     void Collapse() { SetExpanded(false); }
 
     void OnCreate() override;
@@ -34,6 +34,7 @@ private:
     engine::Ref<engine::Object> m_SelfCapturePiece = Bind("m_SelfCapturePiece");
     engine::Ref<engine::Object> m_OtherCapturePiece = Bind("m_OtherCapturePiece");
     engine::Ref<engine::Image> m_PiecePrefab = Bind("m_PiecePrefab");
+    engine::Ref<engine::Object> m_Separator = Bind("m_Separator");
     engine::Ref<engine::Button> m_ViewBoardBtn = Bind("m_ViewBoardBtn");
     engine::Color wonColor_ = Value("wonColor", engine::kWhite);
     engine::Color lostColor_ = Value("lostColor", engine::kWhite);

@@ -50,7 +50,7 @@ engine::Routine ProfileHistoryGameCtrl::AddRows(std::size_t count) {
         object.SetActive(true);
         const auto row = object.Get<ProfileHistoryGameCell>();
         row->OnItemExpand.Add(this, [this, row] { CloseOthers(*row); });
-        row->SetData(games_[rows_.size()]);
+        row->SetData(games_[rows_.size()], rows_.size() + 1 == games_.size());
         rows_.push_back(row);
         co_await engine::NextFrame{};
     }

@@ -44,10 +44,7 @@ engine::Routine ProfilePanel::CheckTutorial() {
 void ProfilePanel::RefreshContent(ProfilePtr profile) {
     if (profile->Data.uid() != uid_) return;
     constexpr float kSeconds = 0.2f;
-    const bool isOwn = profile->IsOwn();
-    AccountCtrl->GetObject().SetActive(isOwn);
-    m_ProfileSettingButtonsCtrl->GetObject().SetActive(isOwn);
-    OtherAccountCtrl->GetObject().SetActive(!isOwn);
+    for (const auto& section : m_Content->GetObject().Children()) section->SetActive(false);
     scroll_->SetVerticalNormalizedPosition(1);
     m_Content->alpha = 0;
     m_Content->GetObject().SetActive(true);
@@ -58,13 +55,23 @@ void ProfilePanel::RefreshContent(ProfilePtr profile) {
 
 // What is seen first comes first; all at once would hold up the screen.
 engine::Routine ProfilePanel::Fill(ProfilePtr profile) {
-    OtherAccountCtrl->RefreshContent(profile);
+    const bool isOwn = profile->IsOwn();
+    AccountCtrl->GetObject().SetActive(isOwn);
+    OtherAccountCtrl->GetObject().SetActive(!isOwn);
+    if (!isOwn) OtherAccountCtrl->RefreshContent(profile);
+    co_await engine::NextFrame{};
+    PointsCtrl->GetObject().SetActive(true);
     PointsCtrl->RefreshContent(profile);
     co_await engine::NextFrame{};
+    SkinCtrl->GetObject().SetActive(true);
     SkinCtrl->RefreshContent(profile);
     co_await engine::NextFrame{};
     EmotionCtrl->RefreshContent(profile);
+    co_await engine::NextFrame{};
+    CollectionCtrl->GetObject().SetActive(true);
     CollectionCtrl->RefreshContent(profile);
+    co_await engine::NextFrame{};
+    m_ProfileSettingButtonsCtrl->GetObject().SetActive(isOwn);
     co_await engine::NextFrame{};
     SquadCtrl->RefreshContent(profile);
     PinGameCtrl->RefreshContent(profile);

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "framework/ordered_map.h"
+#include "protocol/map.pb.h"
+
+namespace braxel {
+
+// The academy's map as the server told it last: which lessons are completed, which chapters offer a star to
+// those who practise, and how many stars lie on the way to the next packages. A new state is a new entity.
+struct AcademyEntity {
+    using LessonStates = OrderedMap<int, bool>;  // a lesson's cid -> completed
+
+    explicit AcademyEntity(const protodata::S2C_415_get_map_status& status);
+
+    // Both by the chapter's name, in the server's order.
+    OrderedMap<std::string, LessonStates> LessonChapterStateMap;
+    OrderedMap<std::string, bool> SkillStarChapterMap;  // true once it is earned
+    std::int64_t MapSkillStarChapterListRefreshTime;
+    int MapPackageId, MapPackageStar;
+    int MapSubPackageId, MapSubPackageStar;
+};
+
+using AcademyPtr = std::shared_ptr<const AcademyEntity>;
+
+}  // namespace braxel

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "academy/map/academy_entity.h"
+#include "framework/observable_property.h"
+#include "framework/singleton.h"
+
+namespace braxel {
+
+// What the player has done in the academy, and the requests that change it. Before the first state has come,
+// nothing is completed and nothing on offer.
+class AcademyRepository : public VuvuSingleton<AcademyRepository> {
+public:
+    ObservableProperty<AcademyPtr> AcademyEntity;  // empty at first
+
+    // Each reply stores a new state; those of the next two ask for it themselves. Refused requests change
+    // nothing.
+    void GetAcademyMapStatus();
+    void CompleteLesson(int lessonId,
+                        std::function<void(const protodata::S2C_417_complete_lesson&)> onResponse = {});
+    void OpenPackage(bool isSubPackage);
+    void CompleteStar(const std::string& chapterId,
+                      std::function<void(const protodata::S2C_421_complete_skill_star&)> onResponse = {});
+
+    std::string GetSectionId(int lessonId) const;  // the chapter, or ""
+    bool IsLessonCompleted(int id) const;
+    // For the chapter's star, which also opens the next chapter.
+    static int LessonsToCompleteSection(const std::string& sectionId);
+    int LessonsRemainingToCompleteSection(const std::string& sectionId) const;  // -1 for an unknown chapter
+    static int CompletedLessons(const braxel::AcademyEntity::LessonStates& lessons);
+
+    bool SkillStarsUnlocked() const;
+    bool SectionHasSkillStar(const std::string& sectionId) const;  // on offer, and not earned yet
+};
+
+}  // namespace braxel

@@ -1,0 +1,39 @@
+#include "academy/screens/academy.h"
+
+#include "academy/screens/lesson/academy_play.h"
+#include "academy/screens/tutorial/path_start.h"
+#include "academy/screens/tutorial/tutorial_panel.h"
+#include "chess/game/game_mgr.h"
+#include "framework/audio/audio_mgr.h"
+#include "framework/local_player.h"
+#include "framework/scenes/scene_mgr.h"
+#include "net/login/login_steps.h"
+
+namespace braxel {
+namespace {
+
+// Its music goes on until the next scene changes it.
+class SceneAcademy : public Scene {
+public:
+    void Entry(const SceneParam& param) override {
+        const auto& academy = dynamic_cast<const AcademySceneParam&>(param);
+        GameMgr::Instance().SetService(std::make_unique<AcademyPlay>(academy));
+    }
+    void OnLoaded() override {
+        AudioMgr::Instance().PlayBGM("flowers", 0.5f);
+        GameMgr::Instance().Service()->OnSceneLoaded();
+    }
+    void Exit() override { GameMgr::Instance().DisposeGame(); }
+};
+
+}  // namespace
+
+void StartAcademy() {
+    SceneMgr::Instance().SetScene(ESceneType::ACADEMY, std::make_unique<SceneAcademy>());
+    LoginSteps::Get().enterGame = [] { StartPath(TutorialPathType::Pvp); };
+    LoginSteps::Get().enterPuzzle = [] { StartPath(TutorialPathType::Puzzles); };
+    ITutorialStage::Open = &TutorialPanel::Open;
+    ITutorialStage::Close = &TutorialPanel::Close;
+}
+
+}  // namespace braxel

@@ -1,0 +1,97 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "academy/screens/lesson/academy_asset.h"
+#include "academy/screens/lesson/academy_pinkie.h"
+#include "academy/tutorial/tutorial_manager.h"
+#include "engine/text/typewriter.h"
+#include "engine/ui/button.h"
+
+namespace braxel {
+
+class AcademyGame;
+
+// Leads the learner through a lesson or a practice: runs its script, and holds the mascot, the buttons and the
+// rings around the board. What is completed it tells the server.
+class AcademyDirector : public engine::Component {
+public:
+    static inline engine::Ref<AcademyDirector> Instance;
+
+    // One of these, once.
+    void PlayAcademy(int cid);
+    void PlaySectionPractice(const std::string& sectionID);
+    void PlayAcademyAtPath(const std::string& path);  // any file, for developers
+
+    int m_Cid = 0;            // the lesson; 0 for a practice or a file
+    std::string m_SectionID;  // the chapter that is practised, or ""
+    bool IsPractice() const { return !m_SectionID.empty(); }
+
+    void OnPlayComplete();
+
+    // What the script does. An empty action takes the offer back.
+    AcademyGame& Game() const;
+    void Say(const std::string& text, AcademyPinkie::Expression face, std::function<void()> onShown);
+    void SayAtOnce(const std::string& text);
+    void FinishSaying() { m_PinkeDialoguePlayer->ShowAll(); }
+    const std::string& Saying() const { return m_Saying; }
+    void OfferHint(std::function<void()> show);
+    // After a wrong answer. In a practice the step begins anew instead, and after three errors all of it.
+    void OfferAnotherTry(std::function<void()> tryAgain);
+    void ShowMateNumber(std::optional<int> moves);  // in place of the mascot
+    void AddError();                                // of a practice
+    void ReplayStep();                              // once the learner has seen why
+    void ShowPracticeNext();
+    void RefreshRings();
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnUpdate() override;
+
+private:
+    void Play(std::function<Nodes()> read);
+    void OnNextBtn();
+    void OnSkipCurrentStep();
+    void OnBackBtn();
+    void OnExitGame();
+    void OnPracticeRevertBtn();
+    void ShowButtons();
+    void FitToScreen();
+    void ShakeTip();
+    void PlayCharacterAppearingSFX();
+    void EvaluateLessonTutorial();
+    void CompleteLesson();
+    void CompletePractice();
+
+    engine::Ref<AcademyPinkie> m_Pinkie = Bind("m_Pinkie");
+    engine::Ref<engine::Typewriter> m_PinkeDialoguePlayer = Bind("m_PinkeDialoguePlayer");
+    engine::Ref<engine::Rect> m_Tip = Bind("m_Tip");
+    engine::Ref<engine::Rect> m_MateText = Bind("m_MateText");
+    engine::Ref<engine::Button> m_ClickArea = Bind("m_ClickArea");
+    engine::Ref<engine::Button> m_HomeBtn = Bind("m_HomeBtn");
+    engine::Ref<engine::Button> m_BackBtn = Bind("m_BackBtn");
+    engine::Ref<engine::Button> m_NextTipBtn = Bind("m_NextTipBtn");
+    engine::Ref<engine::Button> m_NextIdleBtn = Bind("m_NextIdleBtn");
+    engine::Ref<engine::Button> m_RevertBtn = Bind("m_RevertBtn");
+    engine::Ref<engine::Button> m_IdeaBtn = Bind("m_IdeaBtn");
+    engine::Ref<engine::Object> m_IdeaLight = Bind("m_IdeaLight");
+    engine::Ref<engine::Object> m_PracticeErrors = Bind("m_PracticeErrors");
+    engine::Ref<engine::Object> m_ProgressParent = Bind("m_ProgressParent");
+    engine::Ref<engine::Object> m_Progress = Bind("m_Progress");  // a ring to copy
+
+    std::unique_ptr<AcademyAsset> m_Asset;
+    std::function<void()> m_Hint, m_TryAgain;
+    std::string m_Saying;
+    bool m_HasSeenOff = false;      // a part of the practice waits for Next
+    bool m_ShowCompleteBtn = false;  // the end has been told
+    bool _playedNextButtonTutorial = false;
+    std::size_t ErrorCount = 0;
+    int _currentChar = 0;
+    engine::RoutineHandle m_Replaying;
+    engine::Vec2 m_FittedTo{0, 0};
+};
+
+}  // namespace braxel

@@ -1,0 +1,50 @@
+#include "academy/screens/lesson/academy_pinkie.h"
+
+#include <algorithm>
+#include <array>
+#include <cctype>
+
+#include "engine/data/resources.h"
+#include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
+#include "ui/animation/ui_animated_element.h"
+
+namespace braxel {
+namespace {
+
+constexpr std::array kFaces{"Default", "Cute",   "Derp",  "Hearts",    "Shocked",
+                            "Sword",   "Knight", "Stars", "Surprised", "Approving"};
+
+}  // namespace
+
+AcademyPinkie::Expression AcademyPinkie::Parse(std::string_view name) {
+    const auto isNamed = [name](std::string_view face) {
+        return std::ranges::equal(face, name, [](unsigned char a, unsigned char b) {
+            return std::tolower(a) == std::tolower(b);
+        });
+    };
+    const auto found = std::ranges::find_if(kFaces, isNamed);
+    return found == kFaces.end() ? Expression::Default : Expression(found - kFaces.begin());
+}
+
+void AcademyPinkie::PlayPinkie(Expression expression) {
+    if (currentPinkie) {
+        const auto shown = currentPinkie->Get<UIAnimatedElement>();
+        if (expression == m_Expression) {
+            shown->PlayAnimation("Jump");
+            return;
+        }
+        shown->OnAnimationFinish.Add([old = currentPinkie] { old->Destroy(); });
+        shown->PlayAnimation("Out");
+    }
+    m_Expression = expression;
+    currentPinkie = &pinkiePrefab->GetObject().Copy(&GetObject());
+    currentPinkie->SetActive(true);
+    currentPinkie->Get<engine::Image>()->SetSprite(engine::Resources::Get().Load<engine::Sprite>(
+        std::string("Sprites/UISprite/Mascot/Green/") + kFaces[static_cast<std::size_t>(expression)]));
+    currentPinkie->Get<UIAnimatedElement>()->PlayAnimation("In");
+}
+
+REGISTER_COMPONENT(AcademyPinkie);
+
+}  // namespace braxel

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "academy/screens/lesson/lesson_node.h"
+#include "engine/core/event.h"
+
+namespace braxel {
+
+struct TutorialSO;
+
+// What a lesson asks of the learner. Only meanwhile can the board be touched.
+
+// One move out of a few. The script has something to say, and perhaps to play, after the right ones and after
+// all others; those are then taken back.
+class TestMove : public TestNode {
+public:
+    TestMove(AcademyDirector& director, std::vector<std::string> moves, NodePtr correct, NodePtr incorrect);
+
+    void Start() override;
+    void Update() override;
+    void End() override;
+    void Revert() override;
+    void Skip() override;
+    bool IsAnswered() const override { return Executed && !WaitRevert; }
+
+private:
+    void OnBoardChange();
+    void OnIncorrect();
+    void OnClickRevert();
+    void TakeBack();
+    void AskAgain();
+    void Leave();
+
+    const std::vector<std::string> m_Move;  // the right ones, such as "e2e4"
+    const NodePtr m_CorrectNode, m_IncorrectNode;
+    engine::Connections m_Watching;
+    std::string m_OldText, m_OldFen;
+    int m_OldCount = 0;
+    bool Executed = false;    // the learner has moved,
+    bool Result = false;      // to the right square,
+    bool WaitRevert = false;  // or to a wrong one and has yet to take it back
+};
+
+// Mate against the engine, within some moves.
+class StratPuzzleNode : public TestNode {
+public:
+    StratPuzzleNode(AcademyDirector& director, int moveCount) : TestNode(director), m_MoveCount(moveCount) {}
+
+    void Start() override;
+    void Update() override;
+    void End() override;
+    void Revert() override;
+
+private:
+    void OnBoardChange();
+    void OnStalemate();
+    void Fail();
+    void Leave();
+
+    const int m_MoveCount;
+    int m_SelfCount = 0;  // moves that the learner has made
+    bool m_HasFailed = false;
+    std::optional<double> m_MateTime;  // the king falls before the lesson goes on
+    engine::Connections m_Watching;
+};
+
+}  // namespace braxel

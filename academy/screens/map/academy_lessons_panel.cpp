@@ -1,0 +1,99 @@
+#include "academy/screens/map/academy_lessons_panel.h"
+
+#include <algorithm>
+
+#include "academy/map/academy_repository.h"
+#include "academy/tutorial/tutorial_manager.h"
+#include "chess/game/game_mgr.h"
+#include "engine/core/log.h"
+#include "framework/config/confige_mgr.h"
+
+namespace braxel {
+
+// The Play page has something to say first.
+void AcademyLessonsPanel::OnCreate() {
+    if (!TutorialManager::IsTutorialWithIdActive("Friends_Unlocked")) return;
+    GetObject().SetActive(false);
+    TutorialManager::OnTutorialFinished.Add(this, [this](const TutorialSO&) { GetObject().SetActive(true); });
+}
+
+void AcademyLessonsPanel::Set(const std::string& sectionId) {
+    _sectionId = sectionId;
+    titleTMP->SetText(sectionId);
+    ShowPlace();
+    ShowLessons();
+    InitializePracticePanel();
+}
+
+void AcademyLessonsPanel::ShowPlace() {
+    const auto place = std::ranges::find(places_, _sectionId, &Place::chapter);
+    if (place == places_.end()) return;
+    picture_->SetSprite(place->picture);
+    land_->SetAnchoredPosition({0, place->land});
+}
+
+void AcademyLessonsPanel::ShowLessons() {
+    engine::Object& list = *lessonPrefab->Parent();
+    lessonPrefab->SetActive(false);
+    for (std::size_t i = list.ChildCount(); i-- > 0;) {
+        engine::Object& row = list.Child(i);
+        if (&row != lessonPrefab.Get() && &row != practicePanelGO.Get()) row.Destroy();
+    }
+    const AcademyPtr state = AcademyRepository::Instance().AcademyEntity;
+    const auto* lessons = state ? state->LessonChapterStateMap.Find(_sectionId) : nullptr;
+    if (!lessons) return engine::log::Warning("the academy has no chapter \"{}\"", _sectionId);
+
+    std::vector<int> ids = lessons->Keys();
+    std::ranges::sort(ids);
+    int number = 0;
+    for (const int id : ids) {
+        const Lesson* lesson = ConfigeMgr::Instance().m_Lessons.Find(id);
+        if (!lesson) continue;
+        engine::Object& row = lessonPrefab->Copy(&list);
+        row.MoveBefore(*practicePanelGO);
+        row.SetActive(true);
+        row.Get<AcademyLessonsPanelItem>()->Set(lesson->lesson_title, lesson->lesson_description, ++number, id,
+                                                lessons->At(id));
+    }
+}
+
+void AcademyLessonsPanel::InitializePracticePanel() {
+    constexpr int kQuota = 3;
+    constexpr float kLowCard = 1150;
+    const AcademyRepository& academy = AcademyRepository::Instance();
+    const bool hasPractice = AcademyRepository::LessonsToCompleteSection(_sectionId) == kQuota;
+    practicePanelGO->SetActive(hasPractice);
+    if (_sectionId == "Fundamentals 1" || _sectionId == "Fundamentals 2") m_Back->SetHeight(kLowCard);
+    FitHead(static_cast<int>(practicePanelGO->SiblingIndex()) - 1 + (hasPractice ? 1 : 0));
+    if (!hasPractice) return;
+
+    const int remaining = std::max(0, academy.LessonsRemainingToCompleteSection(_sectionId));
+    practiceButton->GetObject().SetActive(remaining == 0);
+    disabled_->SetActive(remaining > 0);
+    starGO->SetActive(remaining > 0 || academy.SectionHasSkillStar(_sectionId));
+    disabledTextTMP->SetText(fmt::format("Learn {0}/3", kQuota - remaining));
+    practiceButton->onClick.ReplaceAll(this, &AcademyLessonsPanel::EnterPracticeMode);
+}
+
+// The place takes what the rows leave of the card. On low screens it keeps a strip, and the rows scroll.
+void AcademyLessonsPanel::FitHead(int rows) {
+    constexpr float kRow = 184, kMargin = 80, kLargest = 702, kSmallest = 360, kPicture = 0.75f;
+    const float screen = GetRect().Size().y;
+    const float height = std::min(m_Back->Size().y, screen - 100);
+    m_Back->SetHeight(height);
+    const float head =
+        std::clamp(height - kRow * static_cast<float>(rows) - kMargin, kSmallest, kLargest);
+    place_->SetHeight(head);
+    const float picture = head * kPicture;
+    picture_->GetRect().SetSize({picture * 480 / 440, picture});
+    rows_->SetOffsets({0, 0}, {0, -head});
+}
+
+void AcademyLessonsPanel::EnterPracticeMode() {
+    GameMgr::Instance().EnterSectionPractice(_sectionId);
+    m_Card->Close();
+}
+
+REGISTER_COMPONENT(AcademyLessonsPanel);
+
+}  // namespace braxel

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string>
+
+#include "academy/screens/map/academy_lessons_panel_item.h"
+#include "ui/panels/pop_up_card.h"
+
+namespace braxel {
+
+// The lessons of one chapter, and its practice once enough of them are done.
+class AcademyLessonsPanel : public engine::Component {
+public:
+    void Set(const std::string& sectionId);  // right after it was opened
+
+    void OnCreate() override;
+
+private:
+    // What is seen of the map at the card's head.
+    struct Place : engine::Fields {
+        std::string chapter = Value("chapter", "");
+        std::shared_ptr<const engine::Sprite> picture =
+            Value("picture", std::shared_ptr<const engine::Sprite>());
+        float land = Value("land", 0.f);  // how far the landscape is pushed up
+    };
+
+    void ShowPlace();
+    void ShowLessons();
+    void InitializePracticePanel();
+    void FitHead(int rows);
+    void EnterPracticeMode();
+
+    engine::Ref<PopUpCard> m_Card = Bind(".");
+    engine::Ref<engine::Rect> m_Back = Bind("m_Back");
+    engine::Ref<engine::Label> titleTMP = Bind("titleTMP");
+    engine::Ref<engine::Object> lessonPrefab = Bind("lessonPrefab");
+    engine::Ref<engine::Object> practicePanelGO = Bind("practicePanelGO");
+    engine::Ref<engine::Object> starGO = Bind("starGO");
+    engine::Ref<engine::Button> practiceButton = Bind("practiceButton");
+    engine::Ref<engine::Object> disabled_ = Bind("disabled");
+    engine::Ref<engine::Label> disabledTextTMP = Bind("disabledTextTMP");
+    engine::Ref<engine::Rect> place_ = Bind("place");
+    engine::Ref<engine::Rect> land_ = Bind("land");
+    engine::Ref<engine::Image> picture_ = Bind("picture");
+    engine::Ref<engine::Rect> rows_ = Bind("rows");
+    engine::Records<Place> places_ = List("place");
+    std::string _sectionId;
+};
+
+}  // namespace braxel

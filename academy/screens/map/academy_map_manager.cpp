@@ -1,0 +1,230 @@
+#include "academy/screens/map/academy_map_manager.h"
+
+#include "academy/map/academy_repository.h"
+#include "academy/screens/map/academy_lessons_panel.h"
+#include "framework/audio/audio_mgr.h"
+#include "framework/braxel.h"
+#include "framework/config/confige_mgr.h"
+#include "framework/services/analytic_mgr.h"
+#include "lobby/lobby_panel.h"
+#include "player/player_repository.h"
+#include "player/player_service.h"
+#include "player/screens/accounts/enter_name_panel.h"
+#include "ui/kit/ui_utilities.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+namespace {
+
+constexpr const char* kGlow = "chapter_glow";
+constexpr const char* kStarSound = "V2/v2_Reward_claim_success";
+
+bool IsLedLearner() {
+    return TutorialManager::MatchesTutorialVersion() &&
+           Braxel::PlayerService().GetTutorialPath() == TutorialPathType::Learn;
+}
+
+}  // namespace
+
+// ---- The page
+
+void AcademyMapManager::OnShow() {
+    constexpr int kFirstLessonDone = 5;
+    if (LobbyPanel::Instance) LobbyPanel::Instance->Refresh();
+    InitializeMap();
+    const bool hasName = !PlayerRepository::Instance().Get()->NickName.Value().empty();
+    if (!IsLedLearner() || Braxel::PlayerService().GetTutorialProgress() < kFirstLessonDone || hasName) return;
+    PanelMgr::Instance().OpenPanel<EnterNamePanel>("EnterNamePanel")->SetDefaultRandomName();
+}
+
+void AcademyMapManager::OnStart() {
+    AcademyRepository::Instance().AcademyEntity.ValueChanged.Add(this, &AcademyMapManager::InitializeMap);
+    TutorialManager::OnActionTriggered.Add(this, &AcademyMapManager::OnTutorialActionTriggered);
+    TutorialManager::OnTutorialStepStarted.Add(this, &AcademyMapManager::OnTutorialStepStarted);
+    if (IsLedLearner() && Braxel::PlayerService().GetTutorialProgress() == 0) PlayStartingAnimation();
+}
+
+void AcademyMapManager::OnTabOpened() {
+    const DeviceFlags& flags = Braxel::PlayerService();
+    if (flags.GetTutorialPath() == TutorialPathType::Learn || flags.AcademyTutorialPlayed) return;
+    flags.AcademyTutorialPlayed.Set();
+    PlayStartingAnimation();
+}
+
+void AcademyMapManager::InitializeMap() {
+    const AcademyPtr state = AcademyRepository::Instance().AcademyEntity;
+    if (!state) return;
+    InitializeSections(*state);
+    InitializePaths();
+    academyMapBountyStarsManager->Set(state->MapPackageStar, state->MapSubPackageStar);
+    Center();
+}
+
+// The table's rows stand in the order of play. A chapter opens once the one before it has its star.
+void AcademyMapManager::InitializeSections(const AcademyEntity& entity) {
+    const AcademyRepository& academy = AcademyRepository::Instance();
+    const bool hasSkillStars = academy.SkillStarsUnlocked();
+    bool isOpen = true;
+    std::size_t index = 0;
+    std::string previous;
+    for (const auto& [cid, lesson] : ConfigeMgr::Instance().m_Lessons) {
+        if (lesson.chapter == previous || index == sections.size()) continue;
+        previous = lesson.chapter;
+        Section& slot = sections[index];
+        const auto* lessons = entity.LessonChapterStateMap.Find(lesson.chapter);
+        slot.sectionElement->Set(lesson.chapter, !isOpen, lessons);
+        if (isOpen) {
+            if (slot.chapterAnimator) slot.chapterAnimator->Play(kGlow);
+            _lastUnlockedTutorialId = lesson.chapter;
+            _unlockedSectionIndex = index;
+            isOpen = academy.LessonsRemainingToCompleteSection(lesson.chapter) == 0;
+        }
+        slot.sectionElement->SetStar(hasSkillStars ? !academy.SectionHasSkillStar(lesson.chapter) : isOpen);
+        ++index;
+    }
+    for (; index < sections.size(); ++index) {
+        sections[index].sectionElement->Set(fmt::format("Chapter {0}", index + 1), true, nullptr);
+        sections[index].sectionElement->SetStar(false);
+    }
+    if (hasSkillStars) lastSection.front().chapterAnimator->Play(kGlow);
+}
+
+// A new player's way lights up later, before the player's eyes.
+void AcademyMapManager::InitializePaths() {
+    constexpr int kMapSeen = 3;
+    if (TutorialManager::MatchesTutorialVersion() && Braxel::PlayerService().GetTutorialProgress() < kMapSeen) {
+        return;
+    }
+    for (std::size_t i = 0; i <= _unlockedSectionIndex; ++i) {
+        for (const int path : sections[i].pathsIds) academyMapPathManager->SetPathCompleted(path);
+    }
+    if (AcademyRepository::Instance().SkillStarsUnlocked()) {
+        academyMapPathManager->SetPathCompleted(lastSection.front().pathId);
+    }
+}
+
+void AcademyMapManager::Center() {
+    constexpr std::size_t kFirstOutOfSight = 4;
+    if (_initializedFirstTime || _unlockedSectionIndex < kFirstOutOfSight) return;
+    _initializedFirstTime = true;
+    mapScrollRect->SetVerticalNormalizedPosition(
+        UIUtilities::GetScrollRectCenteredValue(LastCompleted().sectionElement->GetRect()));
+}
+
+// ---- Tutorials
+
+void AcademyMapManager::PlayLockedSectionTutorial() {
+    constexpr const char* kTutorial = "Academy_Section_Locked";
+    TutorialManager& tutorials = TutorialManager::Instance();
+    tutorials.UpdatePinkieDialogue(kTutorial, 0, "Learn more Lessons in " + _lastUnlockedTutorialId + "!");
+    tutorials.PlayTutorial(kTutorial);
+}
+
+void AcademyMapManager::OnTutorialActionTriggered(TutorialManager::ActionType action) {
+    if (action != TutorialManager::ActionType::OpenLesson) return;
+    PanelMgr::Instance().OpenPanel<AcademyLessonsPanel>("AcademyLessonsPanel")->Set("Fundamentals 1");
+    AudioMgr::Instance().PlayEffect("V2/v2_Buttons_Big");
+}
+
+void AcademyMapManager::OnTutorialStepStarted(const std::string& tutorialId, int stepId,
+                                              const TutorialManager::TutorialStep&) {
+    if (tutorialId != "Level_1_Stars_Learn") return;
+    if (stepId == 0) {
+        for (const int path : Unlocked().pathsIds) academyMapPathManager->ResetPath(path);
+        StartRoutine(PlayStarUnlockingAnimationCo());
+    } else if (stepId == 1) {
+        StartRoutine(PlayPathUnlockingAnimationCo());
+    }
+}
+
+// ---- Ceremonies
+
+engine::Tween AcademyMapManager::GlideTo(const engine::Rect& target, float seconds) {
+    return engine::Tween::Scroll(mapScrollRect,
+                                 {engine::kKeep, UIUtilities::GetScrollRectCenteredValue(target)}, seconds);
+}
+
+void AcademyMapManager::PlayStartingAnimation() {
+    StartRoutine(PlayStartingAnimationCo());
+}
+
+engine::Routine AcademyMapManager::PlayStartingAnimationCo() {
+    constexpr int kFirstPath = 1;
+    if (Braxel::PlayerService().GetTutorialPath() == TutorialPathType::Learn) co_await engine::Seconds(0.35f);
+    AnalyticMgr::LogTutorialEvent(TutorialPathType::Learn, 1);
+    TutorialManager::Instance().PlayTutorial("Level_1_Intro_Academy");
+    mapScrollRect->SetVerticalNormalizedPosition(1);
+    co_await engine::Tween::Scroll(mapScrollRect, {engine::kKeep, 0}, startingAnimationDuration)
+        .SetEase(startingAnimationCurve)
+        .SetDelay(0.5f);
+    co_await academyMapPathManager->SetPathCompletedAnimatedCo(kFirstPath);
+}
+
+void AcademyMapManager::PlayUnlockAnimation() {
+    constexpr int kFirstLessonDone = 5;
+    const bool isOther =
+        TutorialManager::IsTutorialActive() && !TutorialManager::IsTutorialWithIdActive("GameRewards_Collect");
+    const bool isFirst = IsLedLearner() && Braxel::PlayerService().GetTutorialProgress() <= kFirstLessonDone;
+    if (TutorialManager::MatchesTutorialVersion() && (isOther || isFirst)) return;
+    StartRoutine(PlayUnlockAnimationCo());
+}
+
+engine::Routine AcademyMapManager::PlayUnlockAnimationCo() {
+    academyMapBountyStarsManager->HideCurrentStar();
+    LastCompleted().sectionElement->SetStar(false);
+    if (AcademyRepository::Instance().SkillStarsUnlocked()) {
+        academyMapPathManager->ResetPath(lastSection.front().pathId);
+    } else {
+        for (const int path : Unlocked().pathsIds) academyMapPathManager->ResetPath(path);
+    }
+    co_await engine::NextFrame();
+    co_await engine::Until([] { return !TutorialManager::IsTutorialActive(); });
+    co_await GlideTo(LastCompleted().sectionElement->GetRect());
+    co_await PlayStarUnlockingAnimationCo();
+    co_await engine::Seconds(0.2f);
+    co_await PlayPathUnlockingAnimationCo();
+}
+
+engine::Routine AcademyMapManager::PlayStarUnlockingAnimationCo() {
+    AudioMgr::Instance().PlayEffect(kStarSound);
+    Section& completed = AcademyRepository::Instance().SkillStarsUnlocked() ? Unlocked() : LastCompleted();
+    co_await completed.sectionElement->PlayStarAnimationCo();
+    co_await engine::Seconds(0.2f);
+    co_await academyMapBountyStarsManager->PlayStarAnimationCo();
+}
+
+engine::Routine AcademyMapManager::PlayPathUnlockingAnimationCo() {
+    if (AcademyRepository::Instance().SkillStarsUnlocked()) {
+        co_await academyMapPathManager->SetPathCompletedAnimatedCo(lastSection.front().pathId);
+        lastSection.front().chapterAnimator->Play(kGlow);
+        co_return;
+    }
+    const Section& opened = Unlocked();
+    GlideTo(opened.chapterAnimator ? opened.chapterAnimator->GetRect() : opened.sectionElement->GetRect());
+    bool isFirst = true;
+    for (const int path : opened.pathsIds) {
+        co_await academyMapPathManager->SetPathCompletedAnimatedCo(path);
+        if (std::exchange(isFirst, false) && opened.chapterAnimator) opened.chapterAnimator->Play(kGlow);
+    }
+}
+
+void AcademyMapManager::PlaySkillStarUnlockingAnimation(const std::string& sectionId) {
+    StartRoutine(PlaySkillStarUnlockingAnimationCo(sectionId));
+}
+
+engine::Routine AcademyMapManager::PlaySkillStarUnlockingAnimationCo(std::string sectionId) {
+    const auto found = std::ranges::find_if(
+        sections, [&](const Section& slot) { return slot.sectionElement->SectionId() == sectionId; });
+    if (found == sections.end()) co_return;
+    AcademyMapSectionElement& element = *found->sectionElement;
+    element.SetStar(false);
+    co_await GlideTo(element.GetRect());
+    AudioMgr::Instance().PlayEffect(kStarSound);
+    co_await element.PlayStarAnimationCo();
+    co_await engine::Seconds(0.2f);
+    co_await academyMapBountyStarsManager->PlayStarAnimationCo();
+}
+
+REGISTER_COMPONENT(AcademyMapManager);
+
+}  // namespace braxel

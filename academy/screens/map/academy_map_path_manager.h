@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/anim/particle_system.h"
+#include "engine/render/image.h"
+#include "engine/scene/object.h"
+
+namespace braxel {
+
+// A stone of the way from one chapter to the next.
+class AcademyMapPathDot : public engine::Component {
+public:
+    void SetCompleted(bool playParticles);
+    void Reset() { dotImage->SetSprite(defaultSprite); }
+
+private:
+    using Sprite = std::shared_ptr<const engine::Sprite>;
+
+    engine::Ref<engine::Image> dotImage = Bind("dotImage");
+    engine::Ref<engine::ParticleSystem> sparksParticles = Bind("sparksParticles");
+    Sprite defaultSprite = Value("defaultSprite", Sprite());
+    Sprite completedSprite = Value("completedSprite", Sprite());
+};
+
+// The ways between the chapters, each a row of stones. An unknown one changes nothing.
+class AcademyMapPathManager : public engine::Component {
+public:
+    void SetPathCompleted(int pathId);
+    void ResetPath(int pathId);
+    engine::Routine SetPathCompletedAnimatedCo(int pathId);  // stone by stone
+
+private:
+    struct Path : engine::Fields {
+        int id = Value("id", 0);
+        engine::Refs<AcademyMapPathDot> dots = BindAll("dots");
+    };
+
+    const engine::Refs<AcademyMapPathDot>& Dots(int pathId) const;
+
+    engine::Records<Path> paths = List("path");
+};
+
+}  // namespace braxel

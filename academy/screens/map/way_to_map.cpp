@@ -1,0 +1,32 @@
+#include "academy/screens/map/way_to_map.h"
+
+#include "academy/screens/map/academy_lessons_panel.h"
+#include "academy/screens/map/academy_map_manager.h"
+#include "chess/game/game_mgr.h"
+#include "framework/config/confige_mgr.h"
+#include "lobby/lobby_panel.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+void LeaveForMap(const std::string& sectionId, std::function<void(AcademyMapManager&)> ceremony) {
+    GameMgr::Instance().LeaveGame();
+    const auto lobby = PanelMgr::Instance().GetPanel<LobbyPanel>("LobbyPanel");
+    if (!lobby) return;  // a new player without a path chooses one first
+    lobby->EnterAcademy();
+    if (ceremony) {
+        lobby->StartRoutine([lobby, ceremony]() -> engine::Routine {
+            co_await engine::Until([lobby] { return lobby->CurrentPage == PageType::Academy; });
+            ceremony(*lobby->Page(PageType::Academy).Get<AcademyMapManager>());
+        });
+    }
+    if (sectionId.empty()) return;
+    PanelMgr::Instance().OpenPanel<AcademyLessonsPanel>("AcademyLessonsPanel")->Set(sectionId);
+}
+
+void PlayLessonAfter(int cid) {
+    if (!ConfigeMgr::Instance().m_Lessons.ContainsKey(cid + 1)) return LeaveForMap("");
+    GameMgr::Instance().EnterAcademy(cid + 1);
+}
+
+}  // namespace braxel

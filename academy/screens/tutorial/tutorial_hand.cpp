@@ -1,0 +1,96 @@
+#include "academy/screens/tutorial/tutorial_hand.h"
+
+#include "academy/tutorial/tutorial_manager.h"
+#include "engine/anim/tween.h"
+#include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
+
+namespace braxel {
+namespace {
+
+constexpr float kShadow = 0.4f;
+
+}  // namespace
+
+void TutorialHand::Point(const TutorialSO::TutorialStep& step, Target target) {
+    Despawn();
+    _step = step;
+    m_Target = std::move(target);
+    Show();
+}
+
+void TutorialHand::Show() {
+    if (!HasTarget() || _animationCoroutine.IsRunning()) return;
+    _animationCoroutine = StartRoutine(Animate());
+}
+
+void TutorialHand::Hide() {
+    if (_animationCoroutine.IsRunning()) SimulateButtonPress(false);
+    _animationCoroutine.Stop();
+    engine::Tween::KillOn(this);
+    engine::Tween::KillOn(shadowImage);
+    Appear(false);
+}
+
+void TutorialHand::Despawn() {
+    Hide();
+    m_Target = {};
+}
+
+void TutorialHand::SimulateButtonPress(bool pressed) {
+    if (m_Target.press) m_Target.press(pressed);
+}
+
+void TutorialHand::Appear(bool visible) {
+    handImage->GetObject().SetActive(visible);
+    shadowImage->GetObject().SetActive(visible);
+    piece_->GetObject().SetActive(false);
+}
+
+// Off the control, towards the edge that it comes from.
+engine::Vec2 TutorialHand::Rest(engine::Vec2 target) const {
+    const float aside = _step.showHandFromTop ? 1 : -1;
+    return target + engine::Vec2(_step.idleOffset.x, aside * _step.idleOffset.y);
+}
+
+engine::Routine TutorialHand::Animate() {
+    engine::Rect& hand = GetRect();
+    const float screen = hand.GetObject().Parent()->GetRect().Size().y;
+    if (_step.handAppearanceDelay > 0) co_await engine::Seconds(_step.handAppearanceDelay);
+    hand.SetLocalRotation({0, 0, _step.showHandFromTop ? 180.f : 0.f});
+    hand.SetLocalScale(1);
+    const engine::Vec2 first = Rest(m_Target.place());
+    const float outside = _step.showHandFromTop ? screen + hand.Size().y : -hand.Size().y;
+    hand.SetAnchoredPosition({first.x, _step.startingPositionRelativeToTarget ? first.y : outside});
+    shadowImage->SetColor({0, 0, 0, kShadow});
+    Appear(true);
+    co_await engine::Tween::MoveAnchored(this, first, _step.animationAppearingDuration);
+
+    for (int loop = 0; _step.maximumLoopCount == 0 || loop < _step.maximumLoopCount; ++loop) {
+        co_await engine::Seconds(_step.animationIdleDuration);
+        co_await engine::Tween::MoveAnchored(this, m_Target.place(), _step.animationMovingDuration)
+            .SetEase(engine::Ease::InOutQuad);
+        SimulateButtonPress(true);
+        engine::Tween::Fade(shadowImage, 0, _step.animationPressingDuration / 2);
+        engine::Tween::Scale(this, pressingScale, _step.animationPressingDuration / 3);
+        if (m_Target.goal) {
+            piece_->SetSprite(m_Target.piece);
+            piece_->GetObject().SetActive(m_Target.piece != nullptr);
+            co_await engine::Tween::MoveAnchored(this, m_Target.goal(), _step.animationPressingDuration)
+                .SetEase(engine::Ease::InOutQuad);
+            piece_->GetObject().SetActive(false);
+        } else {
+            co_await engine::Seconds(_step.animationPressingDuration);
+        }
+        SimulateButtonPress(false);
+        engine::Tween::Fade(shadowImage, kShadow, _step.animationGoingBackDuration);
+        engine::Tween::Scale(this, 1, _step.animationGoingBackDuration / 2);
+        co_await engine::Tween::MoveAnchored(this, Rest(m_Target.place()), _step.animationGoingBackDuration);
+        co_await engine::Seconds(_step.animationRestingDuration);
+    }
+    TutorialManager::CompleteCurrentStep();
+}
+
+REGISTER_COMPONENT(TutorialHand);
+
+}  // namespace braxel

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/anim/tween.h"
+#include "engine/render/image.h"
+#include "engine/scene/rect.h"
+
+namespace braxel {
+
+// Darkens the screen, but for a window around what a step is about.
+class TutorialHighlight : public engine::Component {
+public:
+    // The window in the panel's coordinates from the lower left corner; none darkens all of it.
+    void Show(std::optional<engine::Area> window, float darkAmount, float corner);
+    void Hide();
+
+    void OnCreate() override { Hide(); }
+
+private:
+    engine::Ref<engine::Image> highlightMaskImage = Bind("highlightMaskImage");
+    engine::Ref<engine::Image> highlightGO = Bind("highlightGO");
+    engine::Ref<engine::Image> outline_ = Bind("outline");
+    engine::Tween _fadingTween;
+    float m_DarkAmount = 0;
+};
+
+}  // namespace braxel

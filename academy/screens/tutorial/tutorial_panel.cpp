@@ -1,0 +1,203 @@
+#include "academy/screens/tutorial/tutorial_panel.h"
+
+#include <iterator>
+
+#include "chess/game/board_geometry.h"
+#include "chess/game/game_mgr.h"
+#include "chess/game/i_board.h"
+#include "engine/scene/component_types.h"
+#include "engine/scene/template.h"
+#include "ui/kit/ui_utilities.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+namespace {
+
+constexpr const char* kName = "Tutorial/TutorialPanel";
+constexpr float kMascot = 440;  // with its bubble
+
+}  // namespace
+
+// What another tutorial has left behind goes.
+engine::Ref<ITutorialStage> TutorialPanel::Open() {
+    const auto panel = PanelMgr::Instance().OpenPanel<TutorialPanel>(kName, PanelLayer::Tutorial);
+    panel->DespawnHand();
+    panel->DespawnPinkies({});
+    panel->EnableBG(false);
+    return panel;
+}
+
+void TutorialPanel::Close() {
+    PanelMgr::Instance().ClosePanel(kName);
+}
+
+// ---- What a step is about
+
+engine::Ref<engine::Rect> TutorialPanel::FindTarget() const {
+    if (!m_Step || m_Step->target.empty()) return {};
+    const std::string& path = m_Step->target;
+    engine::Ref<engine::Object> found;
+    if (path.starts_with('/')) {
+        found = engine::Object::FindInScene(path);
+    } else {
+        const auto end = path.find('/');
+        const auto panel = PanelMgr::Instance().GetPanel<engine::Object>(path.substr(0, end));
+        found = panel && end != std::string::npos ? panel->Find(path.substr(end + 1)) : panel;
+    }
+    if (!found || !found->IsActiveInHierarchy() || !found->HasRect()) return {};
+    return &found->GetRect();
+}
+
+engine::Area TutorialPanel::AreaOf(const engine::Rect& control) const {
+    const engine::Vec2 screen = GetRect().Size();
+    const engine::Area share = UIUtilities::GetNormalizedBoundsInsideCanvas(control);
+    return {share.x * screen.x, share.y * screen.y, share.width * screen.x, share.height * screen.y};
+}
+
+void TutorialPanel::OnUpdate() {
+    constexpr float kCorner = 48, kMultiplier = 8, kReadable = 0.6f;
+    if (!pinkies.empty() && pinkies.front() && pinkies.front()->DialogueProgress() >= kReadable) {
+        m_DialoguesShown = true;
+    }
+    if (!m_Step) return;
+    const auto target = FindTarget();
+    const bool isNew = target && !m_Window;
+    m_Window.reset();
+    if (target) {
+        const float margin = m_Step->highlightNormalizedBorderOffset * GetRect().Size().x;
+        const engine::Area area = AreaOf(*target);
+        m_Window = {area.x - margin, area.y - margin, area.width + 2 * margin, area.height + 2 * margin};
+    }
+    const bool isDark = target || bgImage->IsActive();
+    highlight_->Show(m_Window, isDark ? m_Step->darkAmount : 0,
+                     kCorner * kMultiplier / m_Step->pixelsPerUnitMultiplier);
+    if (!isNew) return;
+    for (std::size_t i = 0; i < pinkies.size(); ++i) {
+        if (pinkies[i]) PlacePinkie(*pinkies[i], m_Step->pinkieAnimations[i]);
+    }
+}
+
+// ---- Mascots
+
+void TutorialPanel::SpawnPinkies(const TutorialSO& tutorial, int step) {
+    GetObject().MoveLast();
+    m_Step = tutorial.tutorialSteps[static_cast<std::size_t>(step)];
+    m_Window.reset();
+    _shownDialogues = 0;
+    m_DialoguesShown = false;
+    for (const auto& animation : m_Step->pinkieAnimations) {
+        const auto source = engine::Resources::Get().Load<engine::Template>(animation.pinkiePrefab);
+        auto& pinkie = *engine::Object::Instantiate(source, pinkiesParent_).Get<TutorialPinkie>();
+        PlacePinkie(pinkie, animation);
+        pinkie.OnTextShowed.Add(this, [this] { m_DialoguesShown = ++_shownDialogues >= pinkies.size(); });
+        pinkies.push_back(&pinkie);
+        pinkie.Show(animation);
+    }
+    OnUpdate();
+}
+
+void TutorialPanel::PlacePinkie(TutorialPinkie& pinkie, const TutorialSO::PinkieAnimation& animation) const {
+    const engine::Vec2 screen = GetRect().Size();
+    const engine::Vec2 place = animation.pinkieNormalizedPosition;
+    const bool isFree = place == TutorialSO::PinkieAnimation().pinkieNormalizedPosition;
+    const float y = isFree ? FreeHeight() : screen.y * (animation.positionRelativeToTop ? 1 - place.y : place.y);
+    pinkie.GetRect().SetAnchoredPosition({screen.x * place.x, y});
+    pinkie.GetRect().SetLocalRotation({0, 0, animation.rotation});
+}
+
+// On the control's window if there is room, else at the lower edge or at the upper one.
+float TutorialPanel::FreeHeight() const {
+    constexpr float kEdge = 190, kFeet = 8;
+    const float screen = GetRect().Size().y;
+    if (!m_Window) return kEdge;
+    if (m_Window->Max().y + kMascot < screen) return m_Window->Max().y - kFeet;
+    return m_Window->Min().y > kEdge + kMascot ? kEdge : screen - kMascot;
+}
+
+void TutorialPanel::SkipDialogueAnimation() {
+    for (const auto& pinkie : Pinkies(pinkies)) {
+        if (pinkie) pinkie->SkipTextAnimation();
+    }
+}
+
+void TutorialPanel::DespawnPinkies(std::function<void()> onPinkiesDespawned) {
+    m_Step.reset();
+    highlight_->Hide();
+    if (pinkies.empty()) {
+        if (onPinkiesDespawned) onPinkiesDespawned();
+        return;
+    }
+    StartRoutine(DespawnCo(std::exchange(pinkies, {}), std::move(onPinkiesDespawned)));
+}
+
+engine::Routine TutorialPanel::DespawnCo(Pinkies leaving, std::function<void()> onPinkiesDespawned) {
+    for (const auto& pinkie : leaving) {
+        if (pinkie) pinkie->Hide();
+        co_await engine::Seconds(0.1f);
+    }
+    co_await engine::Seconds(0.5f);
+    if (onPinkiesDespawned) onPinkiesDespawned();
+}
+
+// ---- The hand
+
+bool TutorialPanel::SpawnHand(const TutorialSO::TutorialStep& step) {
+    using Kind = TutorialSO::TutorialStep::HandIndicationType;
+    auto target = step.handIndicationType == Kind::Game ? OnBoard(step) : OnControl();
+    if (target) HandUI->Point(step, std::move(*target));
+    return HandUI->HasTarget();
+}
+
+// Right of the middle, where the control's word ends.
+std::optional<TutorialHand::Target> TutorialPanel::OnControl() const {
+    const auto control = FindTarget();
+    if (!control) return {};
+    TutorialHand::Target target;
+    target.place = [this, control, last = engine::Vec2(0, 0)]() mutable {
+        if (!control) return last;
+        const engine::Area area = AreaOf(*control);
+        return last = area.Center() + engine::Vec2(std::min(area.width * 0.2f, 100.f), -area.height * 0.1f);
+    };
+    target.press = [control](bool pressed) {
+        if (control) engine::Tween::Scale(*control, pressed ? 0.95f : 1.f, 0.1f);
+    };
+    return target;
+}
+
+// Pieces and squares are counted by the squares that the board has, from the player's side.
+std::optional<TutorialHand::Target> TutorialPanel::OnBoard(const TutorialSO::TutorialStep& step) const {
+    using Way = TutorialSO::TutorialStep::HandGameAnimationType;
+    const GamePlay* play = GameMgr::Instance().Service();
+    if (!play || !play->Game()) return {};
+    const engine::Ref<IGame> game = play->Game();
+    const auto square = [&](int index) -> std::optional<Coord> {
+        const auto& squares = game->ViewSquare();
+        if (index < 0 || std::cmp_greater_equal(index, squares.size())) return {};
+        const Coord found(std::next(squares.begin(), index)->first);
+        return game->SelfPlayer().Color() == Piece::Black ? found.Revert() : found;
+    };
+    const auto from = square(step.handPieceId), to = square(step.handTargetSquareId);
+    if (!from || !to) return {};
+    const auto place = [this, game](Coord coord) {
+        return [this, game, coord, last = engine::Vec2(0, 0)]() mutable {
+            if (!game) return last;
+            const IBoard& board = game->Board();
+            const engine::Vec2 screen =
+                board.BoardCamera().WorldToScreen(board.Transform().Position() + Position(coord));
+            const engine::Rect& panel = GetRect();
+            return last = engine::ViewOf(GetObject()).ToRect(screen, panel) - panel.GetArea().Min();
+        };
+    };
+    TutorialHand::Target target;
+    target.place = place(step.handGameAnimationType == Way::TapCell ? *to : *from);
+    if (step.handGameAnimationType != Way::Drag) return target;
+    target.goal = place(*to);
+    if (const auto piece = game->Board().Pieces()[static_cast<std::size_t>(from->SquareIndex())]) {
+        target.piece = piece->SkinObject().Get<engine::SpriteRenderer>()->GetSprite();
+    }
+    return target;
+}
+
+REGISTER_COMPONENT(TutorialPanel);
+
+}  // namespace braxel

@@ -1,0 +1,97 @@
+#include "academy/screens/tutorial/tutorial_path_panel.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "academy/screens/tutorial/path_start.h"
+#include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
+#include "framework/audio/audio_mgr.h"
+#include "framework/audio/handheld_mgr.h"
+#include "framework/braxel.h"
+#include "framework/local_player.h"
+#include "player/player_service.h"
+#include "ui/animation/animation_manager.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+
+void TutorialPathPanel::OnStart() {
+    selectButton->onClick.Add(this, &TutorialPathPanel::OnPathSelected);
+    nextButton->onClick.Add(this, [this] { SelectCell(m_SelectedIndex + 1); });
+    previousButton->onClick.Add(this, [this] { SelectCell(m_SelectedIndex - 1); });
+    for (int i = 0; const Path& path : paths_) {
+        path.card->GetObject().Get<engine::Button>()->onClick.Add(this, [this, i] { SelectCell(i); });
+        ++i;
+    }
+    StartRoutine(PlayStartingAnimationCo());
+}
+
+// All cards sweep by once.
+engine::Routine TutorialPathPanel::PlayStartingAnimationCo() {
+    constexpr float kSeconds = 1;
+    AnimationManager::Instance().PlayAnimation("Tutorial_Path_In");
+    co_await engine::Seconds(0.3f);
+    m_Position = static_cast<float>(paths_.size());
+    ScrollTo(static_cast<float>(m_SelectedIndex), kSeconds);
+}
+
+void TutorialPathPanel::ScrollTo(float position, float seconds) {
+    m_Scrolling.Kill();
+    m_Scrolling = engine::Tween::Value(this, m_Position, position, seconds, [this](float value) { m_Position = value; })
+                      .SetEase(engine::Ease::OutCubic);
+}
+
+void TutorialPathPanel::SelectCell(int index) {
+    const int count = static_cast<int>(paths_.size());
+    m_SelectedIndex = (index % count + count) % count;
+    ScrollTo(static_cast<float>(m_SelectedIndex), 0.35f);
+    HandheldMgr::VibrateSuccess();
+}
+
+// The cards grow on their way to the middle.
+void TutorialPathPanel::OnUpdate() {
+    constexpr float kSmall = 0.8f, kLow = 1700;
+    const float fit = std::min(1.f, GetRect().Size().y / kLow);
+    for (int i = 0; const Path& path : paths_) {
+        const float aside = static_cast<float>(i) - m_Position;
+        const float near = 1 - std::min(1.f, std::abs(aside));
+        path.card->SetAnchoredPosition({aside * cellInterval_, path.card->AnchoredPosition().y});
+        path.card->SetLocalScale(fit * (kSmall + (1 - kSmall) * near));
+        path.card->GetObject().Find<engine::Image>("Shade")->SetAlpha(0.6f * (1 - near));
+        path.card->GetObject().Find("Outline")->SetActive(near > 0.5f);
+        if (near > 0.5f) path.card->GetObject().MoveLast();
+        path.dot->SetLocalScale(i == m_SelectedIndex ? 1.6f : 1.f);
+        path.dot->GetObject().Find("Chosen")->SetActive(i == m_SelectedIndex);
+        ++i;
+    }
+    const Path& chosen = paths_[static_cast<std::size_t>(m_SelectedIndex)];
+    buttonTextTMP->SetText(chosen.title);
+    descriptionTMP->SetText(chosen.description);
+    const int passed = static_cast<int>(std::floor(m_Position - 0.1f));
+    if (std::exchange(_lastPosition, passed) != passed) AudioMgr::Instance().PlayEffect("V1/v1_Wheel_Click", 15);
+}
+
+void TutorialPathPanel::OnDrag(engine::PointerEvent& event) {
+    m_Position = std::clamp(m_Position - event.delta.x / cellInterval_, -0.4f, static_cast<float>(paths_.size()) - 0.6f);
+}
+
+void TutorialPathPanel::OnEndDrag(engine::PointerEvent& event) {
+    const float swing = std::clamp(-event.delta.x / 40, -0.5f, 0.5f);
+    const int last = static_cast<int>(paths_.size()) - 1;
+    SelectCell(std::clamp(static_cast<int>(std::lround(m_Position + swing)), 0, last));
+}
+
+void TutorialPathPanel::OnPathSelected() {
+    if (std::exchange(_pathSelected, true)) return;
+    const auto path = static_cast<TutorialPathType>(m_SelectedIndex + 1);
+    Braxel::PlayerService().SetTutorialPath(path);
+    StartPath(path);
+    GetObject().MoveLast();
+    AnimationManager::Instance().PlayAnimation("Tutorial_Path_Out",
+                                               [] { PanelMgr::Instance().ClosePanel("TutorialPathPanel"); });
+}
+
+REGISTER_COMPONENT(TutorialPathPanel);
+
+}  // namespace braxel

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <string>
+
+#include "engine/anim/tween.h"
+#include "engine/render/image.h"
+#include "engine/text/label.h"
+#include "engine/ui/button.h"
+#include "engine/ui/pointer.h"
+
+namespace braxel {
+
+// Asks a new player how to begin, on three cards side by side. One is in the middle: it can be changed with the
+// arrows, by a tap on another card or by pulling.
+class TutorialPathPanel : public engine::Component,
+                          public engine::DragHandler {
+public:
+    void OnStart() override;
+    void OnUpdate() override;
+
+    void OnBeginDrag(engine::PointerEvent&) override { m_Scrolling.Kill(); }
+    void OnDrag(engine::PointerEvent& event) override;
+    void OnEndDrag(engine::PointerEvent& event) override;
+
+private:
+    // In the order of the paths, from the first one.
+    struct Path : engine::Fields {
+        engine::Ref<engine::Rect> card = Bind("card");
+        engine::Ref<engine::Rect> dot = Bind("dot");
+        std::string title = Value("title", "");
+        std::string description = Value("description", "");
+    };
+
+    engine::Routine PlayStartingAnimationCo();
+    void SelectCell(int index);  // counted round
+    void ScrollTo(float position, float seconds);
+    void OnPathSelected();
+
+    engine::Ref<engine::Button> selectButton = Bind("selectButton");
+    engine::Ref<engine::Button> nextButton = Bind("nextButton");
+    engine::Ref<engine::Button> previousButton = Bind("previousButton");
+    engine::Ref<engine::Label> buttonTextTMP = Bind("buttonTextTMP");
+    engine::Ref<engine::Label> descriptionTMP = Bind("descriptionTMP");
+    engine::Records<Path> paths_ = List("path");
+    float cellInterval_ = Value("cellInterval", 566.f);
+
+    float m_Position = 0;  // a card's number stands in the middle
+    int m_SelectedIndex = 1;
+    int _lastPosition = 0;
+    engine::Tween m_Scrolling;
+    bool _pathSelected = false;
+};
+
+}  // namespace braxel

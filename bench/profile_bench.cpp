@@ -1,0 +1,146 @@
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+#include "engine/data/files.h"
+#include "engine/data/resources.h"
+#include "engine/scene/scenes.h"
+#include "engine/testing/driver.h"
+#include "framework/boot/app_root.h"
+#include "framework/config/confige_mgr.h"
+#include "lobby/lobby_panel.h"
+#include "player/player_repository.h"
+#include "player/player_skin_repository.h"
+#include "player/screens/leaderboard/rank_panel_item_cell.h"
+#include "player/screens/profile/profile_panel.h"
+#include "ui/panels/panel_mgr.h"
+
+namespace braxel {
+namespace {
+
+using namespace protodata;
+
+constexpr std::int64_t kOther = 9;
+constexpr const char* kGame =
+    "1. e4 e5 2. Nf3 d6 3. d4 Bg4 4. dxe5 Bxf3 5. Qxf3 dxe5 6. Bc4 Nf6 7. Qb3 Qe7 8. Nc3 c6 9. Bg5 b5 10. Nxb5 "
+    "cxb5 11. Bxb5+ Nbd7 12. O-O-O Rd8 13. Rxd7 Rxd7 14. Rd1 Qe6 15. Bxd7+ Nxd7 16. Qb8+ Nxb8 17. Rd8#";
+
+GameInfoData Game(std::int64_t uid) {
+    GameInfoData game;
+    game.set_uid(uid);
+    game.set_pgn(kGame);
+    game.set_gametitle("The opera");
+    game.set_whiteuseruid(kOther);
+    game.set_outcome(WHITE_CHECKMATE);
+    for (int emote = 600001; emote < 600005; ++emote) game.add_leaveemotelist()->set_emoteid(emote);
+    return game;
+}
+
+// In software, but very small.
+struct Screen {
+    Screen() {
+        engine::Resources::Get().SetRoot(PACK);
+        engine::Folders::Get().data = PACK;
+        engine::Folders::Get().streamingAssets = PACK "/StreamingAssets";
+        ConfigeMgr::Instance();  // read at the start
+        AppRoot::steps = {};
+        engine::Scenes::Get().Load("Boot");
+        driver.Step(2);
+        S2C_31_get_account_data account;
+        account.mutable_userdata()->set_uid(7);
+        account.mutable_userdata()->set_bosstier(7);
+        PlayerRepository::Instance().Init(account);
+        PlayerSkinRepository::Instance().Init({});
+        PanelMgr::Instance().OpenPanel<LobbyPanel>("LobbyPanel");  // from where profiles are opened
+        driver.StepSeconds(1);
+    }
+    static Screen& Get() {
+        static Screen& screen = *new Screen;  // a process has one window
+        return screen;
+    }
+    // The longest frame of the next ones.
+    double Longest(int frames) {
+        double longest = 0;
+        for (int i = 0; i < frames; ++i) {
+            const auto start = std::chrono::steady_clock::now();
+            driver.Step();
+            longest = std::max(
+                longest, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+        }
+        return longest;
+    }
+
+    engine::Driver driver{{54, 96}};
+};
+
+// With 20 pinned games, all of which are shown. Reports the longest frame.
+void OpenAProfile(benchmark::State& state) {
+    Screen& screen = Screen::Get();
+    ProfileData data;
+    data.set_uid(kOther);
+    data.set_headicon(100004);
+    data.mutable_skindata()->set_whitepiece(400001);
+    data.mutable_skindata()->set_blackpiece(400002);
+    data.mutable_skindata()->set_hand(500001);
+    for (int emote = 600001; emote < 600010; ++emote) data.mutable_skindata()->add_emotelist(emote);
+    for (int i = 1; i <= 20; ++i) *data.add_pinnedgamelist() = Game(i);
+    double first = 0, worst = 0;
+    for (auto _ : state) {
+        const auto panel = PanelMgr::Instance().OpenPanel<ProfilePanel>("ProfilePanel");
+        panel->Init(kOther);
+        double longest = screen.Longest(12);
+        const auto start = std::chrono::steady_clock::now();
+        panel->RefreshContent(std::make_shared<ProfileEntity>(data));
+        const double filling =
+            std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+        longest = std::max(longest, filling + screen.Longest(1));
+        longest = std::max(longest, screen.Longest(30));
+        const auto more =
+            panel->GetObject().Find<engine::Button>("m_Back/View/m_Content/PinGameCtrl/More/Button");
+        for (int i = 0; i < 4; ++i) {
+            more->Press();
+            longest = std::max(longest, screen.Longest(10));
+        }
+        state.SetIterationTime(longest);
+        if (first == 0) first = longest;
+        worst = std::max(worst, longest);
+        PanelMgr::Instance().ClosePanel("ProfilePanel");
+        screen.driver.Step(5);
+    }
+    state.counters["first_ms"] = first * 1000;  // with pictures that are still to be read
+    state.counters["worst_ms"] = worst * 1000;
+}
+BENCHMARK(OpenAProfile)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(10);
+
+void ScrollAThousandPlayers(benchmark::State& state) {
+    Screen& screen = Screen::Get();
+    PanelMgr::Instance().OpenPanel("RankPanel");
+    screen.driver.StepSeconds(0.6);
+    auto& rows =
+        engine::Driver::Find<RankPanelScrollView>("/Canvas/PanelLayer/RankPanel/m_Back/m_ScrollView");
+    std::vector<RankPanelItemData> players;
+    for (int i = 0; i < 1000; ++i) {
+        RankingListItem item;
+        item.set_rank(i);
+        item.set_nickname("Player " + std::to_string(i));
+        item.set_headicon(100001 + i % 7);
+        item.set_country(i % 2 ? "DE" : "KE");
+        players.push_back({.form = RankPanelItemData::Form::Player,
+                           .m_LeaderEntity = std::make_shared<LeaderEntity>(item)});
+    }
+    rows.UpdateContents(std::move(players));
+    float place = 0;
+    for (auto _ : state) {
+        place = place > 990 ? 0 : place + 0.4f;  // two screens a second
+        rows.GetScroller().SetPosition(place);
+        screen.driver.Step();
+        screen.driver.TakePicture();  // so that it is drawn, and read back
+    }
+    state.counters["row"] = rows.ActiveCells().front()->Index();
+    state.counters["rows"] = static_cast<double>(rows.ActiveCells().size());
+    PanelMgr::Instance().ClosePanel("RankPanel");
+}
+BENCHMARK(ScrollAThousandPlayers)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace braxel

@@ -1,0 +1,117 @@
+#include "academy/map/academy_repository.h"
+#include "academy/screens/academy.h"
+#include "academy/screens/map/academy_lessons_panel.h"
+#include "academy/screens/map/academy_map_manager.h"
+#include "chess/game/game_mgr.h"
+#include "framework/config/confige_mgr.h"
+#include "tests/screens/lobby_visit.h"
+#include "tests/ui/gallery.h"
+
+namespace braxel {
+namespace {
+
+// The academy of somebody who has completed so many lessons, in the order of play.
+void Fill(int completed, std::initializer_list<const char*> skillStars = {}) {
+    protodata::S2C_415_get_map_status status;
+    for (const auto& [cid, lesson] : ConfigeMgr::Instance().m_Lessons) {
+        auto& chapters = *status.mutable_lessonchapterstatemap();
+        if (chapters.empty() || chapters.rbegin()->key() != lesson.chapter) chapters.Add()->set_key(lesson.chapter);
+        auto& state = *chapters.rbegin()->mutable_value()->add_lessonstatemap();
+        state.set_key(cid);
+        state.set_value(cid <= completed);
+    }
+    for (const char* chapter : skillStars) status.add_skillstarchaptermap()->set_key(chapter);
+    status.set_mappackageid(800003);
+    status.set_mapsubpackageid(800004);
+    status.set_mappackagestar(skillStars.size() == 0 ? 4 : 5);
+    AcademyRepository::Instance().AcademyEntity.SetValue(std::make_shared<const AcademyEntity>(status));
+}
+
+class AcademyGallery : public LobbyVisit, public testing::WithParamInterface<Shown> {
+protected:
+    AcademyGallery() {
+        engine::AudioDevice::UseSilence();
+        StartAcademy();
+        StartTutorials();
+    }
+    ~AcademyGallery() override {
+        GameMgr::Instance().DisposeGame();
+        ITutorialStage::Open = nullptr;
+    }
+};
+
+TEST_P(AcademyGallery, Opens) {
+    Login({&running, &finished, &settings});
+    ShowInThreeShapes(driver, GetParam());
+}
+
+void ShowMap(engine::Driver& driver) {
+    Braxel::PlayerService().AcademyTutorialPlayed.Set();
+    PanelMgr::Instance().OpenPanel<LobbyPanel>("LobbyPanel")->EnterAcademy();
+    driver.StepSeconds(1);
+}
+void ShowLesson(engine::Driver& driver, int cid, int steps) {
+    GameMgr::Instance().EnterAcademy(cid);
+    driver.StepSeconds(3);
+    for (int i = 0; i < steps; ++i) {
+        driver.Tap("/Canvas/AcademyGamePanel/m_NextTipBtn");
+        driver.StepSeconds(3);
+    }
+}
+
+const Shown kShown[] = {
+    {"Map",
+     [](engine::Driver& driver) {
+         ShowMap(driver);
+         Fill(8);
+     }},
+    {"MapDone",
+     [](engine::Driver& driver) {
+         ShowMap(driver);
+         Fill(17, {"Winning the Game", "Tactics", "Strategy"});
+     }},
+    {"Lessons",
+     [](engine::Driver& driver) {
+         Fill(9);
+         PanelMgr::Instance().OpenPanel<AcademyLessonsPanel>("AcademyLessonsPanel")->Set("Winning the Game");
+         driver.StepSeconds(1);
+     }},
+    {"LessonsShort",
+     [](engine::Driver&) {
+         Fill(1);
+         PanelMgr::Instance().OpenPanel<AcademyLessonsPanel>("AcademyLessonsPanel")->Set("Fundamentals 1");
+     }},
+    {"Packages",
+     [](engine::Driver& driver) {
+         Fill(18, {"Winning the Game", "Tactics", "Strategy"});
+         PanelMgr::Instance().OpenPanel("AcademyPackagePanel");
+         driver.StepSeconds(0.5);
+     }},
+    {"PackagesLocked",
+     [](engine::Driver& driver) {
+         Fill(8);
+         PanelMgr::Instance().OpenPanel("AcademyPackagePanel");
+         driver.StepSeconds(0.5);
+     }},
+    {"Path",
+     [](engine::Driver& driver) {
+         PanelMgr::Instance().OpenPanel("TutorialPathPanel");
+         driver.StepSeconds(2);
+     }},
+    {"LockedChapter",
+     [](engine::Driver& driver) {
+         ShowMap(driver);
+         Fill(8);
+         AcademyMapManager::PlayLockedSectionTutorial();
+         driver.StepSeconds(3);
+     }},
+    {"Lesson", [](engine::Driver& driver) { ShowLesson(driver, 11, 0); }},
+    {"LessonTest", [](engine::Driver& driver) { ShowLesson(driver, 11, 1); }},
+    {"LessonMate", [](engine::Driver& driver) { ShowLesson(driver, 18, 0); }},
+};
+
+INSTANTIATE_TEST_SUITE_P(Panels, AcademyGallery, testing::ValuesIn(kShown),
+                         [](const auto& shown) { return std::string(shown.param.name); });
+
+}  // namespace
+}  // namespace braxel

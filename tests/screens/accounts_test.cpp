@@ -1,0 +1,61 @@
+#include "net/login/login_service.h"
+#include "player/screens/accounts/accounts.h"
+#include "protocol/system.pb.h"
+#include "tests/screens/lobby_visit.h"
+
+namespace braxel {
+namespace {
+
+using namespace protodata;
+
+bool IsOpen(const char* panel) {
+    return PanelMgr::Instance().HasPanel(panel);
+}
+
+TEST_F(LobbyVisit, ARefusedChangeOfMindBringsTheCountdownBack) {
+    answeredByTest = {Protocol::C2S_388_CANCEL_DELETE_ACCOUNT};
+    const std::int64_t end = TimeMgr::Instance().TimeStamp() + 1000;
+    account.mutable_userdata()->set_deletetime(end);
+    Enter();
+    const char* keep = "/Canvas/PanelLayer/DeleteAccountPanel/Notice/m_ConfirmBtn";
+    driver.Tap(keep);
+    EXPECT_FALSE(IsOpen("DeleteAccountPanel"));
+    Sent<C2S_388_cancel_delete_account>();
+    Answer<S2C_389_cancel_delete_account>(CODE_8_SERVER_ERROR);
+    EXPECT_TRUE(IsOpen("DeleteAccountPanel"));
+    EXPECT_EQ(Player().DeleteAccountCountDown, end);
+
+    driver.StepSeconds(0.3);
+    driver.Tap(keep);
+    Sent<C2S_388_cancel_delete_account>();
+    Answer(S2C_389_cancel_delete_account());
+    EXPECT_FALSE(IsOpen("DeleteAccountPanel"));
+}
+
+// Without their account, players would find a stranger's empty profile.
+TEST_F(LobbyVisit, WhoLosesAnAccountChoosesHowToSignIn) {
+    answeredByTest = {Protocol::C2S_68_GET_AUDIENCE};
+    StartAccounts();
+    Braxel::LocalSaveService().SaveLogin(77, GOOGLE, "Ada", "g-1");
+    Enter();
+    Notify(S2C_349_other_device_login_notify());
+    driver.StepSeconds(0.3);
+    EXPECT_EQ(Braxel::LocalSaveService().GetCurrentUseLogin(), nullptr);
+    driver.Tap("/Canvas/PanelLayer/ProfileOpenPanel/m_Back/m_CancelBtn");
+    driver.StepSeconds(0.5);
+
+    // The way without an account can be tried again after a failure, and not before.
+    auto& unsecured =
+        engine::Driver::Find<engine::Button>("/Canvas/PanelLayer/SignInPanel/Ways/m_UnsecuredBtn");
+    Braxel::LocalSaveService().SaveDeviceID("");
+    driver.Tap(unsecured.GetObject());
+    EXPECT_FALSE(unsecured.IsInteractable());
+    driver.StepUntil([this] { return !requests.empty(); }, 2);
+    ASSERT_FALSE(requests.empty());
+    last = requests.front();
+    Answer<S2C_69_get_audience>(CODE_8_SERVER_ERROR);
+    EXPECT_TRUE(unsecured.IsInteractable());
+}
+
+}  // namespace
+}  // namespace braxel

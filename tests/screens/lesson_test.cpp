@@ -1,0 +1,130 @@
+#include <thread>
+
+#include "academy/screens/academy.h"
+#include "academy/screens/lesson/academy_director.h"
+#include "academy/screens/lesson/academy_game.h"
+#include "academy/screens/lesson/lesson_file.h"
+#include "chess/ai/ai_mgr.h"
+#include "chess/game/board_geometry.h"
+#include "chess/game/game_mgr.h"
+#include "engine/data/files.h"
+#include "framework/config/confige_mgr.h"
+#include "player/player_repository.h"
+#include "player/player_skin_repository.h"
+#include "tests/ui/screen.h"
+
+namespace braxel {
+namespace {
+
+const engine::Object& Part(const std::string& path) {
+    return *engine::Driver::Find("/Canvas/AcademyGamePanel").Find(path);
+}
+
+// A learner in the academy's scene, who taps what can be tapped.
+class LessonTest : public Screen {
+protected:
+    LessonTest() {
+        engine::Folders::Get().data = PROJECT_DIR "/assets";
+        PlayerRepository::Instance().Init({});
+        PlayerSkinRepository::Instance().Init({});
+        StartAcademy();
+    }
+    ~LessonTest() override {
+        GameMgr::Instance().DisposeGame();
+        ITutorialStage::Open = nullptr;
+    }
+
+    void Begin(int cid) {
+        GameMgr::Instance().EnterAcademy(cid);
+        driver.StepSeconds(0.1);
+    }
+
+    static AcademyGame& Game() { return static_cast<AcademyGame&>(GameMgr::Instance().Game()); }
+    static bool Shows(const std::string& part) {
+        return Part(part).IsActiveInHierarchy();
+    }
+    void Press(const std::string& button) { driver.Tap(Part(button)); }
+    void Move(const std::string& move) {
+        for (const std::size_t at : {0, 2}) {
+            const Coord coord(move[at] - 'a', move[at + 1] - '1');
+            driver.Tap(Game().Board().BoardCamera().WorldToScreen(Position(coord)));
+        }
+        if (const auto choice = PanelMgr::Instance().GetPanel<engine::Object>("PawnPromotionPanel")) {
+            Wait(5);
+            driver.Tap(*choice->Find("m_Back/m_Queen"));
+        }
+    }
+    // Long frames, in which the engine still gets some time of its own.
+    void Wait(int frames) {
+        for (int i = 0; i < frames; ++i) {
+            driver.Step(1, 0.1);
+            AIMgr::Instance().Update();
+            if (AIMgr::Instance().IsThinking()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+    }
+    // The move that the bulb shows; none when the lesson has gone on meanwhile.
+    std::string Hint() {
+        Press("m_IdeaBtn");
+        for (int i = 0; i < 30 && !Game().HasTipMove(); ++i) Wait(1);
+        std::string move;
+        for (const auto& mark : Game().Marks().GetObject().GetAllInChildren<TipLocationCtrl>()) {
+            const Coord square = CoordFromPoint(mark->GetTransform().LocalPosition());
+            move.push_back(static_cast<char>('a' + square.fileIndex));
+            move.push_back(static_cast<char>('1' + square.rankIndex));
+        }
+        return move;
+    }
+    static std::string Says() {
+        return Part("m_Tip/Bubble/Text").Get<engine::Label>()->Text();
+    }
+};
+
+void ListTests(const engine::Json& nodes, std::vector<std::string>& answers) {
+    for (const auto& node : nodes) {
+        if (node.contains("TestMove")) {
+            answers.push_back(node["TestMove"]["move"].get<std::string>().substr(0, 4));
+        } else if (node.contains("StratPuzzleNode")) {
+            answers.emplace_back();
+        }
+    }
+}
+
+class EveryLesson : public LessonTest, public testing::WithParamInterface<int> {};
+
+// Mates are left to the hints.
+TEST_P(EveryLesson, EndsWithTheRightAnswers) {
+    std::vector<std::string> answers;
+    for (const auto& section : ReadLesson(GetParam())) {
+        for (const auto& step : section) ListTests(step, answers);
+    }
+    Begin(GetParam());
+    const auto isOver = [&] {
+        return std::ranges::count(driver.Log(), fmt::format("play complete: {}", GetParam()), &engine::log::Line::text);
+    };
+    std::size_t next = 0;
+    for (int turn = 0; turn < 400 && !isOver(); ++turn) {
+        Wait(3);
+        if (Shows("m_NextTipBtn")) {
+            Press("m_NextTipBtn");
+        } else if (Shows("m_IdeaBtn/m_IdeaLight") && Game().SelfPlayer().IsTurn()) {
+            const std::string answer = next < answers.size() ? answers[next] : "";
+            if (answer.empty()) {
+                const std::string hint = Hint();
+                if (hint.empty()) continue;
+                Move(hint);
+                Wait(5);
+                if (Game().IsInCheckmated()) ++next;
+            } else {
+                Move(answer);
+                ++next;
+            }
+        }
+        ASSERT_FALSE(Shows("m_RevertBtn")) << Says();
+    }
+    EXPECT_EQ(isOver(), 1) << Says();
+}
+
+INSTANTIATE_TEST_SUITE_P(Lessons, EveryLesson, testing::Range(1, 19));
+
+}  // namespace
+}  // namespace braxel
