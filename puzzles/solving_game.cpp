@@ -58,6 +58,7 @@ void SolvingGame::SetActive(bool) {
 void SolvingGame::SetFreeze() {
     m_Judging.DisconnectAll();
     ClosePromotion();
+    ClearAllIdeaTip();
 }
 
 void SolvingGame::Dispose() {

@@ -159,6 +159,25 @@ TEST_F(PuzzleVisit, BlackAnswersNoMoveThatWasTakenBack) {
     EXPECT_EQ(Game().OriginFen(), afterMove);
 }
 
+TEST_F(PuzzleVisit, BlackAnswersOnceAfterALostLine) {
+    EnterStage();
+    const Move first = Solution();
+    Play(first);
+    const auto question = Sent<C2S_364_get_puzzle_move>();
+    server.Cut();
+    // The question comes again by itself. Until black's answer the player has no second move.
+    ASSERT_TRUE(driver.StepUntil([this] { return !requests.empty(); }, 5));
+    EXPECT_EQ(requests.front().payload, question.SerializeAsString());
+    TapSquare(first.TargetCoord());
+    TapSquare(first.StartCoord());
+    EXPECT_EQ(Game().OriginFen(), question.fen());
+    AnswerForBlack();
+    EXPECT_EQ(Game().OriginMoveCount(), 2);
+    EXPECT_TRUE(IsSilent());
+    Solve();
+    EXPECT_TRUE(Game().IsSolved());
+}
+
 TEST_F(PuzzleVisit, AHintCostsWithTheNextMove) {
     EnterStage();
     const std::string start = Game().OriginFen(), first = Solution().Algebraic();
@@ -189,6 +208,25 @@ TEST_F(PuzzleVisit, AHintCostsWithTheNextMove) {
     EXPECT_FALSE(Game().HasTipMove());
     Play(Solution());
     EXPECT_EQ(Player().BossIdeaTimes, 1);
+}
+
+TEST_F(PuzzleVisit, AHintGoesWithItsPuzzle) {
+    account.mutable_userdata()->set_bosspuzzle(1);
+    EnterStage();
+    ASSERT_EQ(Game().PuzzleID(), "6_2_2");
+    const auto light = [] { return Panel("m_IdeaBtn").Get<engine::Image>()->GetColor(); };
+    const engine::Color dark = light();
+    driver.Tap(Panel("m_IdeaBtn"));
+    Sent<C2S_376_get_puzzle_idea>();
+    S2C_377_get_puzzle_idea reply;
+    reply.set_move(Solution().Algebraic());
+    Answer(reply);
+    EXPECT_NE(light(), dark);
+
+    driver.Drag({300, 1500}, {800, 1500});
+    driver.StepSeconds(1);
+    ASSERT_EQ(Game().PuzzleID(), "6_2_1");
+    EXPECT_EQ(light(), dark);
 }
 
 TEST_F(PuzzleVisit, AQuestsSeriesEndsInTheLobby) {

@@ -3,6 +3,7 @@
 #include "engine/anim/tween.h"
 #include "engine/data/resources.h"
 #include "engine/render/graphic.h"
+#include "engine/render/theme.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/rect.h"
 #include "engine/text/format.h"
@@ -46,7 +47,9 @@ void PuzzleRankBotCtrl::ShowHead() {
     const bool isAhead = m_Tier < Player().BossTier;
     m_LockIcon->SetActive(isAhead);
     m_DeadIcon->SetActive(m_Tier > Player().BossTier);
-    if (isAhead) m_HeadIcon->SetColor({kInTheDark, kInTheDark, kInTheDark, 1});
+    if (!isAhead) return;
+    m_HeadIcon->SetColor({kInTheDark, kInTheDark, kInTheDark, 1});
+    m_BossName->SetColor(engine::Theme::Get().GetColor("soft"));
 }
 
 void PuzzleRankBotCtrl::ShowStage() {
@@ -111,8 +114,10 @@ void PuzzleRankBotCtrl::OnInitPuzzles() {
     std::vector<PuzzleRankPanelViewData> puzzles;
     for (int stage = 1; stage <= ladder.GetStageMax(m_Tier); ++stage) {
         for (int puzzle = 1; puzzle <= ladder.GetPuzzleMax(m_Tier, stage); ++puzzle) {
+            // With its reward still to be taken, a stage stands beyond its last puzzle.
             const bool isOwn =
-                m_Tier == Player().BossTier && stage == Player().BossStage && puzzle == Player().BossPuzzle;
+                m_Tier == Player().BossTier && stage == Player().BossStage &&
+                puzzle == std::min(Player().BossPuzzle.Value(), ladder.GetPuzzleMax(m_Tier, stage));
             if (isOwn) m_CurrentIndex = static_cast<int>(puzzles.size());
             puzzles.push_back({m_Tier, stage, puzzle});
         }

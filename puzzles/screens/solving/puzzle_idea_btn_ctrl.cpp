@@ -34,8 +34,9 @@ void PuzzleIdeaBtnCtrl::Bind(IGame& game) {
     game_.DisconnectAll();
     Follow(game);
     game_ += game.onIdeaButtonStatus.Add(this, [this] {
+        if (!std::exchange(isAsked_, false)) return;
         disc_->SetColor(litColor_);
-        if (std::exchange(isAsked_, false)) TipShown();
+        TipShown();
     });
     game_ += game.onRemoveTipMove.Add(this, [this] {
         isAsked_ = false;
