@@ -5,6 +5,8 @@
 #include <vector>
 
 #include "chess/game/game_dialogs.h"
+#include "economy/market/market_service.h"
+#include "economy/rewards/package_service.h"
 #include "engine/data/files.h"
 #include "engine/scene/component_types.h"
 #include "engine/testing/temp_folder.h"
@@ -18,7 +20,9 @@ class FakeDialog : public engine::Component,
                    public IClockRequest,
                    public IRepentanceRequest,
                    public IGameResult,
-                   public IMatchPanel {
+                   public IMatchPanel,
+                   public ICoinReward,
+                   public IPackageReward {
 public:
     void SetPromotion(const std::vector<Move>& moves, std::function<void(Move)> onChoice) override {
         promotions = moves;
@@ -29,6 +33,8 @@ public:
     void Request() override {}
     void SetData(GamePtr) override {}
     void SetMatchResult(std::int64_t) override {}
+    void SetCoins(int) override {}
+    void SetReward(const std::vector<protodata::PackageRewardData>&, int) override {}
 
     std::vector<Move> promotions;
     std::function<void(Move)> choose;
@@ -49,7 +55,8 @@ inline const std::filesystem::path& AssetsWithFakeDialogs() {
         };
         for (const std::string name :
              {"PawnPromotionPanel", "ClockRequestPanel", "ClockRequestPopPanel", "AskFriendBackMovePanel",
-              "LiveGameResultPanel", "FriendGameResultPanel", "GameViewPanel", "MatchPlayerPanel"}) {
+              "LiveGameResultPanel", "FriendGameResultPanel", "GameViewPanel", "MatchPlayerPanel",
+              "PackageRewardPanel", "PiggyRewardPanel", "LuckCatRewardPanel"}) {
             engine::ReplaceFile(copy / "UIPrefab" / (name + ".xml"),
                                 "<object name=\"" + name + "\"><FakeDialog/><UIAnimatedPanel/></object>");
         }
