@@ -103,6 +103,7 @@ TextLayout::TextLayout(const TextFont& font, const std::string& text, float widt
     const Markup markup = font.rich ? Markup::Parse(valid) : Markup{std::move(valid)};
 
     PangoAttrList* attributes = pango_attr_list_new();
+    AddAttribute(attributes, pango_attr_insert_hyphens_new(false));  // a long word breaks as it is
     if (font.tabular) AddAttribute(attributes, pango_attr_font_features_new("tnum=1"));
     const double lineHeight = static_cast<double>(font.size) * static_cast<double>(font.lineHeight);
     AddAttribute(attributes, pango_attr_line_height_new_absolute(
