@@ -9,6 +9,7 @@
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "ui/panels/panel_mgr.h"
+#include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
 
@@ -30,9 +31,22 @@ void Pay(const MarketItem& offer) {
     Braxel::PlayerService().CostValue(offer.costcid(), offer.costvalue());
 }
 
+using Refresh = void (MarketRepository::*)(MarketRepository::OnEnd);
+
+// The player should know that no money has gone, and see what there is instead.
+void OnRefused(const MarketItem* offer, Error error, Refresh refresh) {
+    if (offer && offer->purchased()) return;  // by an earlier tap
+    const bool isGone = error == CODE_46_MARKET_ITEM_IS_PURCHASED;
+    PanelMgr::Instance()
+        .OpenPanel<UITipPanel>("UITipPanel")
+        ->SetInfo(Enum_Tip::errorTipOK, isGone ? "This offer has ended. You have not paid."
+                                               : "The purchase has failed. You have not paid.");
+    (MarketRepository::Instance().*refresh)({});
+}
+
 template <class Request, class Reply>
-void Buy(MarketOffers& offers, std::int64_t uid, std::function<void(MarketItem&, const Reply&)> book,
-         const MarketService::OnEnd& onEnd) {
+void Buy(MarketOffers& offers, Refresh refresh, std::int64_t uid,
+         std::function<void(MarketItem&, const Reply&)> book, const MarketService::OnEnd& onEnd) {
     const MarketItem* offer = offers.Find(uid);
     if (!CanPay(offer)) return onEnd(false);
     auto request = SignedRequest<Request>();
@@ -47,11 +61,14 @@ void Buy(MarketOffers& offers, std::int64_t uid, std::function<void(MarketItem&,
             if (MarketItem* listed = offers.Find(bought.uid())) *listed = bought;
             onEnd(true);
         },
-        [onEnd](Error) { onEnd(false); });
+        [&offers, refresh, uid, onEnd](Error error) {
+            OnRefused(offers.Find(uid), error, refresh);
+            onEnd(false);
+        });
 }
 
 template <class Request, class Reply>
-void Renew(void (MarketRepository::*refresh)(MarketRepository::OnEnd), const MarketService::OnEnd& onEnd) {
+void Renew(Refresh refresh, const MarketService::OnEnd& onEnd) {
     constexpr int kPrice = MarketService::kRenewalPrice;
     if (!Braxel::PlayerService().CanCostValue(PlayerService::Gems, kPrice)) return onEnd(false);
     NetworkMgr::Instance().Send(
@@ -67,7 +84,7 @@ void Renew(void (MarketRepository::*refresh)(MarketRepository::OnEnd), const Mar
 
 void MarketService::BuyChip(std::int64_t uid, OnEnd onEnd) {
     Buy<C2S_146_buy_chips_market, S2C_147_buy_chips_market>(
-        MarketRepository::Instance().m_Chips, uid,
+        MarketRepository::Instance().m_Chips, &MarketRepository::RefreshChipItems, uid,
         [](MarketItem& offer, const S2C_147_buy_chips_market& reply) {
             if (GetChipType(offer.cid()) != ChipType::Piggy) {
                 return Braxel::SkinService().AddSkinChip(offer.cid(), offer.value());
@@ -81,7 +98,7 @@ void MarketService::BuyChip(std::int64_t uid, OnEnd onEnd) {
 
 void MarketService::BuyPackage(std::int64_t uid, OnEnd onEnd) {
     Buy<C2S_150_buy_package_market, S2C_151_buy_package_market>(
-        MarketRepository::Instance().m_Packages, uid,
+        MarketRepository::Instance().m_Packages, &MarketRepository::RefreshPackageItems, uid,
         [](MarketItem& offer, const S2C_151_buy_package_market& reply) {
             std::vector<PackageRewardData> rewards;
             for (const RewardData& reward : reply.rewardlist()) {

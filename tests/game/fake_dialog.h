@@ -6,6 +6,8 @@
 #include <vector>
 
 #include "chess/game/game_dialogs.h"
+#include "economy/market/market_service.h"
+#include "economy/rewards/package_service.h"
 #include "engine/data/files.h"
 #include "engine/scene/component_types.h"
 #include "engine/testing/temp_folder.h"
@@ -19,7 +21,9 @@ class FakeDialog : public engine::Component,
                    public IClockRequest,
                    public IRepentanceRequest,
                    public IGameResult,
-                   public IMatchPanel {
+                   public IMatchPanel,
+                   public ICoinReward,
+                   public IPackageReward {
 public:
     void SetPromotion(const std::vector<Move>& moves, std::function<void(Move)> onChoice) override {
         promotions = moves;
@@ -31,6 +35,8 @@ public:
     void SetData(GamePtr) override {}
     void SetGameMode(protodata::GameType mode) override { searched = mode; }
     void SetMatchResult(std::int64_t) override {}
+    void SetCoins(int) override {}
+    void SetReward(const std::vector<protodata::PackageRewardData>&, int) override {}
 
     std::vector<Move> promotions;
     std::function<void(Move)> choose;
@@ -52,7 +58,8 @@ inline const std::filesystem::path& AssetsWithFakeDialogs() {
         };
         for (const std::string name :
              {"PawnPromotionPanel", "ClockRequestPanel", "ClockRequestPopPanel", "AskFriendBackMovePanel",
-              "LiveGameResultPanel", "FriendGameResultPanel", "GameViewPanel", "MatchPlayerPanel"}) {
+              "LiveGameResultPanel", "FriendGameResultPanel", "GameViewPanel", "MatchPlayerPanel",
+              "PackageRewardPanel", "PiggyRewardPanel", "LuckCatRewardPanel"}) {
             engine::ReplaceFile(copy / "UIPrefab" / (name + ".xml"),
                                 "<object name=\"" + name + "\"><FakeDialog/><UIAnimatedPanel/></object>");
         }

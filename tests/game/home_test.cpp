@@ -1,47 +1,13 @@
-#include "chess/game/games.h"
+#include "tests/game/home.h"
 #include "chess/records/history_game_repository.h"
 #include "chess/records/playing_game_repository.h"
-#include "economy/economy.h"
 #include "economy/skins/skin_repository.h"
-#include "player/player.h"
-#include "player/player_repository.h"
 #include "player/player_skin_repository.h"
 #include "player/system_setting_repository.h"
 #include "social/friends/friends_repository.h"
-#include "social/social.h"
-#include "tests/net/online.h"
-#include "tests/server/client.h"
 
 namespace braxel {
 namespace {
-
-struct LoginScene : Scene {
-    void Entry(const SceneParam&) override {
-        Braxel::LoginService().Init();
-        Braxel::LoginService().StartAutoLogin();
-    }
-};
-
-// With the game server itself.
-class Home : public Online {
-protected:
-    Home() {
-        engine::Folders::Get().data = PROJECT_DIR "/assets";
-        StartGames();
-        StartPlayer();
-        StartSocial();
-        StartEconomy();
-        SceneMgr::Instance().SetScene(ESceneType::LOGIN, std::make_unique<LoginScene>());
-        Start(server.server.GatePort());
-    }
-
-    bool IsSignedIn() {
-        return driver.StepUntil([] { return bool(AccountRepository::Instance().Get().IsLoginComplete); });
-    }
-    static const PlayerPtr& Player() { return PlayerRepository::Instance().Get(); }
-
-    server::RunningServer server;
-};
 
 TEST_F(Home, EverythingArrivesAndChangesStay) {
     ASSERT_TRUE(IsSignedIn());
@@ -62,9 +28,7 @@ TEST_F(Home, EverythingArrivesAndChangesStay) {
 
     const PlayerPtr before = Player();
     const GamePtr game = playing.Get(playing.GetGameList().front());
-    Braxel::LoginService().Relogin();
-    ASSERT_TRUE(driver.StepUntil([&] { return Player() != before; }));
-    ASSERT_TRUE(IsSignedIn());
+    ASSERT_TRUE(SignInAgain());
     EXPECT_EQ(Player()->NickName.Value(), "Wanderer");
     EXPECT_EQ(Player()->Country.Value(), "FR");
     EXPECT_EQ(Player()->LastGameType, protodata::FAST);

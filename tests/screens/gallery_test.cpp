@@ -1,6 +1,11 @@
 #include "tests/ui/gallery.h"
 
 #include "chess/game/game_dialogs.h"
+#include "economy/market/market_repository.h"
+#include "economy/market/market_service.h"
+#include "economy/quests/quest_repository.h"
+#include "economy/rewards/package_service.h"
+#include "economy/screens/market/market_buy_panel.h"
 #include "economy/screens/market/out_of_cost_panel.h"
 #include "economy/screens/train/train_panel.h"
 #include "lobby/developer/gm_panel.h"
@@ -111,6 +116,86 @@ void ShowResult(engine::Driver& driver, std::int64_t id, const char* name, const
     driver.StepSeconds(seconds);
 }
 
+// Three offers of shards with a piggy bank before them, and two packages. Their ids count from 1.
+void FillMarket() {
+    struct Offer {
+        int cid, amount, currency, price;
+        bool purchased = false;
+    };
+    const auto fill = [](MarketOffers& offers, std::initializer_list<Offer> list) {
+        protodata::S2C_145_get_chips_market_status status;
+        status.set_refreshtime(TimeMgr::Instance().TimeStamp() + 20000);
+        for (const Offer& offer : list) {
+            protodata::MarketItem& item = *status.add_itemlist();
+            item.set_uid(status.itemlist_size());
+            item.set_cid(offer.cid);
+            item.set_value(offer.amount);
+            item.set_costcid(offer.currency);
+            item.set_costvalue(offer.price);
+            item.set_purchased(offer.purchased);
+        }
+        offers.Set(status);
+    };
+    constexpr int kCoins = PlayerService::Coins, kGems = PlayerService::Gems;
+    fill(MarketRepository::Instance().m_Chips, {{700001, 0, kCoins, 0},
+                                                {400003, 4, kCoins, 80},
+                                                {500004, 6, kGems, 3},
+                                                {600005, 2, kCoins, 40},
+                                                {400004, 1, kCoins, 0},
+                                                {500002, 5, kCoins, 1100, true}});
+    fill(MarketRepository::Instance().m_Packages, {{800005, 1, kCoins, 300},
+                                                   {800006, 1, kCoins, 500},
+                                                   {800007, 1, kGems, 8},
+                                                   {800008, 1, kCoins, 900, true}});
+}
+
+void ShowMarket(engine::Driver& driver, float place) {
+    FillMarket();
+    LobbyPanel& lobby = Open<LobbyPanel>("LobbyPanel");
+    driver.StepSeconds(0.2);
+    driver.Tap("/Canvas/PanelLayer/LobbyPanel/BottomBar/m_MarketBtn");
+    driver.StepSeconds(0.5);
+    lobby.m_ScrollView->SetVerticalNormalizedPosition(place);
+}
+
+void ShowQuests(engine::Driver& driver) {
+    protodata::S2C_367_get_quest_status status;
+    for (const int cid : {3, 34, 42, 12}) {
+        protodata::QuestData& quest = *status.add_questlist();
+        quest.set_uid(cid);
+        quest.set_cid(cid);
+        quest.set_progress(1);
+        quest.set_completed(cid == 3);
+        for (int i = 0; cid == 42 && i < 5; ++i) quest.add_puzzlelist("q");
+    }
+    status.set_refreshtime(TimeMgr::Instance().TimeStamp() + 9000);
+    status.set_packageid(800001);
+    status.set_packageindex(3);
+    status.set_packagemax(3);
+    status.set_subpackageid(800002);
+    status.set_subpackageindex(4);
+    status.set_subpackagemax(10);
+    QuestRepository::Instance().SetQuestStatus(status);
+    PanelMgr::Instance().OpenPanel("QuestPanel");
+    driver.StepSeconds(0.5);
+}
+
+void ShowPackage(engine::Driver& driver) {
+    std::vector<protodata::PackageRewardData> rewards;
+    for (const auto& [type, amount, skin] : {std::tuple(protodata::Gold, 120, 0),
+                                             {protodata::Diamond, 4, 0},
+                                             {protodata::SKIN, 12, 400003},
+                                             {protodata::SKIN, 7, 500004},
+                                             {protodata::SKIN, 3, 600005}}) {
+        protodata::PackageRewardData& reward = rewards.emplace_back();
+        reward.set_type(type);
+        reward.set_index(amount);
+        reward.set_skinid(skin);
+    }
+    Open<IPackageReward>("PackageRewardPanel").SetReward(rewards, 800005);
+    driver.StepSeconds(2.5);
+}
+
 const Shown kShown[] = {
     {"OwnProfile", [](auto& driver) { ShowProfile(driver, OwnUid(), 1); }},
     {"OwnProfileGames", [](auto& driver) { ShowProfile(driver, OwnUid(), 0.45f); }},
@@ -181,6 +266,35 @@ const Shown kShown[] = {
      }},
     {"OutOfIdea", [](auto&) { PanelMgr::Instance().OpenPanel("OutOfIdeaPanel"); }},
     {"OutOfCost", [](auto&) { Open<OutOfCostPanel>("OutOfCostPanel").SetType(true); }},
+    {"Market", [](auto& driver) { ShowMarket(driver, 1); }},
+    {"MarketPackages", [](auto& driver) { ShowMarket(driver, 0); }},
+    {"BuyPieces",
+     [](auto&) {
+         FillMarket();
+         Open<MarketBuyPanel>("MarketBuyPanel").SetChipItem(2);
+     }},
+    {"BuyHand",
+     [](auto&) {
+         FillMarket();
+         Open<MarketBuyPanel>("MarketBuyPanel").SetChipItem(3);
+     }},
+    {"BuyEmote",
+     [](auto&) {
+         FillMarket();
+         Open<MarketBuyEmotePanel>("MarketBuyEmotePanel").SetEmote(4);
+     }},
+    {"BuyPackage",
+     [](auto&) {
+         FillMarket();
+         Open<MarketBuyPackagePanel>("MarketBuyPackagePanel").SetPackageItem(1);
+     }},
+    {"PiggyBank",
+     [](engine::Driver& driver) {
+         Open<ICoinReward>("PiggyRewardPanel").SetCoins(47);
+         driver.StepSeconds(1.6);
+     }},
+    {"Quests", [](auto& driver) { ShowQuests(driver); }},
+    {"PackageReward", [](auto& driver) { ShowPackage(driver); }},
     {"StageReward",
      [](engine::Driver& driver) {
          protodata::S2C_313_get_boss_progress_reward reward;

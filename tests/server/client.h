@@ -8,6 +8,7 @@
 #include <asio.hpp>
 #include <cstdint>
 #include <deque>
+#include <future>
 #include <memory>
 #include <string>
 #include <thread>
@@ -39,6 +40,27 @@ public:
     ~RunningServer() {
         server.Stop();
         thread_.join();
+    }
+
+    // Runs work in a transaction of the server's, and waits for it.
+    template <class Work>
+    auto InWorld(Work work) {
+        std::packaged_task<decltype(work(std::declval<World&>()))()> task([&] {
+            World& world = server.GetWorld();
+            Database::Transaction transaction(world.database);
+            if constexpr (std::is_void_v<decltype(work(world))>) {
+                work(world);
+                transaction.Commit();
+                world.presence.DeliverAll();
+            } else {
+                auto result = work(world);
+                transaction.Commit();
+                world.presence.DeliverAll();
+                return result;
+            }
+        });
+        server.Post([&] { task(); });
+        return task.get_future().get();
     }
 
     Server server;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <chrono>
-#include <future>
 #include <optional>
 #include <vector>
 
@@ -26,25 +25,9 @@ protected:
         return client;
     }
 
-    // Runs work in a transaction of the server's, and waits for it.
     template <class Work>
     auto InWorld(Work work) {
-        std::packaged_task<decltype(work(std::declval<World&>()))()> task([&] {
-            World& world = running_.server.GetWorld();
-            Database::Transaction transaction(world.database);
-            if constexpr (std::is_void_v<decltype(work(world))>) {
-                work(world);
-                transaction.Commit();
-                world.presence.DeliverAll();
-            } else {
-                auto result = work(world);
-                transaction.Commit();
-                world.presence.DeliverAll();
-                return result;
-            }
-        });
-        running_.server.Post([&] { task(); });
-        return task.get_future().get();
+        return running_.InWorld(std::move(work));
     }
 
     // What the client was told of this kind since it was last asked.

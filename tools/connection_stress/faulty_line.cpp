@@ -41,6 +41,7 @@ asio::awaitable<void> FaultyLine::Carry(std::shared_ptr<Pair> pair, Socket& from
             timer.expires_after(std::chrono::milliseconds(2));
             co_await timer.async_wait(asio::use_awaitable);
         }
+        if (&from == &pair->server && losesReply_.exchange(false)) break;
         const bool tears = count > 1 && tears_.exchange(false);
         if (tears) count /= 2;
         if (!error) {
@@ -67,6 +68,10 @@ void FaultyLine::Cut() {
 
 void FaultyLine::Tear() {
     tears_ = true;
+}
+
+void FaultyLine::LoseReply() {
+    losesReply_ = true;
 }
 
 void FaultyLine::SetDown(bool isDown) {

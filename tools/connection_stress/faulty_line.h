@@ -18,7 +18,8 @@ public:
     std::uint16_t GatePort() const { return gate_->Port(); }
 
     void Cut();
-    void Tear();  // in the middle of whatever passes next
+    void Tear();       // in the middle of whatever passes next
+    void LoseReply();  // cuts when the server says something next, and drops that
     void SetStalled(bool isStalled) { isStalled_ = isStalled; }
     void SetDown(bool isDown);  // drops new connections
 
@@ -36,6 +37,6 @@ private:
     asio::ip::tcp::acceptor acceptor_{io_, {asio::ip::address_v4::loopback(), 0}};
     std::unique_ptr<server::Gate> gate_;
     std::vector<std::weak_ptr<Pair>> pairs_;
-    std::atomic<bool> isStalled_ = false, tears_ = false, isDown_ = false;
+    std::atomic<bool> isStalled_ = false, tears_ = false, losesReply_ = false, isDown_ = false;
     std::thread thread_;
 };

@@ -33,7 +33,7 @@ void MarketBuyCard::OnBuy(std::function<void(std::function<void(bool)>)> buy,
         buy([card = engine::Ref(this), onBought](bool bought) {
             if (!card) return;
             card->waiting_->SetWaiting(false);
-            if (!bought) return;
+            if (!bought) return card->card_->Close();
             card->m_BuyBtn->GetObject().SetActive(false);
             card->complete_->SetActive(true);
             onBought();

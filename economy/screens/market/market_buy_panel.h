@@ -11,12 +11,14 @@
 namespace braxel {
 
 // What the market's three buying cards share: the price on their button, which waits for the server and then
-// tells that the thing is bought.
+// tells that the thing is bought. A refused purchase closes the card: the offer may have gone.
 class MarketBuyCard : public engine::Component {
 protected:
     void ShowPrice(const protodata::MarketItem& offer, const char* verb);
     // `buy` is given what to call with the answer.
     void OnBuy(std::function<void(std::function<void(bool)>)> buy, std::function<void()> onBought);
+
+    engine::Ref<PopUpCard> card_ = Bind(".");
 
 private:
     engine::Ref<PriceTag> price_ = Bind("m_Back/m_BuyBtn");
@@ -58,7 +60,6 @@ public:
     void SetPackageItem(std::int64_t uid);
 
 private:
-    engine::Ref<PopUpCard> card_ = Bind(".");
     engine::Ref<engine::Label> m_PackageName = Bind("m_Back/Head/Title");
     engine::Ref<engine::Label> m_PackageInfo = Bind("m_Back/Info/Label");
     engine::Ref<engine::Image> m_PackageIcon = Bind("m_Back/m_PackageIcon");

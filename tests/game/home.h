@@ -1,0 +1,48 @@
+#pragma once
+
+#include "chess/game/games.h"
+#include "economy/economy.h"
+#include "player/player.h"
+#include "player/player_repository.h"
+#include "social/social.h"
+#include "tests/net/online.h"
+#include "tests/server/client.h"
+#include "tools/connection_stress/faulty_line.h"
+
+namespace braxel {
+
+struct LoginScene : Scene {
+    void Entry(const SceneParam&) override {
+        Braxel::LoginService().Init();
+        Braxel::LoginService().StartAutoLogin();
+    }
+};
+
+// With the game server itself.
+class Home : public Online {
+protected:
+    Home() {
+        engine::Folders::Get().data = PROJECT_DIR "/assets";
+        StartGames();
+        StartPlayer();
+        StartSocial();
+        StartEconomy();
+        SceneMgr::Instance().SetScene(ESceneType::LOGIN, std::make_unique<LoginScene>());
+        Start(line.GatePort());
+    }
+
+    bool IsSignedIn() {
+        return driver.StepUntil([] { return bool(AccountRepository::Instance().Get().IsLoginComplete); });
+    }
+    bool SignInAgain() {
+        const PlayerPtr before = Player();
+        Braxel::LoginService().Relogin();
+        return driver.StepUntil([&] { return Player() != before; }) && IsSignedIn();
+    }
+    static const PlayerPtr& Player() { return PlayerRepository::Instance().Get(); }
+
+    server::RunningServer server;
+    FaultyLine line{server.server.GamePort()};
+};
+
+}  // namespace braxel
