@@ -65,13 +65,17 @@ void LobbyTutorials::OnTabOpened(PageType page) {
     const DeviceFlags& flags = Braxel::PlayerService();
     if (page != PageType::Stuff || !TutorialManager::MatchesTutorialVersion()) return;
     if (flags.CollectionsTutorialPlayed) return;
+    UnlockFirstSkins();
+    TutorialManager::Instance().PlayTutorial("Level_2_Skins");
+    flags.CollectionsTutorialPlayed.Set();
+}
+
+void LobbyTutorials::UnlockFirstSkins() {
     constexpr int kFirstPieces = 400001, kFirstHand = 500001;
     Braxel::PlayerSkinService().SelectPiece(kFirstPieces, 1);
     SkinRepository& skins = SkinRepository::Instance();
     for (const int pieces : {kFirstPieces, kFirstPieces + 1}) skins.SetSkinPhaseUnlocked(pieces, 1);
     for (const int phase : {1, 2, 3, 4}) skins.SetSkinPhaseUnlocked(kFirstHand, phase);
-    TutorialManager::Instance().PlayTutorial("Level_2_Skins");
-    flags.CollectionsTutorialPlayed.Set();
 }
 
 void LobbyTutorials::LayOutTabs() {

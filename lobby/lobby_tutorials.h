@@ -17,6 +17,9 @@ public:
     void PlayLockAnimation();  // of an area that is locked
     void OnTabOpened(PageType page);
 
+    // The collection as its tutorial leaves it.
+    static void UnlockFirstSkins();
+
     void OnStart() override;
 
 private:

@@ -2,6 +2,9 @@
 
 #include <charconv>
 
+#include "academy/screens/lesson/academy_director.h"
+#include "chess/game/chess_game_service.h"
+#include "chess/game/game_mgr.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/data/preferences.h"
@@ -13,12 +16,16 @@
 #include "framework/files/version_data.h"
 #include "framework/local_player.h"
 #include "framework/reminders/game_notifications_manager.h"
+#include "framework/scenes/scene_mgr.h"
 #include "framework/services/fire_base_mgr.h"
+#include "lobby/lobby_tutorials.h"
 #include "net/login/account_repository.h"
 #include "net/login/local_save_service.h"
 #include "net/login/login_service.h"
 #include "net/network_mgr.h"
+#include "net/signed_request.h"
 #include "player/player_service.h"
+#include "protocol/chess.pb.h"
 #include "protocol/system.pb.h"
 #include "ui/panels/panel_mgr.h"
 
@@ -28,12 +35,10 @@ REGISTER_COMPONENT(GMPanel);
 
 void GMPanel::OnStart() {
     const auto run = [this](const engine::Ref<engine::Button>& button, std::function<void()> command) {
-        button->SetInteractable(static_cast<bool>(command));
-        if (command) button->onClick.Add(this, std::move(command));
+        button->onClick.Add(this, std::move(command));
     };
     const auto runWithText = [&](const engine::Ref<engine::Button>& button,
                                  std::function<void(const std::string&)> command) {
-        if (!command) return run(button, {});
         run(button, [this, command = std::move(command)] { command(m_CommandField->Text()); });
     };
     run(m_CloseBtn, [this] { PanelMgr::Instance().ClosePanel(GetObject()); });
@@ -48,12 +53,12 @@ void GMPanel::OnStart() {
     });
     runWithText(m_LoginWithTokenBtn, &GMPanel::LoginWithToken);
     run(m_UploadLogFileBtn, [this] { UploadLogFileBtn(); });
-    run(m_WinGameBtn, commands.winGame);
-    run(m_SkipTutorial, commands.skipTutorial);
+    run(m_WinGameBtn, [this] { WinGame(); });
+    run(m_SkipTutorial, &GMPanel::SkipTutorial);
     run(m_ConnectToDevServer, &GMPanel::ConnectToDevServer);
-    runWithText(m_OpenLesson, commands.openLesson);
+    runWithText(m_OpenLesson, [this](const std::string& path) { OpenLesson(path); });
     run(m_SchduleNotification, [this] { OnSchduleNotification(); });
-    run(m_CompleteLesson, commands.completeLesson);
+    run(m_CompleteLesson, &GMPanel::CompleteLesson);
 }
 
 void GMPanel::OnLateUpdate() {
@@ -74,6 +79,34 @@ void GMPanel::LoginWithToken(const std::string& token) {
     if (error != std::errc() || stop != end) return engine::log::Error("this is no token");
     Braxel::LocalSaveService().SaveLogin(number, protodata::DEVICE, "Token", {});
     Braxel::LoginService().Relogin();
+}
+
+void GMPanel::WinGame() {
+    if (SceneMgr::Instance().CurSceneType() != ESceneType::GAME) return;
+    const std::int64_t game = GameMgr::Instance().Game().GameID();
+    auto request = SignedRequest<protodata::C2S_378_gm_win_the_game>();
+    request.set_uid(game);
+    NetworkMgr::Instance().Send(request, [this, alive = engine::Ref<GMPanel>(this), game] {
+        Braxel::ChessGameService().FetchGameReward(game);
+        if (alive) PanelMgr::Instance().ClosePanel(GetObject());
+    });
+}
+
+void GMPanel::SkipTutorial() {
+    constexpr int kAllPlayed = 610;
+    LobbyTutorials::UnlockFirstSkins();
+    SendCommand("ChangeEXP 360");
+    Braxel::PlayerService().SetTutorialPath(TutorialPathType::Pvp);
+    Braxel::PlayerService().SetTutorialProgress(kAllPlayed);
+}
+
+void GMPanel::OpenLesson(const std::string& path) {
+    GameMgr::Instance().EnterAcademy(path);
+    PanelMgr::Instance().ClosePanel(GetObject());
+}
+
+void GMPanel::CompleteLesson() {
+    if (AcademyDirector::Instance) AcademyDirector::Instance->OnPlayComplete();
 }
 
 void GMPanel::ConnectToDevServer() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "engine/ui/button.h"
@@ -11,15 +10,6 @@ namespace braxel {
 // The developer's panel.
 class GMPanel : public engine::Component {
 public:
-    // What the layers above do; a button without its command is disabled.
-    struct Commands {
-        std::function<void()> winGame;
-        std::function<void()> skipTutorial;
-        std::function<void(const std::string& path)> openLesson;
-        std::function<void()> completeLesson;
-    };
-    static inline Commands commands;
-
     // The server runs it for this player, who then signs in anew.
     static void SendCommand(const std::string& command);
 
@@ -29,6 +19,10 @@ public:
 private:
     static void LoginWithToken(const std::string& token);
     static void ConnectToDevServer();
+    void WinGame();
+    static void SkipTutorial();
+    void OpenLesson(const std::string& path);
+    static void CompleteLesson();
     void UploadLogFileBtn();
     void OnSchduleNotification();
 
