@@ -1,15 +1,19 @@
 #include <benchmark/benchmark.h>
 
+#include <chrono>
+
 #include "chess/game/games.h"
 #include "chess/records/collecttion_game_repository.h"
 #include "chess/records/history_game_repository.h"
 #include "chess/records/playing_game_repository.h"
+#include "economy/rewards/package_service.h"
 #include "economy/screens/collection/stuff_page_ctrl.h"
 #include "engine/data/files.h"
 #include "engine/data/resources.h"
 #include "engine/scene/scenes.h"
 #include "engine/testing/driver.h"
 #include "framework/boot/app_root.h"
+#include "framework/braxel.h"
 #include "framework/local_player.h"
 #include "lobby/lobby_panel.h"
 #include "player/player_repository.h"
@@ -122,6 +126,37 @@ void CollectionWhileScrolling(benchmark::State& state) {
     }
 }
 BENCHMARK(CollectionWhileScrolling)->DenseRange(1, 4)->Unit(benchmark::kMicrosecond);
+
+// From the server's answer until all of it is shown. Reports the longest frame.
+void OpenAPackage(benchmark::State& state) {
+    using Clock = std::chrono::steady_clock;
+    Lobby& lobby = Lobby::Get();
+    std::vector<PackageRewardData> rewards;
+    for (const int skin : {0, 400003, 500004, 600005, 600006}) {
+        PackageRewardData& reward = rewards.emplace_back();
+        reward.set_type(skin == 0 ? Gold : SKIN);
+        reward.set_skinid(skin);
+        reward.set_index(6);
+    }
+    double first = 0, worst = 0;
+    for (auto _ : state) {
+        double longest = 0;
+        for (int frame = 0; frame < 180; ++frame) {
+            const auto start = Clock::now();
+            if (frame == 0) Braxel::PackageService().PackageRewardDistribute(rewards, 800005);
+            lobby.driver.Step();
+            longest = std::max(longest, std::chrono::duration<double>(Clock::now() - start).count());
+        }
+        state.SetIterationTime(longest);
+        if (first == 0) first = longest;
+        worst = std::max(worst, longest);
+        PanelMgr::Instance().ClosePanel("PackageRewardPanel");
+        lobby.driver.Step(5);
+    }
+    state.counters["first_ms"] = first * 1000;  // with pictures that are still to be read
+    state.counters["worst_ms"] = worst * 1000;
+}
+BENCHMARK(OpenAPackage)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(10);
 
 }  // namespace
 }  // namespace braxel
