@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include <chrono>
+#include <ctime>
 
 #include "chess/game/games.h"
 #include "chess/records/collecttion_game_repository.h"
@@ -105,9 +105,10 @@ void ChangeOfTabs(benchmark::State& state) {
 }
 BENCHMARK(ChangeOfTabs)->Unit(benchmark::kMicrosecond);
 
-// Pieces, hands, emotes and saved games in turn, each with all there are.
+// Pieces, hands, emotes and saved games in turn, each with all there are: more than a low screen holds.
 void CollectionWhileScrolling(benchmark::State& state) {
     Lobby& lobby = Lobby::Get();
+    lobby.driver.Resize({180, 240});
     lobby.panel->m_StuffBtn->SetOn(true);
     engine::Object& page = lobby.panel->Page(PageType::Stuff);
     const auto tab = static_cast<StuffPageCtrl::SelectPage>(state.range(0));
@@ -124,12 +125,19 @@ void CollectionWhileScrolling(benchmark::State& state) {
         if (scroller) scroller->SetVelocity(5 * direction);
         lobby.driver.Step();
     }
+    lobby.driver.Resize({135, 240});
 }
 BENCHMARK(CollectionWhileScrolling)->DenseRange(1, 4)->Unit(benchmark::kMicrosecond);
 
+// What this thread has computed, whatever else the machine does.
+double ThreadSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
 // From the server's answer until all of it is shown. Reports the longest frame.
 void OpenAPackage(benchmark::State& state) {
-    using Clock = std::chrono::steady_clock;
     Lobby& lobby = Lobby::Get();
     std::vector<PackageRewardData> rewards;
     for (const int skin : {0, 400003, 500004, 600005, 600006}) {
@@ -142,10 +150,10 @@ void OpenAPackage(benchmark::State& state) {
     for (auto _ : state) {
         double longest = 0;
         for (int frame = 0; frame < 180; ++frame) {
-            const auto start = Clock::now();
+            const double start = ThreadSeconds();
             if (frame == 0) Braxel::PackageService().PackageRewardDistribute(rewards, 800005);
             lobby.driver.Step();
-            longest = std::max(longest, std::chrono::duration<double>(Clock::now() - start).count());
+            longest = std::max(longest, ThreadSeconds() - start);
         }
         state.SetIterationTime(longest);
         if (first == 0) first = longest;

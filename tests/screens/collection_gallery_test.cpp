@@ -63,20 +63,18 @@ TEST_F(CollectionGallery, Cards) {
 
 TEST_F(CollectionGallery, Badges) {
     Login();
-    engine::Ref<engine::Object> badges;
     Save("CollectionBadges", [&] {
-        if (badges) badges->Destroy();
-        badges = &engine::Driver::Build(
+        engine::Object& badges = engine::Driver::Build(
             "<object fill='parent'><image name='Back' fill='parent' sprite='white' color='background'/>"
             "<use template='UIPrefab/Collection/ProfileItem' name='Pieces' position='-300 400'/>"
             "<use template='UIPrefab/Collection/Cup' name='Cup' position='-300 0'/>"
             "<use template='UIPrefab/Collection/MiniBoard' name='Game' position='200 200'/>"
             "<use template='UIPrefab/Collection/StuffPop' name='Pop' active='false'/></object>",
-            &engine::Driver::Find("/Canvas"));
-        badges->Find<ProfileItemCtrl>("Pieces")->SetBlackPiece(400002, 2, 5);
-        badges->Find<MiniBoardCtrl>("Game")->SetSaveGame(7, CollecttionGameRepository::Instance().Get(32));
-        badges->Find<CupCtrl>("Cup")->SetCup(0, 3, *badges->Find<StuffPopCtrl>("Pop"));
-        driver.Tap(*badges->Find("Cup"));
+            &PanelMgr::Instance().OpenPanel("GameOverPanel"));
+        badges.Find<ProfileItemCtrl>("Pieces")->SetBlackPiece(400002, 2, 5);
+        badges.Find<MiniBoardCtrl>("Game")->SetSaveGame(7, CollecttionGameRepository::Instance().Get(32));
+        badges.Find<CupCtrl>("Cup")->SetCup(0, 3, *badges.Find<StuffPopCtrl>("Pop"));
+        driver.Tap(*badges.Find("Cup"));
     });
 }
 

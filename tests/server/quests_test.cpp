@@ -120,7 +120,8 @@ protected:
         for (int i = 0; i < 120 && !IsOver(game); ++i) {
             const std::string move = Choose(BoardOf(game), Games::ToMove(game) == player->uid);
             ASSERT_EQ(Move(*player, game.uid(), move), kOk) << game.pgn() << move;
-            game = player->Ask<S2C_19_get_game_info_data>(About<C2S_18_get_game_info_data>(game.uid())).data();
+            game =
+                player->Ask<S2C_19_get_game_info_data>(About<C2S_18_get_game_info_data>(game.uid())).data();
         }
         if (!IsOver(game)) player->Ask<S2C_25_admit_defeat>(About<C2S_24_admit_defeat>(game.uid()));
     }
@@ -163,9 +164,11 @@ TEST_F(QuestsTest, EveryKindIsCompletedByDoingWhatItSays) {
 
     for (int i = 0; i < 3; ++i) Do<S2C_265_boss_progress_log>(C2S_264_boss_progress_log());
     EXPECT_EQ(Done(), (Quests{0, 23}));
-    while (player->Ask<S2C_265_boss_progress_log>(C2S_264_boss_progress_log()).errorcode() == kOk) {}
+    while (player->Ask<S2C_265_boss_progress_log>(C2S_264_boss_progress_log()).errorcode() == kOk) {
+    }
     Do<S2C_313_get_boss_progress_reward>(C2S_312_get_boss_progress_reward());
-    while (player->Ask<S2C_265_boss_progress_log>(C2S_264_boss_progress_log()).errorcode() == kOk) {}
+    while (player->Ask<S2C_265_boss_progress_log>(C2S_264_boss_progress_log()).errorcode() == kOk) {
+    }
     EXPECT_EQ(Done(), (Quests{1, 2}));
     for (int i = 0; i < 5; ++i) Do<S2C_399_add_quest_progress>(About<C2S_398_add_quest_progress>(42 + 1));
     EXPECT_EQ(Done(), Quests{42});
@@ -253,8 +256,7 @@ TEST_F(QuestsTest, EveryKindIsCompletedByDoingWhatItSays) {
     bank.set_getpiggly(true);
     Do<S2C_89_open_lucky_cat>(bank);
     EXPECT_EQ(Done(), Quests{37});
-    const auto packages =
-        player->Ask<S2C_149_get_package_market_status>(C2S_148_get_package_market_status());
+    const auto packages = player->Ask<S2C_149_get_package_market_status>(C2S_148_get_package_market_status());
     Do<S2C_151_buy_package_market>(About<C2S_150_buy_package_market>(packages.itemlist(0).uid()));
     EXPECT_EQ(Done(), Quests{35});
 

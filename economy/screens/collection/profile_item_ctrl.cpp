@@ -31,9 +31,8 @@ void ProfileItemCtrl::SetPiece(int color, int pieceID, int phaseID, int unlockSk
     m_WhiteTag->SetActive(color == Piece::White);
     m_BlackTag->SetActive(color == Piece::Black);
     m_Icon->SetSprite(UILoad::GetPieceSprite(Piece::King, pieceID, phaseID));
-    const auto phases =
-        std::ranges::count(ConfigeMgr::Instance().m_PieceSkinConfigs.Values(),
-                           std::string(color == Piece::White ? "W" : "B"), &PieceSkin::color);
+    const auto phases = std::ranges::count(ConfigeMgr::Instance().m_PieceSkinConfigs.Values(),
+                                           std::string(color == Piece::White ? "W" : "B"), &PieceSkin::color);
     m_UnlockProgressText->SetText(engine::Format("{0}/{1}", unlockSkin, phases));
 }
 

@@ -21,8 +21,8 @@ void PackageItemUI::Set(const protodata::PackageData& package, PackageItemState 
     _packageItemState = state;
     const char* look = state == ReadyForDelivery ? "Tired" : state == Delivering ? "Working" : "";
     const char* row = isSubItem ? "Sub" : "Normal";
-    packageImage->SetSprite(engine::Resources::Get().Load<engine::Sprite>(engine::Format(
-        "Sprites/UISprite/PackagesPanel/{0}{1}{2}", look, row, *look ? "" : "Package")));
+    packageImage->SetSprite(engine::Resources::Get().Load<engine::Sprite>(
+        engine::Format("Sprites/UISprite/PackagesPanel/{0}{1}{2}", look, row, *look ? "" : "Package")));
     packageImage->SetMaterial(state == Empty ? UILoad::GetUIGreyMaterial() : nullptr);
 
     text_->GetObject().SetActive(state == Empty || state == QueuedForDelivery);
