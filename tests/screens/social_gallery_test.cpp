@@ -138,6 +138,7 @@ protected:
                  driver.Find<engine::RecyclingList>("/Canvas/PanelLayer/FriendListPanel/m_Back/m_ScrollView");
              list.SetScrollPosition(list.ScrollSize());
          }},
+        {"PlayAFriend", [] { PanelMgr::Instance().OpenPanel("PlayerViewPanel"); }},
         {"FriendsFull", [] { PanelMgr::Instance().OpenPanel("FriendMaxPanel"); }},
     };
 };
@@ -173,7 +174,7 @@ INSTANTIATE_TEST_SUITE_P(Panels, SocialGallery,
                                          "SquadInvite", "SquadReward", "SquadNotice", "SquadQuestion",
                                          "SquadDisband", "NoSquadTip", "ShareGame", "Emotes", "SquadGames",
                                          "Trades", "TradeWanted", "TradeSummary", "TradeGive", "TradeDeal",
-                                         "Friends", "FriendDetails", "FriendsEnd", "FriendsFull"),
+                                         "Friends", "FriendDetails", "FriendsEnd", "PlayAFriend", "FriendsFull"),
                          [](const auto& name) { return std::string(name.param); });
 
 }  // namespace
