@@ -217,8 +217,10 @@ void ChessGameService::MakeOpponentMove(const S2C_15_game_move_notify& notify) {
     game->PGN.SetValue(board.PGN());
     game->SelfRepentance().SetValue(false);
     if (IGame* screen = OnScreen(*game)) {
-        if (screen->OriginMoveCount() < notify.moveindex()) {
+        if (screen->OriginMoveCount() == notify.moveindex() - 1) {
             screen->MakeOpponentMove(notify.move());
+        } else if (screen->OriginMoveCount() < notify.moveindex()) {
+            Enter(*game);  // a premove is still on its way to the board
         } else {
             engine::log::Error("opponent move index not right: {} {}", notify.moveindex(), notify.move());
         }

@@ -271,6 +271,16 @@ TEST_F(PlayedGame, APremoveNeverTakesThePlaceOfALaterMove) {
     ExpectInStep("e4 e5 d4 d6 Nc3 a6");
 }
 
+TEST_F(PlayedGame, AQuickAnswerToAPremoveIsNotTakenForAnotherMove) {
+    Play("1. d3 c5", true);
+    Drag("f7", "f5");
+    Board().takesTime = true;
+    Opponent("e4", 3);
+    Opponent("c4", 5);  // black could play it as well
+    Board().Finish();
+    ExpectInStep("d3 c5 e4 f5 c4");
+}
+
 TEST_F(PlayedGame, APremoveCanPromoteAndWaitsForTheScreen) {
     Play("1. e4 d5 2. exd5 c6 3. dxc6 Nf6 4. cxb7 Nd5 5. h3");
     Drag("b7", "a8");
