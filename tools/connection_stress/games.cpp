@@ -12,7 +12,7 @@
 #include "tools/connection_stress/guest.h"
 #include "tools/connection_stress/lag.h"
 #include "tools/connection_stress/measures.h"
-#include "tools/connection_stress/server_process.h"
+#include "tools/server_process/server_process.h"
 
 using engine::Random;
 
