@@ -371,8 +371,11 @@ TEST_F(PlayedGame, EveryEndAsksForItsRewardOnce) {
         PlayingGameRepository::Instance().Remove(id);
         Play("1. e4 e5");
         if (end.outcome == WHITE_TIME_OUT) Record().WaitOutTime.SetValue(TimeMgr::Instance().TimeStamp() + 1);
+        const int left = Game().SelfPlayer().RemainTime();
         PlayingGameRepository::Instance().UpdateGameOver(id, end.outcome);
         if (*end.shown) {
+            driver.StepSeconds(2);
+            EXPECT_EQ(Game().SelfPlayer().RemainTime(), left);
             EXPECT_THAT(Board().calls, ElementsAre(end.shown));
             EXPECT_TRUE(IsSilent());
             Board().IsCompleteDefeatAnim().SetValue(true);
