@@ -1,6 +1,7 @@
 #include "engine/app/window.h"
 
 #include <SDL2/SDL.h>
+#include <epoxy/gl.h>
 #include <malloc.h>
 
 #include <cstdlib>
@@ -126,8 +127,8 @@ void Handle(const SDL_Event& event) {
 }
 
 void OpenSurface(const WindowOptions& options) {
-    // Drawing in software takes and returns blocks of this size by the thousand, from many threads. Out of the
-    // heap they leave holes, with which it grows for as long as the game runs.
+    // Drawing in software takes and returns blocks of this size by the thousand, from many threads. Out of
+    // the heap they leave holes, with which it grows for as long as the game runs.
     mallopt(M_MMAP_THRESHOLD, 64 << 10);
 
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
@@ -215,7 +216,17 @@ void Window::WaitForEvents() {
 }
 
 void Window::Draw() {
-    if (Renderer::Get().DrawFrame()) SDL_GL_SwapWindow(surface.window);
+    if (!Renderer::Get().DrawFrame()) return;
+    SDL_GL_SwapWindow(surface.window);
+    // Where nothing else holds it back, the program would ask for frames faster than they are drawn, and each
+    // of them takes memory until then.
+    static GLsync drawn = nullptr;
+    if (drawn) {
+        constexpr GLuint64 kLongest = 1'000'000'000;
+        glClientWaitSync(drawn, GL_SYNC_FLUSH_COMMANDS_BIT, kLongest);
+        glDeleteSync(drawn);
+    }
+    drawn = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
 }
 
 }  // namespace engine

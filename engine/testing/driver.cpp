@@ -50,12 +50,16 @@ void Driver::Step(int frames, double seconds) {
     }
 }
 
-// After a late frame the next ones are shorter.
+// After a late frame the next ones are shorter. Where that can't make up for it, time has passed without frames:
+// that of the server has, too.
 void Driver::WaitForFrameEnd(double seconds) {
     constexpr std::chrono::milliseconds kMostLate(500);
     using Clock = std::chrono::steady_clock;
-    frameEnd_ = std::max(frameEnd_, Clock::now() - kMostLate) +
-                std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(seconds));
+    if (const auto late = Clock::now() - kMostLate; late > frameEnd_) {
+        clock.Advance(std::chrono::duration<double>(late - frameEnd_).count() * speed_);
+        frameEnd_ = late;
+    }
+    frameEnd_ += std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(seconds));
     std::this_thread::sleep_until(frameEnd_);
 }
 

@@ -1,0 +1,9 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/testing/driver.h"
+
+// Where the device, which books by itself what the server agrees to, holds something else than the server.
+std::vector<std::string> Differences(engine::Driver& driver);

@@ -1,0 +1,181 @@
+#include "tools/week_of_play/person.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <stdexcept>
+
+#include "chess/game/game_mgr.h"
+#include "engine/app/screen.h"
+#include "engine/scene/world.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/input_router.h"
+#include "engine/ui/pointer.h"
+#include "framework/scenes/scene_mgr.h"
+#include "lobby/lobby_panel.h"
+
+using namespace braxel;
+using engine::Object;
+using engine::Ref;
+using engine::Vec2;
+
+namespace {
+
+constexpr double kPatience = 120;  // seconds for the way home
+
+bool Contains(std::string_view text, std::initializer_list<std::string_view> parts) {
+    return std::ranges::any_of(parts, [&](std::string_view part) { return text.find(part) != text.npos; });
+}
+
+// They end this player's week: another account, or none.
+bool EndsTheWeek(const Object& object) {
+    return Contains(object.Path(), {"GMPanel", "DeleteAccount", "Logout", "SignIn", "LoginPanel",
+                                    "AddAccount", "SettingAccounts", "ChoiceCard", "ShareSheet"});
+}
+
+bool LeadsBack(const Object& object) {
+    return Contains(object.Name(), {"Close", "close", "Exit", "Home", "BackBtn", "Cancel", "m_GreyBack",
+                                    "Continue", "Confirm", "Leave", "OK", "Next"});
+}
+
+void ListTargets(const Object& object, std::vector<Ref<Object>>& found) {
+    if (!object.IsActiveInHierarchy()) return;
+    if (object.Get<engine::PointerClickHandler>()) found.push_back(const_cast<Object*>(&object));
+    for (const auto& child : object.Children()) ListTargets(*child, found);
+}
+
+// The last shown child, which lies on top.
+std::string Topmost(const Ref<Object>& root) {
+    if (!root) return {};
+    for (std::size_t i = root->ChildCount(); i-- > 0;) {
+        if (root->Child(i).IsActive()) return root->Child(i).Name();
+    }
+    return {};
+}
+
+}  // namespace
+
+std::string Person::Place() {
+    if (!PanelMgr::IsInstanceExist() || PanelMgr::Instance().HasPanel("LoadingPanel")) return {};
+    const std::string panel = Topmost(Object::FindInScene("/Canvas/PanelLayer"));
+    if (panel.empty() && GameMgr::Instance().Service())
+        return "board, " + Topmost(Object::FindInScene("/Canvas"));
+    if (panel != "LobbyPanel") return panel.empty() ? "nothing" : panel;
+    constexpr std::array kPages{"play", "market", "collection", "squads", "academy"};
+    const auto page = static_cast<std::size_t>(LobbyPanel::Instance->CurrentPage);
+    return fmt::format("LobbyPanel, {}", page < kPages.size() ? kPages.at(page) : "?");
+}
+
+std::vector<Person::Target> Person::Targets() {
+    std::vector<Ref<Object>> objects;
+    for (const auto* roots : {&engine::World::Get().SceneRoots(), &engine::World::Get().KeptRoots()}) {
+        for (const auto& root : *roots) ListTargets(*root, objects);
+    }
+    std::vector<Target> targets;
+    for (const auto& object : objects) {
+        if (EndsTheWeek(*object)) continue;
+        const Vec2 place = engine::ScreenPosition(*object);
+        if (place.x < 0 || place.y < 0 || place.x >= engine::Screen::kWidth ||
+            place.y >= engine::Screen::Get().Height())
+            continue;
+        const auto hits = engine::HitsAt(place);
+        if (hits.empty()) continue;
+        const Object& hit = *hits.front().object;
+        if (&hit == object.Get() || hit.IsBelow(*object)) targets.push_back({object, place});
+    }
+    return targets;
+}
+
+const Person::Target& Person::Choose(const std::vector<Target>& targets) {
+    return targets[static_cast<std::size_t>(Roll(static_cast<int>(targets.size())))];
+}
+
+void Person::Tap(const Target& target) {
+    const bool isField = bool(target.object->Get<engine::InputField>());
+    Note(target.object->Path());
+    robot_.driver.Tap(target.place);
+    if (isField) robot_.driver.Type(fmt::format("Hello {}", Roll(100)));
+}
+
+void Person::TapSomething() {
+    if (const auto targets = Targets(); !targets.empty()) Tap(Choose(targets));
+}
+
+void Person::TapWayBack() {
+    const auto targets = Targets();
+    std::vector<Target> ways;
+    std::ranges::copy_if(targets, std::back_inserter(ways),
+                         [](const Target& t) { return LeadsBack(*t.object); });
+    // What seemed to lead back may not do so.
+    const auto& chosen = ways.empty() || Roll(4) == 0 ? targets : ways;
+    if (!chosen.empty()) Tap(Choose(chosen));
+}
+
+bool Person::TapWish(const std::vector<std::string>& wishes) {
+    std::vector<std::pair<Target, std::string>> found;
+    for (const Target& target : Targets()) {
+        for (const std::string& wish : wishes) {
+            if (target.object->Path().find(wish) != std::string::npos) found.emplace_back(target, wish);
+        }
+    }
+    if (found.empty()) return false;
+    const auto& [target, wish] = found[static_cast<std::size_t>(Roll(static_cast<int>(found.size())))];
+    ++granted[wish];
+    Tap(target);
+    return true;
+}
+
+void Person::Scroll() {
+    const auto coordinate = [this](float size) { return static_cast<float>(Roll(static_cast<int>(size))); };
+    const Vec2 size = engine::Screen::Get().Size();
+    const Vec2 from(coordinate(size.x), coordinate(size.y)), to(coordinate(size.x), coordinate(size.y));
+    Note(fmt::format("drag {} {} {} {}", from.x, from.y, to.x, to.y));
+    robot_.driver.Drag(from, to, 6);
+}
+
+void Person::LookAround(double seconds, const std::vector<std::string>& wishes) {
+    const double end = robot_.driver.clock.GameTime() + seconds;
+    while (robot_.driver.clock.GameTime() < end) {
+        const int deed = Roll(10);
+        if (deed > 4 && TapWish(wishes)) {
+            robot_.driver.StepSeconds(0.5);
+        } else if (deed == 0) {
+            Scroll();
+        } else if (deed == 1) {
+            TapWayBack();
+        } else if (!robot_.FollowTutorial()) {
+            TapSomething();
+        }
+        robot_.driver.Step(Roll(40));
+    }
+}
+
+bool Person::IsHome() {
+    const auto top = [](const char* layer) { return Topmost(Object::FindInScene(layer)); };
+    return top("/Canvas/PanelLayer") == "LobbyPanel" && top("/Canvas/TipLayer").empty() &&
+           top("/CanvasOverlay").empty();
+}
+
+void Person::GoHome() {
+    const double end = robot_.driver.clock.GameTime() + kPatience;
+    while (!IsHome()) {
+        if (robot_.driver.clock.GameTime() > end)
+            throw std::runtime_error("no way leads home from " + Place());
+        // The first puzzles let nobody leave who hasn't solved them.
+        const bool isBusy =
+            robot_.FollowTutorial() || robot_.AnswerPanel() || (Roll(3) == 0 && robot_.SolveOn());
+        if (!isBusy) TapWayBack();
+        robot_.driver.StepSeconds(0.5);
+    }
+}
+
+void Person::Note(const std::string& deed) {
+    engine::log::Info("#Person# {}", deed);
+    engine::log::Info("#Person# {}", deed);
+    trail_.push_back(deed);
+    if (trail_.size() > 8) trail_.pop_front();
+}
+
+std::string Person::Trail() const {
+    return fmt::format("{}", fmt::join(trail_, " > "));
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <deque>
+#include <map>
+#include <random>
+#include <string>
+#include <vector>
+
+#include "tools/robot/robot.h"
+
+// A curious player, who taps whatever can be tapped. All that they do is real input.
+class Person {
+public:
+    Person(Robot& robot, unsigned seed) : robot_(robot), chance_(seed) {}
+
+    // Whatever has one of the names in its path is tapped more often than the rest.
+    void LookAround(double seconds, const std::vector<std::string>& wishes = {});
+    // To the lobby, by whatever seems to lead there. Throws when nothing does.
+    void GoHome();
+    static bool IsHome();
+
+    void Note(const std::string& deed);
+    std::map<std::string, int> granted;  // how often each wish could be tapped
+
+    // What is shown, and none while the game loads.
+    static std::string Place();
+    // The last things that were done.
+    std::string Trail() const;
+
+private:
+    struct Target {
+        engine::Ref<engine::Object> object;
+        engine::Vec2 place;
+    };
+    static std::vector<Target> Targets();
+    void Tap(const Target& target);
+    void TapSomething();
+    void TapWayBack();
+    bool TapWish(const std::vector<std::string>& wishes);
+    const Target& Choose(const std::vector<Target>& targets);
+    void Scroll();
+    int Roll(int count) { return std::uniform_int_distribution(0, count - 1)(chance_); }
+
+    Robot& robot_;
+    std::mt19937 chance_;
+    std::deque<std::string> trail_;
+};

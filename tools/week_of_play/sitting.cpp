@@ -1,0 +1,114 @@
+#include "tools/week_of_play/sitting.h"
+
+#include <fmt/format.h>
+#include <signal.h>
+#include <unistd.h>
+
+#include <fstream>
+
+#include "engine/data/files.h"
+#include "engine/data/json.h"
+#include "player/player_repository.h"
+#include "tools/connection_stress/faulty_line.h"
+#include "tools/week_of_play/agreement.h"
+#include "tools/week_of_play/errands.h"
+#include "tools/week_of_play/frame_times.h"
+#include "tools/week_of_play/person.h"
+
+namespace {
+
+constexpr double kFirstSteps = 90;  // seconds, until the lobby is open
+
+// Since the program was started, with its loading.
+double SecondsOfLife() {
+    std::ifstream file("/proc/self/stat");
+    std::string text((std::istreambuf_iterator<char>(file)), {});
+    std::istringstream fields(text.substr(text.rfind(')') + 2));
+    std::string field;
+    for (int i = 0; i < 20; ++i) fields >> field;  // the start, in ticks since the machine's own
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9 -
+           std::stod(field) / static_cast<double>(sysconf(_SC_CLK_TCK));
+}
+
+int Megabytes() {
+    std::ifstream file("/proc/self/statm");
+    long total = 0, resident = 0;
+    file >> total >> resident;
+    return static_cast<int>(resident * sysconf(_SC_PAGESIZE) >> 20);
+}
+
+}  // namespace
+
+void Sitting::Play() const {
+    engine::Json report;
+    FaultyLine line(gamePort);
+    Robot robot(folder, line.GatePort(), {360, 640}, speed);
+    Person person(robot, seed);
+    robot.driver.TakePicture();  // from now on every frame is drawn
+    FrameTimes frames(&Person::Place, [&] { return person.Trail(); });
+    report["firstFrame"] = SecondsOfLife();
+
+    std::vector<std::string> troubles, differences;
+    const auto attempt = [&](const std::string& what, const std::function<void()>& act) {
+        try {
+            act();
+        } catch (const std::exception& error) {
+            const std::string picture = fmt::format("trouble_{}_{}.png", number, troubles.size());
+            robot.driver.TakePicture().Save(folder / picture);
+            troubles.push_back(fmt::format("{}: {} | {} | {}", what, error.what(), person.Trail(), picture));
+        }
+    };
+    if (number == 0) {
+        robot.WaitFor("/Canvas/PanelLayer/TutorialPathPanel");
+        robot.driver.StepSeconds(2);
+    } else {
+        attempt("the start", [&] {
+            if (!robot.driver.StepUntil([] { return !Person::Place().empty(); }, 60))
+                throw std::runtime_error("it never ends");
+            report["lobby"] = SecondsOfLife();
+            robot.driver.StepSeconds(1);
+            report["memory"] = Megabytes();
+        });
+        if (number == 1) {
+            attempt("the first steps", [&] {
+                const double enough = robot.driver.clock.GameTime() + kFirstSteps;
+                robot.PlayUntil([&] { return robot.driver.clock.GameTime() > enough; },
+                                [&] {
+                                    if (!robot.TapIfSeen("/Canvas/PanelLayer/TutorialPathPanel/selectButton"))
+                                        robot.GoToGame(protodata::FAST);
+                                });
+            });
+        }
+        const double end = robot.driver.clock.GameTime() + seconds;
+        for (std::size_t i = 0; robot.driver.clock.GameTime() < end; ++i) {
+            const Errand& errand = Errands()[(i + static_cast<std::size_t>(number) * 3) % Errands().size()];
+            person.Note(fmt::format("[{}]", errand.name));
+            attempt(errand.name, [&] {
+                person.GoHome();
+                errand.run(person, robot);
+            });
+            attempt("looking around", [&] {
+                person.LookAround(8);
+                if (i % 2 == 0) line.Cut();
+            });
+        }
+        attempt("the way home", [&] { person.GoHome(); });
+        attempt("comparing", [&] { differences = Differences(robot.driver); });
+        report["memoryAtEnd"] = Megabytes();
+    }
+
+    report["frames"] = {frames.frames, frames.above4, frames.above16};
+    for (const auto& [name, screen] : frames.screens)
+        report["screens"][name] = {screen.frames, screen.longest, screen.longestOnTheClock};
+    report["granted"] = person.granted;
+    report["slow"] = frames.slow;
+    for (const auto& logged : robot.driver.Log()) {
+        if (logged.level == engine::log::Level::Error) troubles.push_back("log: " + logged.text);
+    }
+    report["troubles"] = troubles;
+    report["differences"] = differences;
+    engine::ReplaceFile(Report(), report.dump());
+    if (isKilled) kill(getpid(), SIGKILL);
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <string>
+
+// One time that the player sits down at the client, a program's whole life.
+struct Sitting {
+    std::filesystem::path folder;  // the player's own, with the report of the sitting
+    std::uint16_t gamePort = 0;
+    int number = 0;  // 0 is the very first one, which ends before the player has done anything
+    unsigned seed = 0;
+    int seconds = 0;        // on the game's clock
+    int speed = 1;          // of that clock, as the server's
+    bool isKilled = false;  // instead of closing the client
+
+    void Play() const;
+    std::filesystem::path Report() const { return folder / "report.json"; }
+};
