@@ -35,10 +35,13 @@ FrameTimes::FrameTimes(std::function<std::string()> place, std::function<std::st
 void FrameTimes::EndFrame() {
     const std::string place = place_();
     if (place.empty()) return;
-    const double worked = ends_.back().worked - ends_.front().worked;
+    constexpr auto kDraw = static_cast<std::size_t>(engine::FrameStep::Draw);
+    const double drew = ends_[kDraw].worked - ends_[kDraw - 1].worked;
+    const double worked = ends_.back().worked - ends_.front().worked - drew;
     Screen& screen = screens[place];
     ++screen.frames;
     screen.longest = std::max(screen.longest, worked);
+    screen.longestDrawing = std::max(screen.longestDrawing, drew);
     screen.longestOnTheClock = std::max(screen.longestOnTheClock, ends_.back().clock - ends_.front().clock);
     ++frames;
     above4 += worked > 4;

@@ -154,7 +154,8 @@ private:
             Screen& all = screens_[name];
             all.frames += screen[0].get<int>();
             all.longest = std::max(all.longest, screen[1].get<double>());
-            all.longestOnTheClock = std::max(all.longestOnTheClock, screen[2].get<double>());
+            all.longestDrawing = std::max(all.longestDrawing, screen[2].get<double>());
+            all.longestOnTheClock = std::max(all.longestOnTheClock, screen[3].get<double>());
         }
         for (const auto& [wish, times] : report["granted"].items()) granted_[wish] += times.get<int>();
         std::ofstream slow(folder_ / "slow_frames.txt", std::ios::app);
@@ -168,10 +169,12 @@ private:
     }
 
     void Report() {
-        fmt::print("\nlongest frame of each screen, in ms of the main thread's work and on the clock\n");
+        fmt::print(
+            "\nlongest frame of each screen, in ms: the main thread's own work, its drawing, all on the "
+            "clock\n");
         for (const auto& [name, screen] : screens_) {
-            fmt::print("{:7.1f} {:7.1f}  {} ({} frames)\n", screen.longest, screen.longestOnTheClock, name,
-                       screen.frames);
+            fmt::print("{:7.1f} {:7.1f} {:7.1f}  {} ({} frames)\n", screen.longest, screen.longestDrawing,
+                       screen.longestOnTheClock, name, screen.frames);
         }
         fmt::print("{} frames, {} above 4 ms ({:.2f} %), {} above 16 ms\n", frames_[0], frames_[1],
                    100.0 * frames_[1] / std::max(frames_[0], 1), frames_[2]);
@@ -195,7 +198,7 @@ private:
     bool isSound_ = true;
     struct Screen {
         int frames = 0;
-        double longest = 0, longestOnTheClock = 0;
+        double longest = 0, longestDrawing = 0, longestOnTheClock = 0;
     };
     std::map<std::string, Screen> screens_;
     std::array<int, 3> frames_{};

@@ -101,7 +101,8 @@ void Sitting::Play() const {
 
     report["frames"] = {frames.frames, frames.above4, frames.above16};
     for (const auto& [name, screen] : frames.screens)
-        report["screens"][name] = {screen.frames, screen.longest, screen.longestOnTheClock};
+        report["screens"][name] = {screen.frames, screen.longest, screen.longestDrawing,
+                                   screen.longestOnTheClock};
     report["granted"] = person.granted;
     report["slow"] = frames.slow;
     for (const auto& logged : robot.driver.Log()) {
