@@ -37,7 +37,6 @@ bool IsGift(int cid, int phase) {
 
 Error Unlock(World& world, Uid uid, int cid, int phase) {
     auto skins = world.players.Load<S2C_87_get_skin_list>(uid);
-    if (IsUnlocked(skins, cid, phase)) return kOk;
     const auto needed = ShardsNeeded(world, cid, phase);
     AccountSkinData& skin = SkinIn(skins, cid);
     if (!needed || (skin.chips() < *needed && !IsGift(cid, phase))) return CODE_33_SELECT_NO_UNLOCK_SKIN;
@@ -67,10 +66,12 @@ Error Wear(World& world, Uid uid, const SkinData& skin) {
     for (const int emote : skin.emotelist()) {
         if (!IsUnlocked(owned, emote, 1)) return CODE_33_SELECT_NO_UNLOCK_SKIN;
     }
-    const int hand = world.players.Load<SkinData>(uid).hand();
+    const SkinData before = world.players.Load<SkinData>(uid);
     world.players.Store(uid, skin);
-    if (hand == skin.hand()) return kOk;
-    CountForQuests(world, uid, "Collection", "Hand");
+    // Each phase is a hand of its own look.
+    if (before.hand() != skin.hand() || before.handphase() != skin.handphase())
+        CountForQuests(world, uid, "Collection", "Hand");
+    if (before.hand() == skin.hand()) return kOk;
     for (const auto& hear : world.onNewHand) hear(uid);
     return kOk;
 }
@@ -131,6 +132,8 @@ void AnswerSkins(World& world) {
     });
     requests.On([&world](const Caller& caller, const C2S_380_set_skin_unlock_status& request,
                          S2C_381_set_skin_unlock_status&) {
+        const auto skins = world.players.Load<S2C_87_get_skin_list>(caller.uid);
+        if (IsUnlocked(skins, request.cid(), request.unlockstatus())) return kOk;
         const Error error = Unlock(world, caller.uid, request.cid(), request.unlockstatus());
         if (error == kOk) CountForQuests(world, caller.uid, "Collection", "Unlock");
         return error;

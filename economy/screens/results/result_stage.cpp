@@ -1,12 +1,11 @@
 #include "economy/screens/results/result_stage.h"
 
 #include "chess/game/chess_game_service.h"
-#include "chess/game/game_dialogs.h"
 #include "engine/scene/component_types.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "player/player_skin_repository.h"
-#include "ui/panels/panel_mgr.h"
+#include "social/squads/squad_service.h"
 
 namespace braxel {
 
@@ -45,9 +44,7 @@ void ResultStage::PlaySounds(GameResult result, const std::string& endSound) {
 
 void ResultStage::ListenToButtons() {
     m_SaveBtn->onClick.Add(this, [this] { Braxel::ChessGameService().SaveGame(game_); });
-    m_ShareBtn->onClick.Add(this, [this] {
-        PanelMgr::Instance().OpenPanel<IGameSharing>("ShareGamePanel")->SetGame(game_->GameID);
-    });
+    m_ShareBtn->onClick.Add(this, [this] { Braxel::SquadService().OpenShareGamePanel(game_->GameID); });
     following_ += game_->Collected.ValueChanged.Add(this, [this] {
         IconSave->SetActive(!game_->Collected);
         IconSaveSelected->SetActive(game_->Collected);

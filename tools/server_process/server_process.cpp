@@ -1,4 +1,4 @@
-#include "tools/connection_stress/server_process.h"
+#include "tools/server_process/server_process.h"
 
 #include <fcntl.h>
 #include <signal.h>
@@ -6,10 +6,10 @@
 #include <sys/wait.h>
 
 #include <asio.hpp>
+#include <stdexcept>
 
-#include "tools/connection_stress/measures.h"
-
-pid_t StartProgram(const std::string& name, std::vector<std::string> arguments, int input, int output) {
+pid_t StartProgram(const std::string& name, std::vector<std::string> arguments, int input, int output,
+                   const std::string& log) {
     const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / name;
     arguments.insert(arguments.begin(), program);
     std::vector<char*> list;
@@ -18,7 +18,7 @@ pid_t StartProgram(const std::string& name, std::vector<std::string> arguments, 
 
     posix_spawn_file_actions_t files;
     posix_spawn_file_actions_init(&files);
-    posix_spawn_file_actions_addopen(&files, 2, "/dev/null", O_WRONLY, 0);
+    posix_spawn_file_actions_addopen(&files, 2, log.c_str(), O_WRONLY | O_CREAT | O_APPEND, 0644);
     if (input >= 0) posix_spawn_file_actions_adddup2(&files, input, 0);
     if (output >= 0) {
         posix_spawn_file_actions_adddup2(&files, output, 1);
@@ -28,7 +28,7 @@ pid_t StartProgram(const std::string& name, std::vector<std::string> arguments, 
     pid_t process = 0;
     const int error = posix_spawn(&process, program.c_str(), &files, nullptr, list.data(), environ);
     posix_spawn_file_actions_destroy(&files);
-    Check(error == 0, "cannot start " + program);
+    if (error != 0) throw std::runtime_error("cannot start " + program);
     return process;
 }
 
@@ -49,7 +49,9 @@ ServerProcess::ServerProcess(std::filesystem::path database) : database_(std::mo
     Start();
 }
 
-void ServerProcess::Start() {
-    process_ = StartProgram("server", {"--gate-port", std::to_string(gatePort), "--port",
-                                       std::to_string(gamePort), "--database", database_});
+void ServerProcess::Start(const std::vector<std::string>& options) {
+    std::vector<std::string> arguments{
+        "--gate-port", std::to_string(gatePort), "--port", std::to_string(gamePort), "--database", database_};
+    arguments.insert(arguments.end(), options.begin(), options.end());
+    process_ = StartProgram("server", std::move(arguments), -1, -1, Log());
 }
