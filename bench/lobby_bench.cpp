@@ -7,6 +7,7 @@
 #include "chess/records/playing_game_repository.h"
 #include "economy/rewards/package_service.h"
 #include "economy/screens/collection/stuff_page_ctrl.h"
+#include "framework/braxel.h"
 #include "lobby/lobby_panel.h"
 
 namespace braxel {

@@ -336,7 +336,6 @@ void GridLayout::Arrange(Axis axis) {
     const float left =
         GetRect().Size()[index] - before - after - static_cast<float>(lines) * pitch + spacing_[index];
     const float start = before + left * (horizontal ? alignment_.x : 1 - alignment_.y);
-    // A last row that is not full is aligned like the whole.
     const int inLastRow = (count - 1) % columns + 1;
     const float lastShift = horizontal ? static_cast<float>(lines - inLastRow) * pitch * alignment_.x : 0;
     for (int i = 0; i < count; ++i) {

@@ -64,7 +64,9 @@ Error Wear(World& world, Uid uid, const SkinData& skin) {
         return CODE_33_SELECT_NO_UNLOCK_SKIN;
     if (skin.emotelist_size() > kMostEmotes) return CODE_50_SELECT_EMOTE_MAX;
     for (const int emote : skin.emotelist()) {
-        if (!IsUnlocked(owned, emote, 1)) return CODE_33_SELECT_NO_UNLOCK_SKIN;
+        // Its shards unlock an emote, also those that came while the player was away.
+        if (!IsUnlocked(owned, emote, 1) && Unlock(world, uid, emote, 1) != kOk)
+            return CODE_33_SELECT_NO_UNLOCK_SKIN;
     }
     const SkinData before = world.players.Load<SkinData>(uid);
     world.players.Store(uid, skin);

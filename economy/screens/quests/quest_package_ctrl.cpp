@@ -39,6 +39,7 @@ void QuestPackageCtrl::SetData(const QuestRepository::StarPackage& package, bool
 }
 
 void QuestPackageCtrl::OnClickOpen() {
+    if (!BtnOpen->GetObject().IsActive()) return;  // a tutorial presses it whether or not it is full
     if (waiting_->IsWaiting() || PanelMgr::Instance().HasPanel("PackageRewardPanel")) return;
     if (m_IsSubPkg && TutorialManager::IsTutorialActive()) return;
     waiting_->SetWaiting(true);
