@@ -1,7 +1,5 @@
 #include <benchmark/benchmark.h>
 
-#include <ctime>
-
 #include "bench/signed_in.h"
 #include "chess/game/games.h"
 #include "chess/records/collecttion_game_repository.h"
@@ -106,13 +104,6 @@ void CollectionWhileScrolling(benchmark::State& state) {
 }
 BENCHMARK(CollectionWhileScrolling)->DenseRange(1, 4)->Unit(benchmark::kMicrosecond);
 
-// What this thread has computed, whatever else the machine does.
-double ThreadSeconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
-
 // From the server's answer until all of it is shown. Reports the longest frame.
 void OpenAPackage(benchmark::State& state) {
     Lobby& lobby = Lobby::Get();
@@ -127,10 +118,10 @@ void OpenAPackage(benchmark::State& state) {
     for (auto _ : state) {
         double longest = 0;
         for (int frame = 0; frame < 180; ++frame) {
-            const double start = ThreadSeconds();
+            const double start = SignedIn::WorkSeconds();
             if (frame == 0) Braxel::PackageService().PackageRewardDistribute(rewards, 800005);
             lobby.driver.Step();
-            longest = std::max(longest, ThreadSeconds() - start);
+            longest = std::max(longest, SignedIn::WorkSeconds() - start);
         }
         state.SetIterationTime(longest);
         if (first == 0) first = longest;
