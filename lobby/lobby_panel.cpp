@@ -146,9 +146,9 @@ void LobbyPanel::OpenTab(PageType page) {
         m_ScrollView->SetContent(&object.GetRect());
         if (wasShown) ScrollToTop();
     }
+    tutorials_->OnTabOpened(page);
     if (const auto hooks = object.Get<ILobbyPage>()) hooks->OnTabOpened();
     if (page == PageType::Squad) OnSquadNewTip();
-    tutorials_->OnTabOpened(page);
 }
 
 void LobbyPanel::ShowOnly(PageType page) {

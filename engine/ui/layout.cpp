@@ -336,9 +336,12 @@ void GridLayout::Arrange(Axis axis) {
     const float left =
         GetRect().Size()[index] - before - after - static_cast<float>(lines) * pitch + spacing_[index];
     const float start = before + left * (horizontal ? alignment_.x : 1 - alignment_.y);
+    const int inLastRow = (count - 1) % columns + 1;
+    const float lastShift = horizontal ? static_cast<float>(lines - inLastRow) * pitch * alignment_.x : 0;
     for (int i = 0; i < count; ++i) {
         const int line = horizontal ? i % columns : i / columns;
-        Place(*members[static_cast<std::size_t>(i)], axis, start + static_cast<float>(line) * pitch,
+        const float shift = i >= count - inLastRow ? lastShift : 0;
+        Place(*members[static_cast<std::size_t>(i)], axis, start + static_cast<float>(line) * pitch + shift,
               cellSize_[index]);
     }
 }

@@ -96,7 +96,8 @@ public:
     HorizontalLayout() : LineLayout(Axis::Horizontal) {}
 };
 
-// Cells of one size in rows from the top left, as many in a row as fit or as `columns` says.
+// Cells of one size in rows from the top left, as many in a row as fit or as `columns` says. A last row that is
+// not full is aligned like the whole.
 class GridLayout : public LayoutGroup {
 public:
     Vec2 CellSize() const { return cellSize_; }
