@@ -1,42 +1,21 @@
 #include <benchmark/benchmark.h>
 
+#include "bench/signed_in.h"
 #include "chess/game/games.h"
 #include "chess/records/collecttion_game_repository.h"
 #include "chess/records/history_game_repository.h"
 #include "chess/records/playing_game_repository.h"
 #include "economy/screens/collection/stuff_page_ctrl.h"
-#include "engine/data/files.h"
-#include "engine/data/resources.h"
-#include "engine/scene/scenes.h"
-#include "engine/testing/driver.h"
-#include "framework/boot/app_root.h"
-#include "framework/local_player.h"
 #include "lobby/lobby_panel.h"
-#include "player/player_repository.h"
-#include "player/player_skin_repository.h"
 
 namespace braxel {
 namespace {
 
 using namespace protodata;
 
-constexpr std::int64_t kUid = 7;
-
-// A lobby with 25 games, some of them finished. Its frames include drawing them, in software but very small.
-struct Lobby {
-    Lobby() {
-        engine::Resources::Get().SetRoot(PACK);
-        engine::Folders::Get().data = PACK;
-        AppRoot::steps = {};
-        engine::Scenes::Get().Load("Boot");
-        driver.Step(2);
-        LocalPlayer::Get().uid = kUid;
-
-        S2C_31_get_account_data account;
-        account.mutable_userdata()->set_uid(kUid);
-        account.mutable_userdata()->set_nickname("Ada");
-        account.mutable_userdata()->set_bosstier(7);
-        PlayerRepository::Instance().Init(account);
+// A lobby with 25 games, some of them finished.
+struct Lobby : SignedIn {
+    Lobby() : SignedIn({135, 240}) {
         S2C_9_get_game_list running;
         S2C_33_get_game_history finished;
         for (int id = 1; id <= 25; ++id) {
@@ -52,7 +31,6 @@ struct Lobby {
         }
         PlayingGameRepository::Instance().Init(running);
         HistoryGameRepository::Instance().Init(finished);
-        PlayerSkinRepository::Instance().Init({});
         S2C_113_get_collection_game_list saved;
         *saved.mutable_gamelist() = running.gamelist();
         CollecttionGameRepository::Instance().InitCollectionGameList(saved);
@@ -67,7 +45,6 @@ struct Lobby {
         return lobby;
     }
 
-    engine::Driver driver{{135, 240}};
     engine::Ref<LobbyPanel> panel;
 };
 

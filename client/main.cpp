@@ -3,30 +3,15 @@
 #include <cstdio>
 #include <exception>
 
-#include "academy/screens/academy.h"
-#include "academy/tutorial/tutorial_manager.h"
-#include "board/board.h"
-#include "chess/game/games.h"
 #include "client/options.h"
-#include "client/scenes.h"
-#include "client/services.h"
-#include "economy/economy.h"
+#include "client/start.h"
 #include "engine/app/app.h"
 #include "engine/app/window.h"
 #include "engine/data/files.h"
 #include "engine/platform/platform.h"
 #include "engine/scene/scenes.h"
 #include "engine/testing/script.h"
-#include "framework/config/confige_mgr.h"
-#include "framework/config/deployment.h"
 #include "framework/files/version_data.h"
-#include "lobby/lobby.h"
-#include "net/net.h"
-#include "player/player.h"
-#include "player/screens/accounts/accounts.h"
-#include "puzzles/screens/puzzles.h"
-#include "social/social.h"
-#include "ui/ui.h"
 
 using namespace braxel;
 
@@ -38,29 +23,8 @@ void Run(const Options& options) {
         fmt::print("The client runs already.\n");
         return;
     }
-    // Whatever is wrong with these files is said before any screen opens.
-    Deployment::Load(folders.data / "Config/deployment.json", options.profile);
-    ConfigeMgr::Instance();
-
-    // The resources are built with the program.
-    VersionData::SetVersionNumber(VersionNumberType::APP, VERSION);
-    VersionData::SetVersionNumber(VersionNumberType::Res, VERSION);
     if (!options.developer) VersionData::publishType = VersionPublishType::pub;
-
-    SetServices();
-    StartNet();
-    StartGames();
-    StartPlayer();
-    StartSocial();
-    StartEconomy();
-    StartTutorials();
-    StartUI();
-    StartAccounts();
-    StartLobby();
-    StartBoard();
-    StartPuzzles();
-    StartAcademy();
-    SetScenes();
+    StartClient(folders.data / "Config/deployment.json", options.profile);
     const auto boot = [] { engine::Scenes::Get().Load("Boot"); };
     if (!options.script) {
         engine::App::Get().Run({.title = "Chess", .headless = options.headless}, boot);

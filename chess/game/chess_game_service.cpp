@@ -78,12 +78,6 @@ Move TakeBack(GameEntity& game) {
     return move;
 }
 
-void AskForGame(std::int64_t opponent) {
-    auto request = SignedRequest<C2S_6_start_game_data>();
-    request.set_targetuid(opponent);
-    NetworkMgr::Instance().Send(request);
-}
-
 void Enter(const GameEntity& game) {
     GameMgr::Instance().EnterGame(game.GameID, GameLive::Playing);
 }
@@ -100,6 +94,12 @@ void ChessGameService::StartGameWithFriend(std::int64_t uid) {
     GamePtr game = games.FindByGameTypeUserUid(FRIEND, uid);
     if (!game) game = games.FindByGameTypeUserUid(FRIENDAI, uid);
     game ? Enter(*game) : AskForGame(uid);
+}
+
+void ChessGameService::AskForGame(std::int64_t uid) {
+    auto request = SignedRequest<C2S_6_start_game_data>();
+    request.set_targetuid(uid);
+    NetworkMgr::Instance().Send(request);
 }
 
 void ChessGameService::RematchHistoryGame(GameType type, std::int64_t uid) {

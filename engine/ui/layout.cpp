@@ -183,11 +183,6 @@ float PreferredHeight(const Rect& rect) {
     return Preferred(rect, Axis::Vertical);
 }
 
-void LayoutElement::SetMinimum(Vec2 size) {
-    minimum_ = size;
-    Changed(*this);
-}
-
 void LayoutElement::SetPreferred(Vec2 size) {
     preferred_ = size;
     Changed(*this);
@@ -214,17 +209,6 @@ void LayoutGroup::OnEnabledChanged() {
     Changed(*this);
 }
 
-void LayoutGroup::SetPadding(Padding padding) {
-    if (padding_ == padding) return;
-    padding_ = padding;
-    Changed(*this);
-}
-
-void LayoutGroup::SetAlignment(Vec2 alignment) {
-    alignment_ = alignment;
-    Changed(*this);
-}
-
 std::vector<Rect*> LayoutGroup::Members() const {
     std::vector<Rect*> members;
     for (const auto& child : GetObject().Children()) {
@@ -246,11 +230,6 @@ std::vector<Rect*> LayoutGroup::Members() const {
 void LineLayout::SetSpacing(float spacing) {
     if (spacing_ == spacing) return;
     spacing_ = spacing;
-    Changed(*this);
-}
-
-void LineLayout::SetReversed(bool reversed) {
-    reversed_ = reversed;
     Changed(*this);
 }
 
@@ -322,11 +301,6 @@ void GridLayout::SetCellSize(Vec2 size) {
 
 void GridLayout::SetSpacing(Vec2 spacing) {
     spacing_ = spacing;
-    Changed(*this);
-}
-
-void GridLayout::SetColumns(int columns) {
-    columns_ = columns;
     Changed(*this);
 }
 

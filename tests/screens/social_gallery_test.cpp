@@ -146,6 +146,7 @@ protected:
                  .Get<PlayerFilterCtrl>()
                  ->SetSelect(1);
          }},
+        {"PlayAFriend", [] { PanelMgr::Instance().OpenPanel("PlayerViewPanel"); }},
         {"FriendsFull", [] { PanelMgr::Instance().OpenPanel("FriendMaxPanel"); }},
     };
 };
@@ -181,7 +182,8 @@ INSTANTIATE_TEST_SUITE_P(Panels, SocialGallery,
                                          "SquadInvite", "SquadReward", "SquadNotice", "SquadQuestion",
                                          "SquadDisband", "NoSquadTip", "ShareGame", "Emotes", "SquadGames",
                                          "Trades", "TradeWanted", "TradeSummary", "TradeGive", "TradeDeal",
-                                         "Friends", "FriendDetails", "FriendsEnd", "PlayerFilter", "FriendsFull"),
+                                         "Friends", "FriendDetails", "FriendsEnd", "PlayerFilter",
+                                         "PlayAFriend", "FriendsFull"),
                          [](const auto& name) { return std::string(name.param); });
 
 }  // namespace

@@ -16,7 +16,7 @@
 #include "server/storage/database.h"
 #include "tools/connection_stress/faulty_line.h"
 #include "tools/connection_stress/measures.h"
-#include "tools/connection_stress/server_process.h"
+#include "tools/server_process/server_process.h"
 
 using engine::Random;
 

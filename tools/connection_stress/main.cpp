@@ -20,7 +20,7 @@
 #include "tools/connection_stress/games.h"
 #include "tools/connection_stress/measures.h"
 #include "tools/connection_stress/player.h"
-#include "tools/connection_stress/server_process.h"
+#include "tools/server_process/server_process.h"
 
 using namespace protodata;
 using braxel::NetworkMgr;

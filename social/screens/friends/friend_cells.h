@@ -9,6 +9,9 @@
 
 namespace braxel {
 
+// The buddy bot has a face of its own.
+std::shared_ptr<const engine::Sprite> HeadOf(const protodata::FriendData& data);
+
 // A friend: how they are doing, the score between the two, and the way to a game.
 class FriendListFriendCell : public engine::Component {
 public:

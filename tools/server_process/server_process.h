@@ -18,7 +18,7 @@ public:
     explicit ServerProcess(std::filesystem::path database);
     ~ServerProcess() { Kill(); }
 
-    void Start();
+    void Start(const std::vector<std::string>& options = {});  // on the same ports
     void Kill() { KillProgram(process_); }
 
     std::uint16_t gatePort = 0, gamePort = 0;

@@ -1,4 +1,4 @@
-#include "tools/connection_stress/server_process.h"
+#include "tools/server_process/server_process.h"
 
 #include <fcntl.h>
 #include <signal.h>
@@ -6,8 +6,7 @@
 #include <sys/wait.h>
 
 #include <asio.hpp>
-
-#include "tools/connection_stress/measures.h"
+#include <stdexcept>
 
 pid_t StartProgram(const std::string& name, std::vector<std::string> arguments, int input, int output) {
     const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / name;
@@ -28,7 +27,7 @@ pid_t StartProgram(const std::string& name, std::vector<std::string> arguments, 
     pid_t process = 0;
     const int error = posix_spawn(&process, program.c_str(), &files, nullptr, list.data(), environ);
     posix_spawn_file_actions_destroy(&files);
-    Check(error == 0, "cannot start " + program);
+    if (error != 0) throw std::runtime_error("cannot start " + program);
     return process;
 }
 
@@ -49,7 +48,9 @@ ServerProcess::ServerProcess(std::filesystem::path database) : database_(std::mo
     Start();
 }
 
-void ServerProcess::Start() {
-    process_ = StartProgram("server", {"--gate-port", std::to_string(gatePort), "--port",
-                                       std::to_string(gamePort), "--database", database_});
+void ServerProcess::Start(const std::vector<std::string>& options) {
+    std::vector<std::string> arguments{
+        "--gate-port", std::to_string(gatePort), "--port", std::to_string(gamePort), "--database", database_};
+    arguments.insert(arguments.end(), options.begin(), options.end());
+    process_ = StartProgram("server", std::move(arguments));
 }

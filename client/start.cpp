@@ -1,0 +1,48 @@
+#include "client/start.h"
+
+#include "academy/screens/academy.h"
+#include "academy/tutorial/tutorial_manager.h"
+#include "board/board.h"
+#include "chess/game/games.h"
+#include "client/scenes.h"
+#include "client/services.h"
+#include "economy/economy.h"
+#include "framework/config/confige_mgr.h"
+#include "framework/config/deployment.h"
+#include "framework/files/version_data.h"
+#include "lobby/lobby.h"
+#include "net/net.h"
+#include "player/player.h"
+#include "player/screens/accounts/accounts.h"
+#include "puzzles/screens/puzzles.h"
+#include "social/social.h"
+#include "ui/ui.h"
+
+namespace braxel {
+
+void StartClient(const std::filesystem::path& deployment, const std::string& profile) {
+    // Whatever is wrong with these files is said before any screen opens.
+    Deployment::Load(deployment, profile);
+    ConfigeMgr::Instance();
+
+    // The resources are built with the program.
+    VersionData::SetVersionNumber(VersionNumberType::APP, VERSION);
+    VersionData::SetVersionNumber(VersionNumberType::Res, VERSION);
+
+    SetServices();
+    StartNet();
+    StartGames();
+    StartPlayer();
+    StartSocial();
+    StartEconomy();
+    StartTutorials();
+    StartUI();
+    StartAccounts();
+    StartLobby();
+    StartBoard();
+    StartPuzzles();
+    StartAcademy();
+    SetScenes();
+}
+
+}  // namespace braxel
