@@ -5,7 +5,9 @@
 #include "chess/records/collecttion_game_repository.h"
 #include "chess/records/history_game_repository.h"
 #include "chess/records/playing_game_repository.h"
+#include "economy/rewards/package_service.h"
 #include "economy/screens/collection/stuff_page_ctrl.h"
+#include "framework/braxel.h"
 #include "lobby/lobby_panel.h"
 
 namespace braxel {
@@ -78,9 +80,10 @@ void ChangeOfTabs(benchmark::State& state) {
 }
 BENCHMARK(ChangeOfTabs)->Unit(benchmark::kMicrosecond);
 
-// Pieces, hands, emotes and saved games in turn, each with all there are.
+// Pieces, hands, emotes and saved games in turn, each with all there are: more than a low screen holds.
 void CollectionWhileScrolling(benchmark::State& state) {
     Lobby& lobby = Lobby::Get();
+    lobby.driver.Resize({180, 240});
     lobby.panel->m_StuffBtn->SetOn(true);
     engine::Object& page = lobby.panel->Page(PageType::Stuff);
     const auto tab = static_cast<StuffPageCtrl::SelectPage>(state.range(0));
@@ -97,8 +100,39 @@ void CollectionWhileScrolling(benchmark::State& state) {
         if (scroller) scroller->SetVelocity(5 * direction);
         lobby.driver.Step();
     }
+    lobby.driver.Resize({135, 240});
 }
 BENCHMARK(CollectionWhileScrolling)->DenseRange(1, 4)->Unit(benchmark::kMicrosecond);
+
+// From the server's answer until all of it is shown. Reports the longest frame.
+void OpenAPackage(benchmark::State& state) {
+    Lobby& lobby = Lobby::Get();
+    std::vector<PackageRewardData> rewards;
+    for (const int skin : {0, 400003, 500004, 600005, 600006}) {
+        PackageRewardData& reward = rewards.emplace_back();
+        reward.set_type(skin == 0 ? Gold : SKIN);
+        reward.set_skinid(skin);
+        reward.set_index(6);
+    }
+    double first = 0, worst = 0;
+    for (auto _ : state) {
+        double longest = 0;
+        for (int frame = 0; frame < 180; ++frame) {
+            const double start = SignedIn::WorkSeconds();
+            if (frame == 0) Braxel::PackageService().PackageRewardDistribute(rewards, 800005);
+            lobby.driver.Step();
+            longest = std::max(longest, SignedIn::WorkSeconds() - start);
+        }
+        state.SetIterationTime(longest);
+        if (first == 0) first = longest;
+        worst = std::max(worst, longest);
+        PanelMgr::Instance().ClosePanel("PackageRewardPanel");
+        lobby.driver.Step(5);
+    }
+    state.counters["first_ms"] = first * 1000;  // with pictures that are still to be read
+    state.counters["worst_ms"] = worst * 1000;
+}
+BENCHMARK(OpenAPackage)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(10);
 
 }  // namespace
 }  // namespace braxel

@@ -61,6 +61,10 @@ void LobbyTutorials::PlayLockAnimation() {
 
 void LobbyTutorials::OnTabOpened(PageType page) {
     if (page == PageType::Market) TutorialManager::CompleteStep({"Level_Up_Market", 6});
+    if (page == PageType::Academy) {
+        TutorialManager::CompleteStep(std::vector<TutorialStepIdentifier>{{"Level_2_Academy_PVP", 1},
+                                                                          {"Level_2_Academy_Puzzle", 1}});
+    }
 
     const DeviceFlags& flags = Braxel::PlayerService();
     if (page != PageType::Stuff || !TutorialManager::MatchesTutorialVersion()) return;

@@ -1,8 +1,9 @@
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
-#include <ctime>
 #include <stdexcept>
 
 #include "server/log.h"
@@ -22,6 +23,7 @@ constexpr const char* kUsage =
     "  --accounts FILE        made-up outside accounts and the key of their tokens, by default those of the\n"
     "                         clients' development sign-in\n"
     "  --hours-ahead HOURS    let the server's clock run ahead, to see what the next days bring\n"
+    "  --speed N              let N seconds pass in each of the machine's, for clients that do so, too\n"
     "  --developer PLAYER_ID  obey this player's developer commands; may be given several times:\n"
     "                         ChangeEXP, ChangeCoins, ChangeGems AMOUNT, AddShards SKIN AMOUNT, "
     "RenewMarket,\n"
@@ -34,6 +36,7 @@ struct Arguments {
     Options options;
     Gate::State gate = Gate::State::Open;
     int maintenanceMinutes = 0;
+    int hoursAhead = 0;
     bool help = false;
 };
 
@@ -81,7 +84,9 @@ Arguments Parse(int count, char** values) {
         } else if (name == "--accounts") {
             options.outsideAccounts = value();
         } else if (name == "--hours-ahead") {
-            options.now = [ahead = number(24 * 365) * 3600] { return std::time(nullptr) + ahead; };
+            arguments.hoursAhead = number(24 * 365);
+        } else if (name == "--speed") {
+            options.speed = std::max(1, number(100));
         } else if (name == "--developer") {
             options.developers.insert(value());
         } else if (name == "--maintenance") {
@@ -96,8 +101,18 @@ Arguments Parse(int count, char** values) {
     return arguments;
 }
 
+// The machine's, but ahead of it or faster.
+std::function<std::int64_t()> Clock(std::chrono::hours ahead, int speed) {
+    using std::chrono::system_clock;
+    return [=, start = system_clock::now()] {
+        const auto time = start + ahead + (system_clock::now() - start) * speed;
+        return std::int64_t(system_clock::to_time_t(time));
+    };
+}
+
 void Run(Arguments& arguments) {
     Options& options = arguments.options;
+    options.now = Clock(std::chrono::hours(arguments.hoursAhead), options.speed);
     const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
     options.pack = build / "pack";
     if (options.outsideAccounts.empty())

@@ -59,7 +59,7 @@ Server::Server(const Options& options)
                                       [this](Connection& connection) { world_.presence.Leave(connection); });
                           }),
                    asio::detached);
-    asio::co_spawn(io_, Tick(), asio::detached);
+    asio::co_spawn(io_, Tick(std::chrono::nanoseconds(std::chrono::seconds(1)) / options.speed), asio::detached);
 }
 
 void Server::StopOnSignal() {
@@ -81,12 +81,12 @@ void Server::TellMaintenance(std::int64_t end) {
     world_.presence.DeliverAll();
 }
 
-asio::awaitable<void> Server::Tick() {
+asio::awaitable<void> Server::Tick(std::chrono::steady_clock::duration second) {
     asio::steady_timer timer(io_);
     for (;;) {
         for (const auto& work : world_.everySecond) Work(work);
         for (const auto& act : world_.TakeDue()) Work(act);
-        timer.expires_after(std::chrono::seconds(1));
+        timer.expires_after(second);
         co_await timer.async_wait(asio::use_awaitable);
     }
 }

@@ -34,7 +34,7 @@ public:
 
 private:
     void TellMaintenance(std::int64_t end);
-    asio::awaitable<void> Tick();
+    asio::awaitable<void> Tick(std::chrono::steady_clock::duration second);
     // In a transaction; a failure is logged and undone.
     void Work(const std::function<void()>& work);
     void Answer(Connection& connection, const Connection::Request& request);

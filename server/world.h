@@ -36,6 +36,8 @@ struct Options {
     std::set<std::string> developers;
     // Unix seconds; the machine's clock when it is not set.
     std::function<std::int64_t()> now;
+    // Seconds that pass by that clock in each of the machine's.
+    int speed = 1;
 };
 
 // What the areas of the game share.

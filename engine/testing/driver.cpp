@@ -44,11 +44,19 @@ Driver::~Driver() {
 
 void Driver::Step(int frames, double seconds) {
     for (int i = 0; i < frames; ++i) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
         clock.Advance(seconds);
         if (!App::Get().IsPaused()) FrameLoop::Get().RunFrame();
-        if (keepsPace_) std::this_thread::sleep_until(end);
+        if (speed_ > 0) WaitForFrameEnd(seconds / speed_);
     }
+}
+
+// After a late frame the next ones are shorter.
+void Driver::WaitForFrameEnd(double seconds) {
+    constexpr std::chrono::milliseconds kMostLate(500);
+    using Clock = std::chrono::steady_clock;
+    frameEnd_ = std::max(frameEnd_, Clock::now() - kMostLate) +
+                std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(seconds));
+    std::this_thread::sleep_until(frameEnd_);
 }
 
 void Driver::StepSeconds(double seconds) {
@@ -63,8 +71,9 @@ bool Driver::StepUntil(const std::function<bool()>& test, double atMostSeconds) 
     return test();
 }
 
-void Driver::KeepPace() {
-    keepsPace_ = true;
+void Driver::KeepPace(double speed) {
+    speed_ = speed;
+    frameEnd_ = std::chrono::steady_clock::now();
     clock.wall = std::chrono::system_clock::now();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
 #include <memory>
 #include <string>
@@ -32,8 +33,9 @@ public:
     void StepSeconds(double seconds);
     // Answers whether it came true in time.
     bool StepUntil(const std::function<bool()>& test, double atMostSeconds = 10);
-    // Lets frames take as long as they say, from the real date on: other programs answer meanwhile.
-    void KeepPace();
+    // Lets frames take as long as they say, from the real date on: other programs answer meanwhile. At a higher
+    // speed so many seconds pass in each of the machine's.
+    void KeepPace(double speed = 1);
 
     // The object at an absolute path, or its component; throws where there is none.
     static Object& Find(std::string_view path);
@@ -73,12 +75,15 @@ public:
     ManualClock clock;
 
 private:
+    void WaitForFrameEnd(double seconds);
+
     std::vector<log::Line> log_;
     std::vector<std::string> sounds_;
     Connections connections_;
     std::unique_ptr<Window> window_;
     std::filesystem::path assets_ = Resources::Get().Root();  // put back at the end
-    bool keepsPace_ = false;
+    double speed_ = 0;  // 0 to keep no pace
+    std::chrono::steady_clock::time_point frameEnd_;
 };
 
 // Where the middle of an object is on the screen.

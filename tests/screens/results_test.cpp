@@ -90,8 +90,8 @@ TEST_F(Results, FromTheEndOverTheRewardsIntoTheReview) {
     EXPECT_EQ(own.Text(), "1314 pts");
 
     driver.Tap(Panel("LiveGameResultPanel/Stage/m_ShareBtn"));
-    EXPECT_TRUE(PanelMgr::Instance().HasPanel("ShareToSquadPanel"));
-    PanelMgr::Instance().ClosePanel("ShareToSquadPanel");
+    EXPECT_TRUE(PanelMgr::Instance().HasPanel("NoSquadTipPanel"));
+    PanelMgr::Instance().ClosePanel("NoSquadTipPanel");
     driver.Tap(Panel("LiveGameResultPanel/Buttons/m_RewardButtonsHolder/m_RewardBtn"));
     driver.StepSeconds(2.5);
     Look("reward");

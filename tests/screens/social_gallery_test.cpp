@@ -139,6 +139,7 @@ protected:
                  driver.Find<engine::RecyclingList>("/Canvas/PanelLayer/FriendListPanel/m_Back/m_ScrollView");
              list.SetScrollPosition(list.ScrollSize());
          }},
+        {"PlayAFriend", [] { PanelMgr::Instance().OpenPanel("PlayerViewPanel"); }},
         {"PlayerFilter",
          [] {
              const auto filter = engine::Resources::Get().Load<engine::Template>("UIPrefab/Friends/Filter");
@@ -146,7 +147,6 @@ protected:
                  .Get<PlayerFilterCtrl>()
                  ->SetSelect(1);
          }},
-        {"PlayAFriend", [] { PanelMgr::Instance().OpenPanel("PlayerViewPanel"); }},
         {"FriendsFull", [] { PanelMgr::Instance().OpenPanel("FriendMaxPanel"); }},
     };
 };
@@ -182,8 +182,8 @@ INSTANTIATE_TEST_SUITE_P(Panels, SocialGallery,
                                          "SquadInvite", "SquadReward", "SquadNotice", "SquadQuestion",
                                          "SquadDisband", "NoSquadTip", "ShareGame", "Emotes", "SquadGames",
                                          "Trades", "TradeWanted", "TradeSummary", "TradeGive", "TradeDeal",
-                                         "Friends", "FriendDetails", "FriendsEnd", "PlayerFilter",
-                                         "PlayAFriend", "FriendsFull"),
+                                         "Friends", "FriendDetails", "FriendsEnd", "PlayAFriend",
+                                         "PlayerFilter", "FriendsFull"),
                          [](const auto& name) { return std::string(name.param); });
 
 }  // namespace

@@ -25,6 +25,7 @@ public:
     void Hide();
     void Despawn();
     bool HasTarget() const { return bool(m_Target.place); }
+    const Target& PointsAt() const { return m_Target; }
     void SimulateButtonPress(bool pressed);
 
     void OnCreate() override { Despawn(); }

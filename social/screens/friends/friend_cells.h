@@ -26,7 +26,7 @@ private:
     engine::Ref<engine::Image> m_HeadIcon = Bind("m_HeadIcon");
     engine::Ref<engine::Label> m_TxtName = Bind("m_TxtName");
     engine::Ref<engine::Label> m_TxtClub = Bind("m_TxtClub");
-    engine::Ref<engine::Label> m_TxtLastActive = Bind("m_TxtLastActive");
+    engine::Ref<engine::Label> m_TxtLastActive = Bind("Active/m_TxtLastActive");
     engine::Ref<engine::Label> m_TxtDrop = Bind("m_BtnDrop/m_TxtDrop");
     engine::Ref<engine::Image> m_ImgDrop = Bind("m_BtnDrop/m_ImgDrop");
     engine::Ref<engine::Button> m_BtnPlay = Bind("m_BtnPlay");
