@@ -4,10 +4,10 @@
 #include <cstdlib>
 
 #include "academy/tutorial/tutorial_manager.h"
+#include "engine/testing/temp_folder.h"
 #include "framework/braxel.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
-#include "engine/testing/temp_folder.h"
 #include "tools/robot/robot.h"
 #include "tools/server_process/server_process.h"
 
@@ -24,15 +24,16 @@ protected:
     FirstRun() {
         server.Kill();
         server.Start({"--speed", kSpeed});
-        TutorialManager::OnTutorialStepReady.Add(&robot.driver, [this](const std::string& id, int step, const auto&) {
-            played.push_back(fmt::format("{} {}", id, step));
-        });
+        TutorialManager::OnTutorialStepReady.Add(&robot.driver,
+                                                 [this](const std::string& id, int step, const auto&) {
+                                                     played.push_back(fmt::format("{} {}", id, step));
+                                                 });
     }
 
     // Past the puzzles, which stand in the middle.
     void Choose(const char* arrow) {
         const std::string panel = "/Canvas/PanelLayer/TutorialPathPanel/";
-        robot.WaitFor(panel + "selectButton");
+        robot.WaitFor(panel + "selectButton", 1000);  // the server may be slow to start
         robot.driver.StepSeconds(2);
         if (arrow) robot.Tap(panel + arrow);
         robot.driver.StepSeconds(0.5);
@@ -46,13 +47,18 @@ protected:
             return HasAllTabs() && braxel::Braxel::PlayerService().GetTutorialProgress() >= 600 &&
                    !TutorialManager::IsTutorialActive();
         };
-        robot.PlayUntil(isLedToTheEnd, [&] {
-            // A mascot tells elsewhere that the Play page has something new.
-            const bool isCalled = !played.empty() && played.back().starts_with("Friends_Unlocked");
-            if (isCalled && !Robot::Sees("/Canvas/PanelLayer/LobbyPanel/m_ScrollView/Viewport/m_PlayPage")) return robot.GoToTab("m_PlayBtn");
-            const int level = braxel::PlayerRepository::Instance().Get()->Level();
-            chosen && level < kKnowsItAll ? chosen() : robot.GoToLesson();
-        }, 1000);
+        robot.PlayUntil(
+            isLedToTheEnd,
+            [&] {
+                // A mascot tells elsewhere that the Play page has something new.
+                const bool isCalled = !played.empty() && played.back().starts_with("Friends_Unlocked");
+                if (isCalled &&
+                    !Robot::Sees("/Canvas/PanelLayer/LobbyPanel/m_ScrollView/Viewport/m_PlayPage"))
+                    return robot.GoToTab("m_PlayBtn");
+                const int level = braxel::PlayerRepository::Instance().Get()->Level();
+                chosen&& level < kKnowsItAll ? chosen() : robot.GoToLesson();
+            },
+            1000);
         for (const auto& line : robot.driver.Log()) {
             EXPECT_EQ(line.text.find("never came"), line.text.npos) << line.text;
             EXPECT_EQ(line.text.find("nothing has ended"), line.text.npos) << line.text;
@@ -60,8 +66,9 @@ protected:
     }
 
     static bool HasAllTabs() {
-        return std::ranges::all_of(std::initializer_list<const char*>{"m_MarketBtn", "m_StuffBtn", "m_AcademyBtn", "m_SquadBtn"},
-                                   [](const char* tab) { return Robot::Sees(kTabs + tab); });
+        return std::ranges::all_of(
+            std::initializer_list<const char*>{"m_MarketBtn", "m_StuffBtn", "m_AcademyBtn", "m_SquadBtn"},
+            [](const char* tab) { return Robot::Sees(kTabs + tab); });
     }
 
     const engine::TempFolder folder;

@@ -25,16 +25,17 @@ struct Answer {
     const char* panel;
     std::vector<const char*> buttons;
 };
-const std::vector<const char*> kRewardButtons = {"m_Back/Buttons/m_WideMapBtn", "m_Back/Buttons/m_WideHomeBtn",
-                                                 "m_Back/Buttons/Pair/m_PlayAgainBtn"};
+const std::vector<const char*> kRewardButtons = {
+    "m_Back/Buttons/m_WideMapBtn", "m_Back/Buttons/m_WideHomeBtn", "m_Back/Buttons/Pair/m_PlayAgainBtn"};
 const std::vector<Answer> kAnswers = {
     {"EnterNamePanel", {"Content/m_ConfirmBtn"}},
     {"PackageRewardPanel", {"m_CollectBtn"}},
     {"PawnPromotionPanel", {"m_Back/m_Queen"}},
     {"GameRewardPanel", kRewardButtons},
     {"GameRewardPanelTutorial", kRewardButtons},
-    {"LiveGameResultPanel", {"Buttons/m_RewardButtonHolder/m_bigRewardBtn", "Buttons/m_RewardButtonsHolder/m_RewardBtn",
-                             "Buttons/m_NoRewardButtonsHolder/m_bigHomeBtn"}},
+    {"LiveGameResultPanel",
+     {"Buttons/m_RewardButtonHolder/m_bigRewardBtn", "Buttons/m_RewardButtonsHolder/m_RewardBtn",
+      "Buttons/m_NoRewardButtonsHolder/m_bigHomeBtn"}},
 };
 
 bool HasNewLesson(const engine::Object& chapter) {
@@ -75,7 +76,8 @@ void Robot::PlayUntil(const std::function<bool()>& isDone, const std::function<v
             throw std::runtime_error("the robot got nowhere");
         }
         const bool isBusy = PanelMgr::Instance().HasPanel("LoadingPanel");
-        if (!isBusy && !FollowTutorial() && !AnswerPanel() && !LearnOn() && !SolveOn() && !PlayOn()) atLeisure();
+        if (!isBusy && !FollowTutorial() && !AnswerPanel() && !LearnOn() && !SolveOn() && !PlayOn())
+            atLeisure();
         driver.StepSeconds(0.2);
     }
 }
@@ -106,7 +108,10 @@ bool Robot::FollowTutorial() {
 bool Robot::AnswerPanel() {
     for (const auto& [panel, buttons] : kAnswers) {
         for (const char* button : buttons) {
-            if (TapIfSeen(PanelPath(panel) + "/" + button)) return true;
+            const std::string path = PanelPath(panel) + "/" + button;
+            if (!Sees(path)) continue;
+            driver.StepSeconds(0.3);  // a tutorial may want to explain it
+            return TapIfSeen(path);
         }
     }
     return false;
@@ -141,7 +146,8 @@ void Robot::GoToLesson() {
         }
         const auto practice = lessons->Find("m_Back/rows/Viewport/Content/practicePanelGO");
         const bool hasStar = practice->Find("starGO")->IsActive();
-        if (!hasStar || !TapIfSeen(practice->Find("practiceButton"))) TapIfSeen(lessons->Find("m_Back/Head/CloseBtn"));
+        if (!hasStar || !TapIfSeen(practice->Find("practiceButton")))
+            TapIfSeen(lessons->Find("m_Back/Head/CloseBtn"));
     } else if (Sees(map)) {
         // The highest one with a lesson that is new, else one with a star to win.
         for (const auto isWanted : {&HasNewLesson, &HasStar}) {
@@ -149,7 +155,8 @@ void Robot::GoToLesson() {
                 const auto found = engine::Object::FindInScene(
                     fmt::format("{}/mapScrollRect/Viewport/Content/Chapter{}", map, chapter));
                 if (found->Find("Lock")->IsActive() || !isWanted(*found)) continue;
-                if (!TapIfSeen(found)) driver.Wheel({540, 900}, engine::ScreenPosition(*found).y < 900 ? -3 : 3);
+                if (!TapIfSeen(found))
+                    driver.Wheel({540, 900}, engine::ScreenPosition(*found).y < 900 ? -3 : 3);
                 return;
             }
         }
@@ -172,7 +179,8 @@ void Robot::GoToGame(protodata::GameType mode) {
 
 void Robot::TakePicture(const std::string& name) {
     if (const char* folder = std::getenv("PICTURES")) {
-        driver.TakePicture().Save(std::filesystem::path(folder) / fmt::format("{:03}_{}.png", pictures_++, name));
+        driver.TakePicture().Save(std::filesystem::path(folder) /
+                                  fmt::format("{:03}_{}.png", pictures_++, name));
     }
 }
 
