@@ -1,47 +1,28 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <ctime>
 
+#include "bench/signed_in.h"
 #include "board/board.h"
 #include "chess/game/board_geometry.h"
 #include "chess/game/game_mgr.h"
 #include "chess/game/i_board.h"
 #include "chess/records/playing_game_repository.h"
-#include "engine/data/files.h"
-#include "engine/scene/scenes.h"
-#include "engine/testing/driver.h"
-#include "framework/boot/app_root.h"
-#include "framework/local_player.h"
 #include "framework/scenes/scene_mgr.h"
 #include "lobby/game_cards/playing_game_ctrl.h"
 #include "lobby/lobby.h"
 #include "lobby/lobby_panel.h"
-#include "player/player_repository.h"
 
 namespace braxel {
 namespace {
 
 using namespace protodata;
 
-constexpr std::int64_t kUid = 7;
-
-// A friend's game with the player's queen in the open. Its frames include drawing them, in software but very
-// small.
-struct Table {
-    Table() {
-        engine::Resources::Get().SetRoot(PACK);
-        engine::Folders::Get().data = PACK;
-        AppRoot::steps = {};
+// A friend's game with the player's queen in the open.
+struct Table : SignedIn {
+    Table() : SignedIn({135, 240}) {
         StartLobby();
         StartBoard();
-        engine::Scenes::Get().Load("Boot");
-        driver.Step(2);
-        LocalPlayer::Get().uid = kUid;
-
-        S2C_31_get_account_data account;
-        account.mutable_userdata()->set_uid(kUid);
-        PlayerRepository::Instance().Init(account);
         S2C_9_get_game_list running;
         auto& game = *running.add_gamelist();
         game.set_uid(1);
@@ -65,8 +46,6 @@ struct Table {
         return GameMgr::Instance().Game().Board().BoardCamera().WorldToScreen(
             corner + engine::Vec3(file * Geometry::xOffest, rank * Geometry::yOffest, 0));
     }
-
-    engine::Driver driver{{135, 240}};
 };
 
 void FrameAtRest(benchmark::State& state) {
@@ -92,12 +71,6 @@ void FrameWhileDragging(benchmark::State& state) {
 }
 BENCHMARK(FrameWhileDragging)->Unit(benchmark::kMicrosecond);
 
-double ThreadSeconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
-
 // From the button on the game's card in the lobby to a board whose pieces can be taken. The time is the main
 // thread's.
 void EnterRunningGame(benchmark::State& state) {
@@ -122,17 +95,17 @@ void EnterRunningGame(benchmark::State& state) {
         };
         double sum = 0;
         while (!isReady()) {
-            const double start = ThreadSeconds();
+            const double start = Table::WorkSeconds();
             table.driver.Step();
-            const double frame = ThreadSeconds() - start;
+            const double frame = Table::WorkSeconds() - start;
             longest = std::max(longest, frame);
             sum += frame;
             ++frames;
         }
         // The first picture of the board belongs to it.
-        const double start = ThreadSeconds();
+        const double start = Table::WorkSeconds();
         table.driver.Step();
-        const double frame = ThreadSeconds() - start;
+        const double frame = Table::WorkSeconds() - start;
         longest = std::max(longest, frame);
         state.SetIterationTime(sum + frame);
     }

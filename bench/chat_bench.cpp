@@ -3,15 +3,9 @@
 #include <chrono>
 #include <thread>
 
-#include "engine/data/files.h"
-#include "engine/data/resources.h"
-#include "engine/scene/scenes.h"
-#include "engine/testing/driver.h"
-#include "framework/boot/app_root.h"
+#include "bench/signed_in.h"
 #include "framework/braxel.h"
 #include "lobby/lobby_panel.h"
-#include "player/player_repository.h"
-#include "player/player_skin_repository.h"
 #include "social/screens/squads/squad_ctrl.h"
 #include "social/squads/squad_service.h"
 
@@ -36,19 +30,9 @@ SquadMessageData Message(std::int64_t uid, int emote = 0) {
     return message;
 }
 
-// A squad that has talked a lot. Frames include drawing them, in software but very small.
-struct Squad {
-    Squad() {
-        engine::Resources::Get().SetRoot(PACK);
-        engine::Folders::Get().data = PACK;
-        AppRoot::steps = {};
-        engine::Scenes::Get().Load("Boot");
-        driver.Step(2);
-        S2C_31_get_account_data account;
-        account.mutable_userdata()->set_uid(7);
-        account.mutable_userdata()->set_bosstier(7);
-        PlayerRepository::Instance().Init(account);
-        PlayerSkinRepository::Instance().Init({});
+// A squad that has talked a lot.
+struct Squad : SignedIn {
+    Squad() : SignedIn({54, 96}) {
         S2C_245_get_squad_list squads;
         squads.add_squadlist()->set_uid(SquadRepository::kGlobalChat);
         squads.add_squadlist()->set_uid(kSquad);
@@ -75,7 +59,6 @@ struct Squad {
     }
     static void Open(std::int64_t squad) { SquadCtrl::Instance->m_SquadChatCtrl->SetSquad(squad); }
 
-    engine::Driver driver{{54, 96}};
     std::int64_t last = 0;
 };
 

@@ -1,42 +1,23 @@
 #include <benchmark/benchmark.h>
 
+#include "bench/signed_in.h"
 #include "chess/game/games.h"
 #include "chess/records/collecttion_game_repository.h"
 #include "chess/records/history_game_repository.h"
 #include "chess/records/playing_game_repository.h"
+#include "economy/rewards/package_service.h"
 #include "economy/screens/collection/stuff_page_ctrl.h"
-#include "engine/data/files.h"
-#include "engine/data/resources.h"
-#include "engine/scene/scenes.h"
-#include "engine/testing/driver.h"
-#include "framework/boot/app_root.h"
-#include "framework/local_player.h"
+#include "framework/braxel.h"
 #include "lobby/lobby_panel.h"
-#include "player/player_repository.h"
-#include "player/player_skin_repository.h"
 
 namespace braxel {
 namespace {
 
 using namespace protodata;
 
-constexpr std::int64_t kUid = 7;
-
-// A lobby with 25 games, some of them finished. Its frames include drawing them, in software but very small.
-struct Lobby {
-    Lobby() {
-        engine::Resources::Get().SetRoot(PACK);
-        engine::Folders::Get().data = PACK;
-        AppRoot::steps = {};
-        engine::Scenes::Get().Load("Boot");
-        driver.Step(2);
-        LocalPlayer::Get().uid = kUid;
-
-        S2C_31_get_account_data account;
-        account.mutable_userdata()->set_uid(kUid);
-        account.mutable_userdata()->set_nickname("Ada");
-        account.mutable_userdata()->set_bosstier(7);
-        PlayerRepository::Instance().Init(account);
+// A lobby with 25 games, some of them finished.
+struct Lobby : SignedIn {
+    Lobby() : SignedIn({135, 240}) {
         S2C_9_get_game_list running;
         S2C_33_get_game_history finished;
         for (int id = 1; id <= 25; ++id) {
@@ -52,7 +33,6 @@ struct Lobby {
         }
         PlayingGameRepository::Instance().Init(running);
         HistoryGameRepository::Instance().Init(finished);
-        PlayerSkinRepository::Instance().Init({});
         S2C_113_get_collection_game_list saved;
         *saved.mutable_gamelist() = running.gamelist();
         CollecttionGameRepository::Instance().InitCollectionGameList(saved);
@@ -67,7 +47,6 @@ struct Lobby {
         return lobby;
     }
 
-    engine::Driver driver{{135, 240}};
     engine::Ref<LobbyPanel> panel;
 };
 
@@ -101,9 +80,10 @@ void ChangeOfTabs(benchmark::State& state) {
 }
 BENCHMARK(ChangeOfTabs)->Unit(benchmark::kMicrosecond);
 
-// Pieces, hands, emotes and saved games in turn, each with all there are.
+// Pieces, hands, emotes and saved games in turn, each with all there are: more than a low screen holds.
 void CollectionWhileScrolling(benchmark::State& state) {
     Lobby& lobby = Lobby::Get();
+    lobby.driver.Resize({180, 240});
     lobby.panel->m_StuffBtn->SetOn(true);
     engine::Object& page = lobby.panel->Page(PageType::Stuff);
     const auto tab = static_cast<StuffPageCtrl::SelectPage>(state.range(0));
@@ -120,8 +100,39 @@ void CollectionWhileScrolling(benchmark::State& state) {
         if (scroller) scroller->SetVelocity(5 * direction);
         lobby.driver.Step();
     }
+    lobby.driver.Resize({135, 240});
 }
 BENCHMARK(CollectionWhileScrolling)->DenseRange(1, 4)->Unit(benchmark::kMicrosecond);
+
+// From the server's answer until all of it is shown. Reports the longest frame.
+void OpenAPackage(benchmark::State& state) {
+    Lobby& lobby = Lobby::Get();
+    std::vector<PackageRewardData> rewards;
+    for (const int skin : {0, 400003, 500004, 600005, 600006}) {
+        PackageRewardData& reward = rewards.emplace_back();
+        reward.set_type(skin == 0 ? Gold : SKIN);
+        reward.set_skinid(skin);
+        reward.set_index(6);
+    }
+    double first = 0, worst = 0;
+    for (auto _ : state) {
+        double longest = 0;
+        for (int frame = 0; frame < 180; ++frame) {
+            const double start = SignedIn::WorkSeconds();
+            if (frame == 0) Braxel::PackageService().PackageRewardDistribute(rewards, 800005);
+            lobby.driver.Step();
+            longest = std::max(longest, SignedIn::WorkSeconds() - start);
+        }
+        state.SetIterationTime(longest);
+        if (first == 0) first = longest;
+        worst = std::max(worst, longest);
+        PanelMgr::Instance().ClosePanel("PackageRewardPanel");
+        lobby.driver.Step(5);
+    }
+    state.counters["first_ms"] = first * 1000;  // with pictures that are still to be read
+    state.counters["worst_ms"] = worst * 1000;
+}
+BENCHMARK(OpenAPackage)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(10);
 
 }  // namespace
 }  // namespace braxel

@@ -1,16 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include <chrono>
-
-#include "engine/data/files.h"
-#include "engine/data/resources.h"
-#include "engine/scene/scenes.h"
-#include "engine/testing/driver.h"
-#include "framework/boot/app_root.h"
+#include "bench/signed_in.h"
 #include "framework/config/confige_mgr.h"
 #include "lobby/lobby_panel.h"
-#include "player/player_repository.h"
-#include "player/player_skin_repository.h"
 #include "player/screens/leaderboard/rank_panel_item_cell.h"
 #include "player/screens/profile/profile_panel.h"
 #include "ui/panels/panel_mgr.h"
@@ -36,44 +28,32 @@ GameInfoData Game(std::int64_t uid) {
     return game;
 }
 
-// In software, but very small.
-struct Screen {
-    Screen() {
-        engine::Resources::Get().SetRoot(PACK);
-        engine::Folders::Get().data = PACK;
-        engine::Folders::Get().streamingAssets = PACK "/StreamingAssets";
+// The lobby, from where profiles are opened.
+struct Screen : SignedIn {
+    Screen() : SignedIn({54, 96}) {
         ConfigeMgr::Instance();  // read at the start
-        AppRoot::steps = {};
-        engine::Scenes::Get().Load("Boot");
-        driver.Step(2);
-        S2C_31_get_account_data account;
-        account.mutable_userdata()->set_uid(7);
-        account.mutable_userdata()->set_bosstier(7);
-        PlayerRepository::Instance().Init(account);
-        PlayerSkinRepository::Instance().Init({});
-        PanelMgr::Instance().OpenPanel<LobbyPanel>("LobbyPanel");  // from where profiles are opened
+        PanelMgr::Instance().OpenPanel<LobbyPanel>("LobbyPanel");
         driver.StepSeconds(1);
+        driver.TakePicture();
     }
     static Screen& Get() {
-        static Screen& screen = *new Screen;  // a process has one window
+        static Screen& screen = *new Screen;
         return screen;
     }
-    // The longest frame of the next ones.
-    double Longest(int frames) {
+    // The main thread's work in the longest of the next frames. `before` is done in the first one.
+    double Longest(int frames, const std::function<void()>& before = {}) {
         double longest = 0;
         for (int i = 0; i < frames; ++i) {
-            const auto start = std::chrono::steady_clock::now();
+            const double start = WorkSeconds();
+            if (i == 0 && before) before();
             driver.Step();
-            longest = std::max(
-                longest, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+            longest = std::max(longest, WorkSeconds() - start);
         }
         return longest;
     }
-
-    engine::Driver driver{{54, 96}};
 };
 
-// With 20 pinned games, all of which are shown. Reports the longest frame.
+// With 20 pinned and 25 recent games, all of which are shown in the end. Reports the longest frame.
 void OpenAProfile(benchmark::State& state) {
     Screen& screen = Screen::Get();
     ProfileData data;
@@ -86,20 +66,26 @@ void OpenAProfile(benchmark::State& state) {
     for (int i = 1; i <= 20; ++i) *data.add_pinnedgamelist() = Game(i);
     double first = 0, worst = 0;
     for (auto _ : state) {
-        const auto panel = PanelMgr::Instance().OpenPanel<ProfilePanel>("ProfilePanel");
-        panel->Init(kOther);
-        double longest = screen.Longest(12);
-        const auto start = std::chrono::steady_clock::now();
-        panel->RefreshContent(std::make_shared<ProfileEntity>(data));
-        const double filling =
-            std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-        longest = std::max(longest, filling + screen.Longest(1));
-        longest = std::max(longest, screen.Longest(30));
-        const auto more =
-            panel->GetObject().Find<engine::Button>("m_Back/View/m_Content/PinGameCtrl/More/Button");
-        for (int i = 0; i < 4; ++i) {
-            more->Press();
-            longest = std::max(longest, screen.Longest(10));
+        engine::Ref<ProfilePanel> panel;
+        double longest = screen.Longest(12, [&] {
+            panel = PanelMgr::Instance().OpenPanel<ProfilePanel>("ProfilePanel");
+            panel->Init(kOther);
+        });
+        const auto follow = [&](int frames, const std::function<void()>& before) {
+            longest = std::max(longest, screen.Longest(frames, before));
+        };
+        follow(15, [&] { panel->RefreshContent(std::make_shared<ProfileEntity>(data)); });
+        const auto section = [&](const char* name) -> engine::Object& {
+            return *panel->GetObject().Find(std::string("m_Back/View/m_Content/") + name);
+        };
+        follow(15, [&] {
+            std::vector<GamePtr> games;
+            for (int i = 1; i <= 25; ++i) games.push_back(std::make_shared<GameEntity>(Game(i), kOther));
+            section("HistoryGameCtrl").Get<ProfileHistoryGameCtrl>()->Show(std::move(games));
+        });
+        for (const char* name : {"PinGameCtrl", "HistoryGameCtrl"}) {
+            const auto more = section(name).Find<engine::Button>("More/Button");
+            for (int i = 0; i < 4; ++i) follow(10, [&] { more->Press(); });
         }
         state.SetIterationTime(longest);
         if (first == 0) first = longest;
@@ -132,15 +118,13 @@ void ScrollAThousandPlayers(benchmark::State& state) {
     float place = 0;
     for (auto _ : state) {
         place = place > 990 ? 0 : place + 0.4f;  // two screens a second
-        rows.GetScroller().SetPosition(place);
-        screen.driver.Step();
-        screen.driver.TakePicture();  // so that it is drawn, and read back
+        state.SetIterationTime(screen.Longest(1, [&] { rows.GetScroller().SetPosition(place); }));
     }
     state.counters["row"] = rows.ActiveCells().front()->Index();
     state.counters["rows"] = static_cast<double>(rows.ActiveCells().size());
     PanelMgr::Instance().ClosePanel("RankPanel");
 }
-BENCHMARK(ScrollAThousandPlayers)->Unit(benchmark::kMillisecond);
+BENCHMARK(ScrollAThousandPlayers)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace braxel

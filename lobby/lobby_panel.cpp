@@ -200,9 +200,14 @@ void LobbyPanel::ScrollTo(const engine::Rect& target) {
     constexpr float kSeconds = 0.35f;
     if (!Instance) return;
     TutorialManager::IsScrolling = true;
-    engine::Tween::Scroll(Instance->m_ScrollView,
-                          {engine::kKeep, UIUtilities::GetScrollRectCenteredValue(target)}, kSeconds)
-        .OnComplete([] { TutorialManager::IsScrolling = false; });
+    Instance->StartRoutine([target = Ref(&target)]() -> engine::Routine {
+        co_await engine::NextFrame{};
+        if (target) {
+            const float place = UIUtilities::GetScrollRectCenteredValue(*target);
+            co_await engine::Tween::Scroll(Instance->m_ScrollView, {engine::kKeep, place}, kSeconds);
+        }
+        TutorialManager::IsScrolling = false;
+    });
 }
 
 // --- what is new, and what was earned ---

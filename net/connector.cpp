@@ -11,7 +11,7 @@ namespace braxel {
 namespace {
 
 constexpr double kConnectSeconds = 3;
-constexpr double kFirstPause = 0.1, kPauseGrowth = 1.25, kLongestPause = 5;
+constexpr double kFirstPause = 0.1, kPauseGrowth = 1.25, kLongestPause = 0.5;
 
 // Stays until the player comes back with a newer client.
 void AskForUpdate() {

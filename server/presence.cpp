@@ -57,8 +57,9 @@ bool Presence::IsOnline(Uid uid) const {
 
 std::int64_t Presence::AwayFor(Uid uid) const {
     const auto player = players_.find(uid);
-    if (player == players_.end()) return now_();
-    return player->second.connections.empty() ? std::max<std::int64_t>(1, now_() - player->second.lost) : 0;
+    if (player != players_.end() && !player->second.connections.empty()) return 0;
+    const std::int64_t lost = player != players_.end() ? player->second.lost : started_;
+    return std::max<std::int64_t>(1, now_() - lost);
 }
 
 std::size_t Presence::Online() const {

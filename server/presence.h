@@ -17,7 +17,7 @@ namespace server {
 // Which players are connected, and the way to them for notifications.
 class Presence {
 public:
-    explicit Presence(std::function<std::int64_t()> now) : now_(std::move(now)) {}
+    explicit Presence(std::function<std::int64_t()> now) : now_(std::move(now)), started_(now_()) {}
 
     // A request of the player has come over this connection.
     void Enter(Uid uid, Connection& connection);
@@ -30,7 +30,7 @@ public:
     bool IsOnline(Uid uid) const;
     std::size_t Online() const;
     std::vector<Uid> WhoIsOnline() const;
-    // Seconds since the player's line broke; 0 while it holds.
+    // Seconds since the player's line broke; 0 while it holds. A server that starts again breaks all of them.
     std::int64_t AwayFor(Uid uid) const;
 
     // Between fetching its login data and having applied them a client loses notifications: they wait, as
@@ -60,6 +60,7 @@ private:
     };
 
     std::function<std::int64_t()> now_;
+    std::int64_t started_;
     std::map<Uid, Player> players_;
     std::vector<Notification> undelivered_;
 };

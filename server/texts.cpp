@@ -1,27 +1,36 @@
 #include "server/texts.h"
 
+#include <algorithm>
+
 namespace server {
 
 namespace {
 
-constexpr bool IsControl(unsigned char byte) {
-    return byte < 0x20 || byte == 0x7f;
+// The bytes of the character in front when it is not to be seen: control characters, line separators, and marks
+// that turn the direction of whatever follows, beyond the text's own end.
+std::size_t HiddenLength(std::string_view text) {
+    const auto byte = [&](std::size_t i) {
+        return i < text.size() ? static_cast<unsigned char>(text[i]) : 0xff;
+    };
+    if (byte(0) < 0x20 || byte(0) == 0x7f) return 1;
+    if (byte(0) == 0xc2 && byte(1) < 0xa0) return 2;                                         // U+0080 to 009F
+    if (byte(0) == 0xe2 && byte(1) == 0x80 && byte(2) >= 0xa8 && byte(2) <= 0xae) return 3;  // 2028 to 202E
+    if (byte(0) == 0xe2 && byte(1) == 0x81 && byte(2) >= 0xa6 && byte(2) <= 0xa9) return 3;  // 2066 to 2069
+    return 0;
 }
 
 }  // namespace
 
 std::string CleanText(std::string_view text) {
     std::string clean;
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        const auto byte = static_cast<unsigned char>(text[i]);
-        // U+0080 to U+009F are control characters of two bytes.
-        if (byte == 0xc2 && i + 1 < text.size() && static_cast<unsigned char>(text[i + 1]) < 0xa0) {
-            ++i;
-        } else if (byte == '\n' || byte == '\t') {
+    while (!text.empty()) {
+        const std::size_t hidden = HiddenLength(text);
+        if (text[0] == '\n' || text[0] == '\t') {
             clean += ' ';
-        } else if (!IsControl(byte)) {
-            clean += text[i];
+        } else if (hidden == 0) {
+            clean += text[0];
         }
+        text.remove_prefix(std::max<std::size_t>(hidden, 1));
     }
     const auto first = clean.find_first_not_of(' ');
     if (first == std::string::npos) return {};

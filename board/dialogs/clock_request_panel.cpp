@@ -29,6 +29,7 @@ void ClockRequestPanel::OnChangeWaitTime() {
 void ClockRequestPanel::Withdraw() {
     NetworkMgr::Instance().Send(GameRequest<protodata::C2S_42_cancel_change_wait_time>());
     Close();
+    GameMgr::Instance().Game().CancelTimeModuleRequest();
 }
 
 // What an accepted wish does to the game comes after the answer, and is none of this card's business.
@@ -38,8 +39,13 @@ void ClockRequestPanel::Close() {
 }
 
 void ClockRequestPopPanel::OnStart() {
+    IGame& game = GameMgr::Instance().Game();
     card_->onCloseAsked.Add(this, [this] { Answer(false); });
-    GameMgr::Instance().Game().onGameFinish.Add(this, [this] { Answer(false); });
+    game.onGameFinish.Add(this, [this] { Answer(false); });
+    // The opponent may change their mind.
+    game.onChangeWaitTime.Add(this, [this, &game] {
+        if (game.ChangeWaitTime().useruid() == 0) Close();
+    });
 }
 
 void ClockRequestPopPanel::SetRequesting(int timeConfigCid) {
@@ -64,10 +70,10 @@ void ClockRequestPopPanel::Answer(bool accepts) {
         NetworkMgr::Instance().Send(request);
         GameMgr::Instance().Game().CancelTimeModuleRequest();
     }
-    OnClose();
+    Close();
 }
 
-void ClockRequestPopPanel::OnClose() {
+void ClockRequestPopPanel::Close() {
     isAnswered_ = true;
     card_->Close();
 }

@@ -29,12 +29,12 @@ private:
 class ClockRequestPopPanel : public engine::Component, public IClockRequest {
 public:
     void SetRequesting(int timeConfigCid) override;
-    void OnClose();  // the opponent has changed their mind
 
     void OnStart() override;
 
 private:
     void Answer(bool accepts);
+    void Close();
 
     engine::Ref<PopUpCard> card_ = Bind(".");
     engine::Ref<GameQuestion> question_ = Bind("m_Back");

@@ -95,6 +95,10 @@ void MatchPlayerPanel::BeginSearch() {
         engine::Format("{0} playing {1} League", ToKNumString(players), GetSearchModeText(m_Mode)));
     StartRoutine(CountDown(Braxel::PlayerService().GetSearchMaxTime(m_Mode) + 2));
     StartRoutine(Ask());
+    // The news of the game may be lost with the line. Then the list that follows brings it.
+    PlayingGameRepository::Instance().onGameReceived.Add(this, [this](const GamePtr& game) {
+        if (game->GameType == m_Mode && game->Outcome == protodata::NORMAL) SetMatchResult(game->GameID);
+    });
     // Nobody leaves the very first match of those who began with playing.
     const DeviceFlags& flags = Braxel::PlayerService();
     if (TutorialManager::MatchesTutorialVersion() && flags.GetTutorialPath() == TutorialPathType::Pvp &&

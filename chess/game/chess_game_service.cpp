@@ -78,12 +78,6 @@ Move TakeBack(GameEntity& game) {
     return move;
 }
 
-void AskForGame(std::int64_t opponent) {
-    auto request = SignedRequest<C2S_6_start_game_data>();
-    request.set_targetuid(opponent);
-    NetworkMgr::Instance().Send(request);
-}
-
 void Enter(const GameEntity& game) {
     GameMgr::Instance().EnterGame(game.GameID, GameLive::Playing);
 }
@@ -100,6 +94,12 @@ void ChessGameService::StartGameWithFriend(std::int64_t uid) {
     GamePtr game = games.FindByGameTypeUserUid(FRIEND, uid);
     if (!game) game = games.FindByGameTypeUserUid(FRIENDAI, uid);
     game ? Enter(*game) : AskForGame(uid);
+}
+
+void ChessGameService::AskForGame(std::int64_t uid) {
+    auto request = SignedRequest<C2S_6_start_game_data>();
+    request.set_targetuid(uid);
+    NetworkMgr::Instance().Send(request);
 }
 
 void ChessGameService::RematchHistoryGame(GameType type, std::int64_t uid) {
@@ -178,7 +178,11 @@ void ChessGameService::OnMoveAccepted(const S2C_13_game_move& reply, int moveCou
     const GamePtr game = PlayingGameRepository::Instance().Get(reply.uid());
     if (!game) return;
     // After a broken line the answer to the move may be here before its confirmation.
-    if (game->MoveCount() == moveCount) game->WaitOutTime.SetValue(reply.targetouttime());
+    if (game->MoveCount() == moveCount) {
+        game->WaitOutTime.SetValue(reply.targetouttime());
+        // The way took its time, which was the player's as well.
+        game->SetSelfRemainTime(static_cast<int>(reply.remainingtime()));
+    }
     game->Dirty.SetValue(false);
     CheckAIMove(game);
     // An older list has taken the move out of the record meanwhile.
@@ -187,13 +191,15 @@ void ChessGameService::OnMoveAccepted(const S2C_13_game_move& reply, int moveCou
 
 void ChessGameService::OnMoveRefused(std::int64_t gameID, int moveCount) {
     --unanswered_[gameID].count;
-    if (const GamePtr game = PlayingGameRepository::Instance().Get(gameID)) {
+    GamePtr game = PlayingGameRepository::Instance().Get(gameID);
+    if (game) {
         game->Dirty.SetValue(false);
         game->Premove.SetValue({});
-        return FetchGame(gameID);
+        if (game->Outcome == NORMAL) return FetchGame(gameID);
+    } else {
+        game = HistoryGameRepository::Instance().Get(gameID);
     }
     // It came too late for a game that has ended meanwhile.
-    const GamePtr game = HistoryGameRepository::Instance().Get(gameID);
     if (!game || game->MoveCount() != moveCount) return;
     const Move move = TakeBack(*game);
     if (IGame* screen = OnScreen(*game)) screen->RepentanceMove(move);
@@ -211,8 +217,10 @@ void ChessGameService::MakeOpponentMove(const S2C_15_game_move_notify& notify) {
     game->PGN.SetValue(board.PGN());
     game->SelfRepentance().SetValue(false);
     if (IGame* screen = OnScreen(*game)) {
-        if (screen->OriginMoveCount() < notify.moveindex()) {
+        if (screen->OriginMoveCount() == notify.moveindex() - 1) {
             screen->MakeOpponentMove(notify.move());
+        } else if (screen->OriginMoveCount() < notify.moveindex()) {
+            Enter(*game);  // a premove is still on its way to the board
         } else {
             engine::log::Error("opponent move index not right: {} {}", notify.moveindex(), notify.move());
         }

@@ -17,6 +17,7 @@ class ChessGameService : public KeptGames, public BotOpponent {
 public:
     // Enter the running game with that player, or ask for a new one.
     void StartGameWithFriend(std::int64_t uid);
+    void AskForGame(std::int64_t uid);  // a new one in any case
     void RematchHistoryGame(protodata::GameType type, std::int64_t uid);
     void EnterGame(std::int64_t gameID);  // a running one
     void DeclineGame(std::int64_t gameID);

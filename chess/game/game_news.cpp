@@ -5,6 +5,7 @@
 #include "chess/game/game_mgr.h"
 #include "chess/records/playing_game_repository.h"
 #include "framework/braxel.h"
+#include "framework/local_player.h"
 #include "net/msg_hander.h"
 #include "ui/panels/panel_mgr.h"
 
@@ -48,6 +49,13 @@ void OnNewsOfGame(void (*follow)(GameEntity& game, const News& news)) {
     });
 }
 
+void AskForTimeControl(GameEntity& game, std::int64_t player, int timeConfig) {
+    ChangeWaitTimeNotify change;
+    change.set_useruid(player);
+    change.set_timeconfigcid(timeConfig);
+    game.ChangeWaitTimeNotify.SetValue(change);
+}
+
 void HandleBeginnings() {
     MsgHander::On([](const S2C_7_start_game_data& start) { AddAndEnter(start.gamedata()); });
     MsgHander::OnError(CODE_15_HAVE_GAME_BY_TARGET_NOW, [](const Message& reply) {
@@ -77,18 +85,15 @@ void HandleRequests() {
     OnNewsOfGame<S2C_61_refuse_draw_notify>(
         [](GameEntity& game, const auto&) { game.SelfDraw().SetValue(false); });
 
+    // The record holds it until the opponent answers, and so does the card that waits.
     MsgHander::On([](const S2C_35_change_wait_time_module&) {
         const GamePlay* play = GameMgr::Instance().Service();
         if (!play || !play->Game() || !play->Game()->IsServerGame()) return;
-        PanelMgr::Instance()
-            .OpenPanel<IClockRequest>("ClockRequestPanel")
-            ->SetRequesting(play->Game()->RequestTimeConfigID());
+        const GamePtr game = Playing().Get(play->Game()->GameID());
+        if (game) AskForTimeControl(*game, LocalPlayer::Get().uid, play->Game()->RequestTimeConfigID());
     });
     OnNewsOfGame<S2C_37_change_wait_time_notify>([](GameEntity& game, const auto& request) {
-        ChangeWaitTimeNotify change;
-        change.set_useruid(request.opponentuid());
-        change.set_timeconfigcid(request.timeconfigcid());
-        game.ChangeWaitTimeNotify.SetValue(change);
+        AskForTimeControl(game, request.opponentuid(), request.timeconfigcid());
     });
     OnNewsOfGame<S2C_41_confirm_change_wait_time_notify>([](GameEntity& game, const auto& answer) {
         if (!answer.agree()) {

@@ -72,10 +72,15 @@ int Player::MoveCount() const {
     return IsWhite() ? m_Game.WhiteMoveCount() : m_Game.BlackMoveCount();
 }
 
+// A game that has ended keeps its times, unless it is to be seen how the last one runs out.
+bool Player::HasStopped() const {
+    return entity_.Outcome != NORMAL && entity_.Outcome != BLACK_TIME_OUT && entity_.Outcome != WHITE_TIME_OUT;
+}
+
 int Player::RemainTime() {
     if (entity_.WaitOutTime == 0) {
         SetRemainTime(entity_.ModuleTotalTime());
-    } else if (!entity_.Dirty) {
+    } else if (!entity_.Dirty && !HasStopped()) {
         // The waiting side of a live game keeps what it had after its last move.
         if (IsTurn()) {
             SetRemainTime(TimeMgr::Instance().GetOffestSeconds(entity_.WaitOutTime));

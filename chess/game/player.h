@@ -50,6 +50,7 @@ public:
 private:
     bool IsWhite() const;
     bool IsSelf() const;  // who is signed in
+    bool HasStopped() const;
     template <class T>
     T& Side(T& white, T& black) const {
         return IsWhite() ? white : black;

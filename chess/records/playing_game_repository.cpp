@@ -106,7 +106,9 @@ void PlayingGameRepository::UpdateGameEntity(std::int64_t uid, std::function<voi
     NetworkMgr::Instance().Send(
         request,
         [this, onEnd, onUnknown](const S2C_19_get_game_info_data& reply) {
-            if (!reply.has_data()) {
+            // Asked for while it ran, it may have ended, and its reward may have been handed out.
+            const bool isSettled = reply.data().isreward() && !Get(reply.data().uid());
+            if (!reply.has_data() || isSettled) {
                 if (onUnknown) onUnknown();
                 return;
             }

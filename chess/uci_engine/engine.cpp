@@ -12,7 +12,7 @@ namespace uci_engine {
 
 namespace {
 
-constexpr std::size_t tableMegabytes = 64;
+constexpr std::size_t tableMegabytes = 16;
 constexpr std::size_t handicappedTableMegabytes = 2;
 // The screen needs processors too.
 constexpr int maxThreads = 3;

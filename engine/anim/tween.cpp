@@ -205,19 +205,12 @@ Tween& Tween::SetOnComplete(Delegate<> callback) {
     }
     return *this;
 }
-Tween& Tween::RemoveOnComplete() {
-    if (run_) run_->SetCallback(TweenRun::Moment::Complete, nullptr);
-    return *this;
-}
 
 bool Tween::IsRunning() const {
     return run_ && run_->IsRunning();
 }
 void Tween::Complete() {
     if (run_) run_->Complete(true);
-}
-void Tween::CompleteSilently() {
-    if (run_) run_->Complete(false);
 }
 void Tween::Kill() {
     if (run_) run_->Kill();

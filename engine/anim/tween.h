@@ -104,20 +104,18 @@ public:
     Tween& SetDelay(float seconds);
 
     // With a callback, or (this, &Panel::Method), or (this, callback), which end with their owner. A new one
-    // replaces the one before; RemoveOnComplete leaves none.
+    // replaces the one before.
     template <class... Callback>
     Tween& OnStart(Callback&&... callback);
     template <class... Callback>
     Tween& OnUpdate(Callback&&... callback);
     template <class... Callback>
     Tween& OnComplete(Callback&&... callback);
-    Tween& RemoveOnComplete();
 
     bool IsRunning() const;  // also while it is delayed
     // Jumps to the end and runs the completion inside the call.
     void Complete();
-    void CompleteSilently();  // without callbacks
-    void Kill();              // stays where it is, without completion
+    void Kill();  // stays where it is, without completion
 
     // The same for all that move an object, whichever part of it is named.
     static bool IsRunningOn(TweenTarget target, TweenKind kind = TweenKind::Any);

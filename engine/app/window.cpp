@@ -1,6 +1,7 @@
 #include "engine/app/window.h"
 
 #include <SDL2/SDL.h>
+#include <malloc.h>
 
 #include <cstdlib>
 #include <stdexcept>
@@ -125,6 +126,10 @@ void Handle(const SDL_Event& event) {
 }
 
 void OpenSurface(const WindowOptions& options) {
+    // Drawing in software takes and returns blocks of this size by the thousand, from many threads. Out of the
+    // heap they leave holes, with which it grows for as long as the game runs.
+    mallopt(M_MMAP_THRESHOLD, 64 << 10);
+
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     if (options.headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");

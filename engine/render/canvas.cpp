@@ -32,12 +32,6 @@ Canvas::~Canvas() {
     std::erase(Canvases(), this);
 }
 
-void Canvas::SetCamera(Ref<Camera> camera) {
-    camera_ = camera;
-    DrawList::Get().MarkReordered();
-    Fit();
-}
-
 bool Canvas::IsNested() const {
     const Ref<Object> parent = GetObject().Parent();
     return parent && parent->GetInParents<Canvas>();

@@ -19,7 +19,6 @@ public:
     ~Canvas() override;
 
     Ref<Camera> GetCamera() const { return camera_; }
-    void SetCamera(Ref<Camera> camera);
     bool IsNested() const;
     View GetView() const { return camera_ ? camera_->GetView() : OverlayView(); }
     static View OverlayView();

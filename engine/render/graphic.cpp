@@ -49,11 +49,6 @@ void Graphic::SetSortingOrder(int order) {
     DrawList::Get().MarkReordered();
 }
 
-void Graphic::SetCameraLayer(std::string layer) {
-    cameraLayer_ = std::move(layer);
-    DrawList::Get().MarkReordered();
-}
-
 void Graphic::CopyFrom(const Component& source) {
     const auto& original = static_cast<const Graphic&>(source);
     color_ = original.color_;

@@ -51,7 +51,6 @@ public:
     void SetSortingOrder(int order);
     // Which cameras draw it. Given to the camera of a canvas, it sorts among its canvases.
     const std::string& CameraLayer() const { return cameraLayer_; }
-    void SetCameraLayer(std::string layer);
 
     void CopyFrom(const Component& source) override;
 

@@ -19,21 +19,9 @@ void Image::SetSprite(std::shared_ptr<const Sprite> sprite) {
     MarkResized();
 }
 
-void Image::SetMode(ImageMode mode) {
-    if (mode == mode_) return;
-    mode_ = mode;
-    MarkChanged();
-}
-
 void Image::SetFill(float fill) {
     if (fill == fill_) return;
     fill_ = fill;
-    MarkChanged();
-}
-
-void Image::SetEdgeScale(float scale) {
-    if (scale == edgeScale_) return;
-    edgeScale_ = scale;
     MarkChanged();
 }
 

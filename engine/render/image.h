@@ -27,13 +27,9 @@ public:
     void SetSprite(std::shared_ptr<const Sprite> sprite);
 
     ImageMode Mode() const { return mode_; }
-    void SetMode(ImageMode mode);
     // How much of a filled image shows, 0 to 1; anything else is clamped when drawn.
     float Fill() const { return fill_; }
     void SetFill(float fill);
-    // A factor on the size of sliced edges.
-    float EdgeScale() const { return edgeScale_; }
-    void SetEdgeScale(float scale);
     // Rounds the corners of a plain area, one that shows the sprite "white".
     float Radius() const { return radius_; }
     void SetRadius(float radius);

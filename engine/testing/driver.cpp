@@ -155,11 +155,6 @@ void Driver::Type(const std::string& text) {
     Step();
 }
 
-void Driver::Paste(const std::string& text) {
-    SetClipboard(text);
-    PressKey(Key::V, true);
-}
-
 // --- window ---
 
 void Driver::Resize(glm::ivec2 window) {

@@ -58,7 +58,6 @@ public:
     void Wheel(Vec2 at, float notches);  // above 0: towards the top
     void PressKey(Key key, bool control = false);
     void Type(const std::string& text);
-    void Paste(const std::string& text);
 
     void Resize(glm::ivec2 window);
     void Pause();

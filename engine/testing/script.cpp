@@ -61,6 +61,11 @@ void Play(Driver& driver, std::string_view step, Words words) {
     } else if (step == "drag") {
         const Vec2 from = words.NextPoint();
         driver.Drag(from, words.NextPoint());
+    } else if (step == "hold") {
+        driver.Press(words.NextPoint());
+        driver.StepSeconds(words.Next<float>());
+        driver.Release();
+        driver.Step();
     } else if (step == "wheel") {
         const Vec2 at = words.NextPoint();
         driver.Wheel(at, words.Next<float>());

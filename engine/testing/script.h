@@ -15,6 +15,7 @@ namespace engine {
 //     until /Canvas/ReportPanel           until the object is there and shown, 30 seconds at most
 //     tap /Canvas/ReportPanel/Yes         or: tap 540 200
 //     drag 540 900 540 300
+//     hold 540 900 1                      seconds
 //     wheel 540 900 -3                    notches
 //     type Hello                          into the field that has the focus
 //     key 13                              Enter, by its code

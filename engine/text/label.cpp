@@ -49,12 +49,6 @@ void Label::SetFontSize(float size) {
     MarkResized();
 }
 
-void Label::SetAlign(TextAlign align) {
-    if (align == font_.align) return;
-    font_.align = align;
-    MarkResized();
-}
-
 void Label::SetWrap(bool wrap) {
     if (wrap == font_.wrap) return;
     font_.wrap = wrap;

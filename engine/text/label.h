@@ -21,9 +21,7 @@ public:
     const std::string& Text() const { return text_; }
     void SetText(std::string text);
     void SetRich(bool rich);
-    float FontSize() const { return font_.size; }
     void SetFontSize(float size);
-    void SetAlign(TextAlign align);
     void SetWrap(bool wrap);
 
     // Right at once after any change, also on a label that was never shown. A width below 0 is no limit.

@@ -31,7 +31,7 @@ void Button::OnHide() {
 }
 
 void Button::OnPointerDown(PointerEvent&) {
-    pressed_ = true;
+    pressed_ = Answers();
     ShowState();
 }
 

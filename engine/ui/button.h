@@ -23,6 +23,8 @@ public:
 
     bool IsInteractable() const { return interactable_; }
     void SetInteractable(bool interactable);
+    // Whether a tap leads to anything. Where none does, the button is a mere picture and shows no press.
+    bool Answers() const { return click_.IsSet() || onClick.HasListeners(); }
 
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;

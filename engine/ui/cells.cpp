@@ -48,16 +48,6 @@ float CellLayout::ViewLength() const {
     return scroller_->vertical ? size.y : size.x;
 }
 
-void CellLayout::SetCellInterval(float interval) {
-    interval_ = interval;
-    LayOut();
-}
-
-void CellLayout::SetScrollOffset(float offset) {
-    offset_ = offset;
-    LayOut();
-}
-
 void CellLayout::ItemsChanged() {
     for (const auto& cell : cells_) {
         if (cell) cell->index_ = -1;
@@ -206,11 +196,6 @@ void RowLayout::ScrollTo(int index, float seconds, const Curve& ease, float alig
 
 void RowLayout::JumpTo(int index, float alignment) {
     ScrollTo(index, 0, {}, alignment);
-}
-
-void CellGrid::SetCrossSpacing(float spacing) {
-    crossSpacing_ = spacing;
-    LayOut();
 }
 
 void CellGrid::PlaceCell(CellBase& cell, float position) const {

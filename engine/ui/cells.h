@@ -49,9 +49,7 @@ public:
 
     // Both in view lengths: from one cell to the next, and from the start of the view to the current cell.
     float CellInterval() const { return interval_; }
-    void SetCellInterval(float interval);
     float ScrollOffset() const { return offset_; }
-    void SetScrollOffset(float offset);
 
     Scroller& GetScroller() const { return *scroller_; }
     float ViewLength() const;  // along the list
@@ -103,7 +101,6 @@ public:
     void SetCellSize(float size);
     float Spacing() const { return spacing_; }
     void SetSpacing(float spacing);
-    float PaddingHead() const { return paddingHead_; }
     void SetPaddingHead(float padding);  // may be negative
     float PaddingTail() const { return paddingTail_; }
     void SetPaddingTail(float padding);
@@ -134,10 +131,6 @@ private:
 
 // Rows of several cells each, side by side around the middle of the view.
 class CellGrid : public RowLayout {
-public:
-    float CrossSpacing() const { return crossSpacing_; }
-    void SetCrossSpacing(float spacing);
-
 protected:
     int Columns() const override { return columns_; }
     void PlaceCell(CellBase& cell, float position) const override;

@@ -19,7 +19,7 @@ void FromText(std::string_view text, WiredCall& call) {
 }
 
 void WiredCall::Run(Component& caller) const {
-    if (component_.empty()) return;
+    if (!IsSet()) return;
     CallOut("wired call", &caller, [&] {
         for (Ref<Object> object = &caller.GetObject(); object; object = object->Parent()) {
             for (const auto& component : object->GetAll<Component>()) {

@@ -12,6 +12,7 @@ namespace engine {
 // nearest component of the class, from the caller's object upwards.
 class WiredCall {
 public:
+    bool IsSet() const { return !component_.empty(); }
     void Run(Component& caller) const;
 
 private:

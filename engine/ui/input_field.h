@@ -41,7 +41,6 @@ public:
     // The height at which the whole text fits into the field's present width.
     float PreferredHeight() const;
 
-    int Caret() const { return caret_; }
     void Select(int from, int to);  // the caret stands at `to`
     std::string SelectedText() const;
 

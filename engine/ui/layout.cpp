@@ -183,11 +183,6 @@ float PreferredHeight(const Rect& rect) {
     return Preferred(rect, Axis::Vertical);
 }
 
-void LayoutElement::SetMinimum(Vec2 size) {
-    minimum_ = size;
-    Changed(*this);
-}
-
 void LayoutElement::SetPreferred(Vec2 size) {
     preferred_ = size;
     Changed(*this);
@@ -214,17 +209,6 @@ void LayoutGroup::OnEnabledChanged() {
     Changed(*this);
 }
 
-void LayoutGroup::SetPadding(Padding padding) {
-    if (padding_ == padding) return;
-    padding_ = padding;
-    Changed(*this);
-}
-
-void LayoutGroup::SetAlignment(Vec2 alignment) {
-    alignment_ = alignment;
-    Changed(*this);
-}
-
 std::vector<Rect*> LayoutGroup::Members() const {
     std::vector<Rect*> members;
     for (const auto& child : GetObject().Children()) {
@@ -246,11 +230,6 @@ std::vector<Rect*> LayoutGroup::Members() const {
 void LineLayout::SetSpacing(float spacing) {
     if (spacing_ == spacing) return;
     spacing_ = spacing;
-    Changed(*this);
-}
-
-void LineLayout::SetReversed(bool reversed) {
-    reversed_ = reversed;
     Changed(*this);
 }
 
@@ -325,11 +304,6 @@ void GridLayout::SetSpacing(Vec2 spacing) {
     Changed(*this);
 }
 
-void GridLayout::SetColumns(int columns) {
-    columns_ = columns;
-    Changed(*this);
-}
-
 int GridLayout::Columns() const {
     if (columns_ > 0) return columns_;
     const float room = GetRect().Size().x - padding_.left - padding_.right;
@@ -362,9 +336,12 @@ void GridLayout::Arrange(Axis axis) {
     const float left =
         GetRect().Size()[index] - before - after - static_cast<float>(lines) * pitch + spacing_[index];
     const float start = before + left * (horizontal ? alignment_.x : 1 - alignment_.y);
+    const int inLastRow = (count - 1) % columns + 1;
+    const float lastShift = horizontal ? static_cast<float>(lines - inLastRow) * pitch * alignment_.x : 0;
     for (int i = 0; i < count; ++i) {
         const int line = horizontal ? i % columns : i / columns;
-        Place(*members[static_cast<std::size_t>(i)], axis, start + static_cast<float>(line) * pitch,
+        const float shift = i >= count - inLastRow ? lastShift : 0;
+        Place(*members[static_cast<std::size_t>(i)], axis, start + static_cast<float>(line) * pitch + shift,
               cellSize_[index]);
     }
 }

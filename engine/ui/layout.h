@@ -19,7 +19,6 @@ float PreferredHeight(const Rect& rect);
 // What a child asks of the group it lies in; without one its text, picture or own group decides.
 class LayoutElement : public Component {
 public:
-    void SetMinimum(Vec2 size);
     void SetPreferred(Vec2 size);   // below 0: undecided
     void SetIgnored(bool ignored);  // the group neither moves it nor leaves room for it
 
@@ -48,11 +47,6 @@ void FromText(std::string_view text, ChildSize& size);
 // Arranges its active children. Disabled, it leaves them where they are, free to be moved.
 class LayoutGroup : public Component {
 public:
-    const Padding& GetPadding() const { return padding_; }
-    void SetPadding(Padding padding);
-    Vec2 Alignment() const { return alignment_; }  // 0 0 is the lower left, 1 1 the upper right
-    void SetAlignment(Vec2 alignment);
-
     // Layout's own steps, first for all widths, then for all heights.
     virtual float PreferredLength(Axis axis) const = 0;
     virtual void Arrange(Axis axis) = 0;
@@ -72,7 +66,6 @@ class LineLayout : public LayoutGroup {
 public:
     float Spacing() const { return spacing_; }
     void SetSpacing(float spacing);
-    void SetReversed(bool reversed);  // last child first
 
     float PreferredLength(Axis axis) const override;
     void Arrange(Axis axis) override;
@@ -103,14 +96,14 @@ public:
     HorizontalLayout() : LineLayout(Axis::Horizontal) {}
 };
 
-// Cells of one size in rows from the top left, as many in a row as fit or as `columns` says.
+// Cells of one size in rows from the top left, as many in a row as fit or as `columns` says. A last row that is
+// not full is aligned like the whole.
 class GridLayout : public LayoutGroup {
 public:
     Vec2 CellSize() const { return cellSize_; }
     void SetCellSize(Vec2 size);
     Vec2 Spacing() const { return spacing_; }
     void SetSpacing(Vec2 spacing);
-    void SetColumns(int columns);  // 0: as many as fit
 
     float PreferredLength(Axis axis) const override;
     void Arrange(Axis axis) override;

@@ -21,11 +21,9 @@ public:
     Event<Vec2> onValueChanged;  // the normalised position, once a frame while it changes
 
     Vec2 NormalizedPosition() const { return {Normalized(Axis::Horizontal), Normalized(Axis::Vertical)}; }
-    float HorizontalNormalizedPosition() const { return Normalized(Axis::Horizontal); }
     float VerticalNormalizedPosition() const { return Normalized(Axis::Vertical); }
     // Stops any movement. Holds, even when the content gets its size only later in this frame.
     void SetNormalizedPosition(Vec2 position);
-    void SetHorizontalNormalizedPosition(float position) { SetNormalized(Axis::Horizontal, position); }
     void SetVerticalNormalizedPosition(float position) { SetNormalized(Axis::Vertical, position); }
 
     Vec2 Velocity() const;  // of the content, in units per second

@@ -80,14 +80,6 @@ Ref<Toggle> ToggleGroup::Active() const {
     return {};
 }
 
-void ToggleGroup::SwitchAllOff() {
-    if (const auto active = Active()) {
-        active->on_ = false;
-        active->Show();
-        active->Report();
-    }
-}
-
 void Toggle::CopyFrom(const Component& source) {
     const auto& original = static_cast<const Toggle&>(source);
     on_ = original.on_;

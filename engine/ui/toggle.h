@@ -46,8 +46,6 @@ private:
 class ToggleGroup : public Component {
 public:
     Ref<Toggle> Active() const;  // the member that is on
-    // All members off; otherwise only a group with `allowOff` gets there.
-    void SwitchAllOff();
 
 private:
     friend class Toggle;

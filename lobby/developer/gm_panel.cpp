@@ -94,6 +94,7 @@ void GMPanel::WinGame() {
 
 void GMPanel::SkipTutorial() {
     constexpr int kAllPlayed = 610;
+    PanelMgr::Instance().ClosePanel("TutorialPathPanel");  // it outlives changes of the scene
     LobbyTutorials::UnlockFirstSkins();
     SendCommand("ChangeEXP 360");
     Braxel::PlayerService().SetTutorialPath(TutorialPathType::Pvp);

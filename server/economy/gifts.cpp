@@ -1,6 +1,7 @@
 // What players collect for their level and for coming back: the train and the coin banks.
 #include "protocol/account.pb.h"
 #include "server/economy/items.h"
+#include "server/economy/quests.h"
 #include "server/notices.h"
 #include "server/world.h"
 
@@ -63,6 +64,7 @@ Error OpenBank(World& world, Uid uid, const C2S_88_open_lucky_cat& request, S2C_
     world.Later(pause, [&world, uid] { ShowRedDot(world, uid, MARKET_RED_DOT); });
     reply.set_gold(std::uniform_int_distribution<int>(most / 3, most)(world.random));
     AddItem(world, uid, kCoins, reply.gold());
+    if (request.getpiggly()) CountForQuests(world, uid, "Market", "Piggy");
     return kOk;
 }
 

@@ -13,7 +13,7 @@ using Status = S2C_367_get_quest_status;
 namespace {
 
 constexpr int kMostQuests = 5;
-constexpr std::int64_t kNextQuest = 4 * 3600;
+constexpr std::int64_t kNextQuest = 8 * 3600;
 constexpr int kPackageStars = 3, kSecondPackageStars = 10;
 // What a new player begins with: a quest of each kind that needs nobody else.
 constexpr int kFirstQuests[] = {3, 34, 42};

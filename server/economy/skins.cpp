@@ -37,7 +37,6 @@ bool IsGift(int cid, int phase) {
 
 Error Unlock(World& world, Uid uid, int cid, int phase) {
     auto skins = world.players.Load<S2C_87_get_skin_list>(uid);
-    if (IsUnlocked(skins, cid, phase)) return kOk;
     const auto needed = ShardsNeeded(world, cid, phase);
     AccountSkinData& skin = SkinIn(skins, cid);
     if (!needed || (skin.chips() < *needed && !IsGift(cid, phase))) return CODE_33_SELECT_NO_UNLOCK_SKIN;
@@ -65,12 +64,16 @@ Error Wear(World& world, Uid uid, const SkinData& skin) {
         return CODE_33_SELECT_NO_UNLOCK_SKIN;
     if (skin.emotelist_size() > kMostEmotes) return CODE_50_SELECT_EMOTE_MAX;
     for (const int emote : skin.emotelist()) {
-        if (!IsUnlocked(owned, emote, 1)) return CODE_33_SELECT_NO_UNLOCK_SKIN;
+        // Its shards unlock an emote, also those that came while the player was away.
+        if (!IsUnlocked(owned, emote, 1) && Unlock(world, uid, emote, 1) != kOk)
+            return CODE_33_SELECT_NO_UNLOCK_SKIN;
     }
-    const int hand = world.players.Load<SkinData>(uid).hand();
+    const SkinData before = world.players.Load<SkinData>(uid);
     world.players.Store(uid, skin);
-    if (hand == skin.hand()) return kOk;
-    CountForQuests(world, uid, "Collection", "Hand");
+    // Each phase is a hand of its own look.
+    if (before.hand() != skin.hand() || before.handphase() != skin.handphase())
+        CountForQuests(world, uid, "Collection", "Hand");
+    if (before.hand() == skin.hand()) return kOk;
     for (const auto& hear : world.onNewHand) hear(uid);
     return kOk;
 }
@@ -131,6 +134,8 @@ void AnswerSkins(World& world) {
     });
     requests.On([&world](const Caller& caller, const C2S_380_set_skin_unlock_status& request,
                          S2C_381_set_skin_unlock_status&) {
+        const auto skins = world.players.Load<S2C_87_get_skin_list>(caller.uid);
+        if (IsUnlocked(skins, request.cid(), request.unlockstatus())) return kOk;
         const Error error = Unlock(world, caller.uid, request.cid(), request.unlockstatus());
         if (error == kOk) CountForQuests(world, caller.uid, "Collection", "Unlock");
         return error;

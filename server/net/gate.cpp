@@ -16,6 +16,17 @@ using asio::ip::tcp;
 constexpr std::size_t kMaximumRequest = 8192;
 constexpr auto kPatience = std::chrono::seconds(10);
 
+// What a browser shows of an invitation link.
+constexpr std::string_view kInvitation = R"(<!doctype html>
+<meta name="viewport" content="width=device-width">
+<title>You are invited!</title>
+<body style="background: #1C1F23; color: white; font: 20px sans-serif; text-align: center; padding: 4em 1em">
+<h1>You are invited!</h1>
+<p>Start the game with this page's address to accept:
+<p><code id="command"></code>
+<script>command.textContent = "client " + location.href</script>
+)";
+
 std::string Response(std::string_view status, std::string_view type, std::string_view body) {
     return fmt::format("HTTP/1.1 {}\r\nContent-Type: {}\r\nContent-Length: {}\r\nConnection: close\r\n\r\n{}",
                        status, type, body.size(), body);
@@ -80,6 +91,8 @@ asio::awaitable<void> Gate::Serve(std::shared_ptr<tcp::socket> client) {
 
 std::string Gate::Respond(const std::string& request, const std::string& form,
                           const std::string& host) const {
+    if (request.starts_with("GET /invite/"))
+        return Response("200 OK", "text/html; charset=utf-8", kInvitation);
     if (!request.starts_with("POST /GET ")) return Response("404 Not Found", "text/plain", "Nothing here.\n");
     if (FormField(form, "token") != token_)
         return Response("403 Forbidden", "text/plain", "The gate does not know this client.\n");

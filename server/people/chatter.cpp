@@ -20,7 +20,7 @@ namespace {
 // Nobody reads, thinks and types faster, and after a minute the talk has moved on.
 constexpr std::int64_t kFastest = 5, kLatest = 60;
 constexpr int kRecent = 20;
-// When a practice game, which shows for a minute, finds another opponent.
+// When a practice game, which waits for a minute, finds another opponent. After that it is forgotten.
 constexpr std::int64_t kLonelyAfter = 55, kLonelyUntil = 59;
 
 struct Place {
@@ -150,7 +150,7 @@ bool ShareGameInSquad(World& world, Uid player) {
 
 bool OfferGameInSquad(World& world, Uid player) {
     const Place place = PickSquad(world, player);
-    if (place.person == 0) return false;
+    if (place.person == 0 || world.games.PlaysLive(place.person)) return false;
     std::vector<int> controls;
     for (const auto& row : world.tables["LiveTimeChance"]) {
         if (row.at("mode") == "Squad") controls.push_back(row.at("cid"));
@@ -165,8 +165,12 @@ void JoinLonelyGames(World& world) {
             for (const auto& entry : LatestEntries(world, squad, kRecent)) {
                 const std::int64_t age = world.now() - entry.messagetime();
                 if (entry.messagetype() != GAME_MESSAGE || entry.gamemessage().gamestarted() ||
-                    age < kLonelyAfter || age > kLonelyUntil)
+                    age < kLonelyAfter)
                     continue;
+                if (age > kLonelyUntil) {
+                    RemoveEntry(world, squad, entry.uid());
+                    continue;
+                }
                 auto members = MadeUpMembers(world, squad);
                 std::erase(members, AuthorOf(entry));
                 if (const Uid person = PickPerson(world, members))

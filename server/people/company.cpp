@@ -117,7 +117,7 @@ bool VisitGames(World& world, Uid player) {
     if (skin.emotelist().empty()) return false;
     C2S_360_leave_emote_to_game leave;
     leave.set_uid(game.uid());
-    leave.set_emoteid(skin.emotelist(0));
+    leave.set_emoteid(Any(world, std::vector<int>(skin.emotelist().begin(), skin.emotelist().end())));
     return Send(world, person, leave);
 }
 

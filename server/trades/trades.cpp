@@ -103,6 +103,7 @@ Error AskForTrade(World& world, Uid trader, Uid squad, int wanted, const std::ve
 
     TellTrade<S2C_303_squad_member_trade_notify>(world, squad, trade);
     AnnounceEntry(world, squad, entry);
+    if (world.players.IsReal(trader)) CountForQuests(world, trader, "Squad", "Trade");
     return kOk;
 }
 
@@ -127,9 +128,7 @@ Error GiveForTrade(World& world, Uid giver, Uid squad, std::int64_t uid, int cho
     world.database.Do("DELETE FROM trades WHERE entry = ?", uid);
     Book(world, squad, trade);
     TellFinished(world, squad, *entry);
-    for (const Uid side : {giver, trade.traderid()}) {
-        if (world.players.IsReal(side)) CountForQuests(world, side, "Squad", "Trade");
-    }
+    if (world.players.IsReal(giver)) CountForQuests(world, giver, "Squad", "Trade");
     return kOk;
 }
 

@@ -20,8 +20,8 @@ bool TakeStart(std::string_view& text, std::string_view start) {
     return true;
 }
 
-void OpenSquads() {
-    if (const auto tab = PanelMgr::Instance().GetPanel<ISquadTab>("LobbyPanel")) tab->Open();
+void ShowSquad(std::int64_t uid) {
+    if (const auto tab = PanelMgr::Instance().GetPanel<ISquadTab>("LobbyPanel")) tab->OpenSquad(uid);
 }
 
 // Who may see a link could use it, so it stays out of the log.
@@ -32,7 +32,7 @@ void Accept(const std::string& text) {
     if (link->kind == InvitationLink::Kind::Friend) {
         Braxel::FriendsService().AddFriendByLink(link->id);
     } else {
-        Braxel::SquadService().JoinByLink(link->id, &OpenSquads);
+        Braxel::SquadService().JoinByLink(link->id, &ShowSquad);
     }
 }
 

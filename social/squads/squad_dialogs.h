@@ -19,7 +19,7 @@ public:
 class ISquadTab {  // on "LobbyPanel"
 public:
     virtual ~ISquadTab() = default;
-    virtual void Open() = 0;
+    virtual void OpenSquad(std::int64_t uid) = 0;
     virtual void OpenFreeSlot() = 0;  // where invitations wait
 };
 

@@ -171,14 +171,15 @@ void SquadMembership::CancelRecommend(std::int64_t uid) {
     Squads().Action_OnRecommendListChange.Raise();
 }
 
-void SquadMembership::JoinByLink(std::int64_t inviteId, std::function<void()> onJoined) {
+void SquadMembership::JoinByLink(std::int64_t inviteId,
+                                 std::function<void(std::int64_t)> onJoined) {
     auto request = SignedRequest<C2S_324_join_squad_by_invite_link>();
     request.set_inviteid(inviteId);
     NetworkMgr::Instance().Send(
         request, [this, onJoined = std::move(onJoined)](const S2C_325_join_squad_by_invite_link& reply) {
             if (!HasSquad(reply.data())) return;
             AddSquadData2ListSquad(reply.data());
-            onJoined();
+            onJoined(reply.data().uid());
         });
 }
 

@@ -35,7 +35,7 @@ public:
     void RefuseSquadInvite(std::int64_t uid);
     void JoinRecommend(std::int64_t uid);
     void CancelRecommend(std::int64_t uid);
-    void JoinByLink(std::int64_t inviteId, std::function<void()> onJoined);
+    void JoinByLink(std::int64_t inviteId, std::function<void(std::int64_t squadUid)> onJoined);
     void LeaveSquad(std::int64_t uid);
     void LeaveLostSquad(const SquadPtr& squad);  // disbanded, or the player was removed
     void InviteFriend(const SquadPtr& squad, std::int64_t friendUid);

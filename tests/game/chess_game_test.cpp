@@ -84,6 +84,7 @@ protected:
         S2C_13_game_move reply;
         reply.set_uid(id);
         reply.set_targetouttime(now + 700);
+        reply.set_remainingtime(250);
         Answer(reply);
     }
 
@@ -151,6 +152,7 @@ TEST_F(PlayedGame, AMoveGoesOutOnceAndItsAnswerComesBack) {
     Accept();
     EXPECT_FALSE(Record().Dirty);
     EXPECT_EQ(Record().WaitOutTime, now + 700);
+    EXPECT_EQ(Game().SelfPlayer().RemainTime(), 250);
 
     Opponent("Nc6", 4);
     Opponent("Nc6", 4);
@@ -169,6 +171,18 @@ TEST_F(PlayedGame, ARefusedMoveIsTakenBack) {
     S2C_19_get_game_info_data whole;
     *whole.mutable_data() = Record("1. e4 e5");
     Answer(whole);
+    ExpectInStep("e4 e5");
+}
+
+TEST_F(PlayedGame, AMoveThatTheEndHasOvertakenIsTakenBack) {
+    Play("1. e4 e5");
+    Drag("g1", "f3");
+    Sent<C2S_12_game_move>();
+    S2C_23_game_over_notify over;
+    over.set_uid(id);
+    over.set_outcome(DRAW_OFFER);
+    Notify(over);
+    Answer<S2C_13_game_move>(CODE_16_GAME_IS_OVER);
     ExpectInStep("e4 e5");
 }
 
@@ -255,6 +269,16 @@ TEST_F(PlayedGame, APremoveNeverTakesThePlaceOfALaterMove) {
     EXPECT_FALSE(Game().HasPremove());
     Opponent("a6", 6);
     ExpectInStep("e4 e5 d4 d6 Nc3 a6");
+}
+
+TEST_F(PlayedGame, AQuickAnswerToAPremoveIsNotTakenForAnotherMove) {
+    Play("1. d3 c5", true);
+    Drag("f7", "f5");
+    Board().takesTime = true;
+    Opponent("e4", 3);
+    Opponent("c4", 5);  // black could play it as well
+    Board().Finish();
+    ExpectInStep("d3 c5 e4 f5 c4");
 }
 
 TEST_F(PlayedGame, APremoveCanPromoteAndWaitsForTheScreen) {
@@ -347,8 +371,11 @@ TEST_F(PlayedGame, EveryEndAsksForItsRewardOnce) {
         PlayingGameRepository::Instance().Remove(id);
         Play("1. e4 e5");
         if (end.outcome == WHITE_TIME_OUT) Record().WaitOutTime.SetValue(TimeMgr::Instance().TimeStamp() + 1);
+        const int left = Game().SelfPlayer().RemainTime();
         PlayingGameRepository::Instance().UpdateGameOver(id, end.outcome);
         if (*end.shown) {
+            driver.StepSeconds(2);
+            EXPECT_EQ(Game().SelfPlayer().RemainTime(), left);
             EXPECT_THAT(Board().calls, ElementsAre(end.shown));
             EXPECT_TRUE(IsSilent());
             Board().IsCompleteDefeatAnim().SetValue(true);
@@ -459,6 +486,17 @@ TEST_F(PlayedGame, AGameThatIsGoneLeavesThePlayerWhereTheyAre) {
     Answer(S2C_19_get_game_info_data());
     EXPECT_TRUE(PanelMgr::Instance().HasPanel("UITipPanel"));
     EXPECT_FALSE(GameMgr::Instance().Service());
+}
+
+TEST_F(PlayedGame, AGameThatWasPaidForDoesNotComeBack) {
+    GameMgr::Instance().EnterGame(id, GameLive::Playing);
+    Sent<C2S_18_get_game_info_data>();
+    S2C_19_get_game_info_data finished;
+    *finished.mutable_data() = Record("1. e4 e5");
+    finished.mutable_data()->set_outcome(DRAW_OFFER);
+    finished.mutable_data()->set_isreward(true);
+    Answer(finished);
+    EXPECT_FALSE(PlayingGameRepository::Instance().Get(id));
 }
 
 }  // namespace

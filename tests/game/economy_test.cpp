@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "economy/economy.h"
+#include "economy/packages/package_repository.h"
 #include "economy/rewards/reward_service.h"
 #include "economy/skins/skin_repository.h"
 #include "economy/skins/skin_service.h"
@@ -159,6 +160,22 @@ TEST_F(Economy, ARefusedClaimGivesNothingAndCanBeRepeated) {
     Answer<S2C_187_get_invite_friend_reward>(CODE_8_SERVER_ERROR);
     EXPECT_EQ(claimed.Count(), 0);
     EXPECT_TRUE(IsSilent());
+}
+
+TEST_F(Economy, OnePackageOfARowIsDeliveredAtATime) {
+    using enum PackageItemState;
+    const std::int64_t now = TimeMgr::Instance().TimeStamp();
+    const auto states = [&](std::vector<std::int64_t> openTimes, bool byHand) {
+        PackageRepository::Packages row;
+        for (const std::int64_t time : openTimes) row.emplace_back().set_opentime(time);
+        return PackageRepository::StatesOf(row, 3, byHand);
+    };
+    using testing::ElementsAre;
+    EXPECT_THAT(states({now - 9, now + 60, now + 90}, false),
+                ElementsAre(Delivered, Delivering, QueuedForDelivery));
+    EXPECT_THAT(states({now - 9, 0, 0}, true), ElementsAre(Delivered, ReadyForDelivery, QueuedForDelivery));
+    EXPECT_THAT(states({now + 60, 0}, true), ElementsAre(Delivering, QueuedForDelivery, Empty));
+    EXPECT_THAT(states({}, true), ElementsAre(Empty, Empty, Empty));
 }
 
 }  // namespace

@@ -1,6 +1,9 @@
 #include "chess/game/game_dialogs.h"
 #include "chess/records/collecttion_game_repository.h"
 #include "economy/screens/collection/collection_skin_panel.h"
+#include "economy/screens/collection/cup_ctrl.h"
+#include "economy/screens/collection/mini_board_ctrl.h"
+#include "economy/screens/collection/profile_item_ctrl.h"
 #include "tests/screens/collection_page.h"
 #include "tests/ui/gallery.h"
 
@@ -55,6 +58,23 @@ TEST_F(CollectionGallery, Cards) {
         driver.StepSeconds(0.5);
         const auto& list = *Panel("GameSavesAddEmotesPanel").Find<engine::CellLayout>("m_Back/m_GridView");
         driver.Tap(*list.ActiveCells()[1]->GetObject().Find("m_Emote"));
+    });
+}
+
+TEST_F(CollectionGallery, Badges) {
+    Login();
+    Save("CollectionBadges", [&] {
+        engine::Object& badges = engine::Driver::Build(
+            "<object fill='parent'><image name='Back' fill='parent' sprite='white' color='background'/>"
+            "<use template='UIPrefab/Collection/ProfileItem' name='Pieces' position='-300 400'/>"
+            "<use template='UIPrefab/Collection/Cup' name='Cup' position='-300 0'/>"
+            "<use template='UIPrefab/Collection/MiniBoard' name='Game' position='200 200'/>"
+            "<use template='UIPrefab/Collection/StuffPop' name='Pop' active='false'/></object>",
+            &PanelMgr::Instance().OpenPanel("GameOverPanel"));
+        badges.Find<ProfileItemCtrl>("Pieces")->SetBlackPiece(400002, 2, 5);
+        badges.Find<MiniBoardCtrl>("Game")->SetSaveGame(7, CollecttionGameRepository::Instance().Get(32));
+        badges.Find<CupCtrl>("Cup")->SetCup(0, 3, *badges.Find<StuffPopCtrl>("Pop"));
+        driver.Tap(*badges.Find("Cup"));
     });
 }
 

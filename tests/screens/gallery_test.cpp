@@ -3,10 +3,12 @@
 #include "chess/game/game_dialogs.h"
 #include "economy/market/market_repository.h"
 #include "economy/market/market_service.h"
+#include "economy/packages/package_repository.h"
 #include "economy/quests/quest_repository.h"
 #include "economy/rewards/package_service.h"
 #include "economy/screens/market/market_buy_panel.h"
 #include "economy/screens/market/out_of_cost_panel.h"
+#include "economy/screens/results/game_over_panel.h"
 #include "economy/screens/train/train_panel.h"
 #include "lobby/developer/gm_panel.h"
 #include "player/screens/accounts/enter_name_panel.h"
@@ -196,6 +198,18 @@ void ShowPackage(engine::Driver& driver) {
     driver.StepSeconds(2.5);
 }
 
+void ShowDeliveries(const char* panel) {
+    PackageRepository& packages = PackageRepository::Instance();
+    const auto now = TimeMgr::Instance().TimeStamp();
+    for (PackageRepository::Packages* row : {&packages.NormalPackageList, &packages.SubPackageList}) {
+        row->clear();
+        row->emplace_back().set_opentime(now - 1);
+        row->emplace_back().set_opentime(row == &packages.SubPackageList ? 0 : now + 5000);
+        row->emplace_back().set_opentime(row == &packages.SubPackageList ? 0 : now + 9000);
+    }
+    PanelMgr::Instance().OpenPanel(panel);
+}
+
 const Shown kShown[] = {
     {"OwnProfile", [](auto& driver) { ShowProfile(driver, OwnUid(), 1); }},
     {"OwnProfileGames", [](auto& driver) { ShowProfile(driver, OwnUid(), 0.45f); }},
@@ -295,6 +309,8 @@ const Shown kShown[] = {
      }},
     {"Quests", [](auto& driver) { ShowQuests(driver); }},
     {"PackageReward", [](auto& driver) { ShowPackage(driver); }},
+    {"PackagesByThemselves", [](auto&) { ShowDeliveries("PackagesPanel"); }},
+    {"PackagesByHand", [](auto&) { ShowDeliveries("PackagesNewPanel"); }},
     {"StageReward",
      [](engine::Driver& driver) {
          protodata::S2C_313_get_boss_progress_reward reward;
@@ -318,6 +334,7 @@ const Shown kShown[] = {
      [](auto& driver) {
          ShowResult(driver, 11, "BossGameResultPanel", "Boss_Game_Result_Panel_Appears", 1);
      }},
+    {"GameOver", [](auto&) { Open<GameOverPanel>("GameOverPanel").SetResult("Draw by repetition"); }},
     {"Train",
      [](engine::Driver& driver) {
          Open<TrainPanel>("TrainPanel").Initialize({}, {});

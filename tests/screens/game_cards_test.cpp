@@ -69,5 +69,27 @@ const Way kWays[] = {
 INSTANTIATE_TEST_SUITE_P(Ways, GameCards, testing::ValuesIn(kWays),
                          [](const auto& way) { return std::string(way.param.name); });
 
+// A card that waits for the other side goes with what it waits for.
+TEST_F(GameVisit, AWishForAnotherClockEndsForBothSides) {
+    Play();
+    const auto notify = [this](auto news) {
+        news.set_uid(kGame);
+        Notify(news);
+    };
+    GameMgr::Instance().Game().SetRequestTimeConfigID(11);
+    Notify(S2C_35_change_wait_time_module());
+    EXPECT_TRUE(PanelMgr::Instance().HasPanel("ClockRequestPanel"));
+    notify(S2C_41_confirm_change_wait_time_notify());
+    EXPECT_FALSE(PanelMgr::Instance().HasPanel("ClockRequestPanel"));
+
+    S2C_37_change_wait_time_notify wish;
+    wish.set_opponentuid(101);
+    wish.set_timeconfigcid(11);
+    notify(wish);
+    EXPECT_TRUE(PanelMgr::Instance().HasPanel("ClockRequestPopPanel"));
+    notify(S2C_45_cancel_change_wait_time_notify());
+    EXPECT_FALSE(PanelMgr::Instance().HasPanel("ClockRequestPopPanel"));
+}
+
 }  // namespace
 }  // namespace braxel

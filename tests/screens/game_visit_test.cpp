@@ -2,6 +2,7 @@
 #include "board/view/board_ctrl.h"
 #include "chess/game/game_mgr.h"
 #include "chess/records/collecttion_game_repository.h"
+#include "social/friends/friends_repository.h"
 #include "tests/screens/lobby_visit.h"
 
 namespace braxel {
@@ -77,6 +78,36 @@ TEST_F(GameVisit, TheClockOfAFreshGameWaitsForThePieces) {
     EXPECT_TRUE(IsBoardShown());
     ASSERT_EQ(requests.size(), 1);
     EXPECT_EQ(requests.front().messageId, 328);
+}
+
+TEST_F(GameVisit, OtherFriendsThanTheOpponentAreProposed) {
+    answeredByTest = {Protocol::C2S_6_START_GAME};
+    *running.add_gamelist() = Game(1, FRIEND, "1. e4 e5");  // against 101
+    Enter();
+    for (const int uid : {100, 101, 102, 103, 104}) {
+        FriendData data;
+        data.set_uid(uid);
+        data.set_nickname("Friend " + std::to_string(uid));
+        FriendsRepository::Instance().AddFriend(data);
+    }
+    EnterGame(1);
+    const engine::Ref<engine::Object> panel = &PanelMgr::Instance().OpenPanel("PlayerViewPanel");
+    driver.StepSeconds(0.3);
+    std::vector<std::string> names, lines;
+    for (const auto& row : panel->Find("m_Back/m_GameParent")->Children()) {
+        if (!row->IsActive()) continue;
+        names.push_back(Text(*row, "m_OpponentName"));
+        if (row->Find("m_Separator")->IsActive()) lines.push_back(names.back());
+    }
+    EXPECT_EQ(names, (std::vector<std::string>{"Friend 100", "Friend 102", "Friend 103"}));
+    EXPECT_EQ(lines, (std::vector<std::string>{"Friend 100", "Friend 102"}));
+
+    const auto rows = panel->Find("m_Back/m_GameParent")->Children();
+    driver.Tap(*rows.back()->Find("m_PlayBtn"));
+    EXPECT_EQ(Sent<C2S_6_start_game_data>().targetuid(), 103);
+    driver.StepSeconds(0.3);
+    EXPECT_FALSE(panel);
+    EXPECT_TRUE(IsSilent());
 }
 
 }  // namespace

@@ -88,7 +88,13 @@ TEST_F(Results, FromTheEndOverTheRewardsIntoTheReview) {
     const auto& own = driver.Find<engine::Label>(
         Panel("LiveGameResultPanel/Boxes/PlayerBox/SelfTexts/Points/m_SelfDeltaRateCurrent"));
     EXPECT_EQ(own.Text(), "1314 pts");
+    driver.Tap(Panel("LiveGameResultPanel/Stage/m_ShareBtn"));
+    EXPECT_TRUE(PanelMgr::Instance().HasPanel("NoSquadTipPanel"));
+    PanelMgr::Instance().ClosePanel("NoSquadTipPanel");
 
+    driver.Tap(Panel("LiveGameResultPanel/Stage/m_ShareBtn"));
+    EXPECT_TRUE(PanelMgr::Instance().HasPanel("NoSquadTipPanel"));
+    PanelMgr::Instance().ClosePanel("NoSquadTipPanel");
     driver.Tap(Panel("LiveGameResultPanel/Buttons/m_RewardButtonsHolder/m_RewardBtn"));
     driver.StepSeconds(2.5);
     Look("reward");

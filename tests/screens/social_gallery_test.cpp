@@ -1,6 +1,7 @@
 #include "social/screens/chat/squad_chat_reply_panel.h"
 #include "social/screens/chat/squad_emote_panel.h"
 #include "social/screens/chat/squad_game_panel.h"
+#include "social/screens/friends/player_filter_ctrl.h"
 #include "social/screens/squads/squad_ctrl.h"
 #include "social/screens/squads/squad_edit_panel.h"
 #include "social/screens/squads/squad_get_reward_panel.h"
@@ -138,6 +139,14 @@ protected:
                  driver.Find<engine::RecyclingList>("/Canvas/PanelLayer/FriendListPanel/m_Back/m_ScrollView");
              list.SetScrollPosition(list.ScrollSize());
          }},
+        {"PlayAFriend", [] { PanelMgr::Instance().OpenPanel("PlayerViewPanel"); }},
+        {"PlayerFilter",
+         [] {
+             const auto filter = engine::Resources::Get().Load<engine::Template>("UIPrefab/Friends/Filter");
+             engine::Object::Instantiate(filter, &PanelMgr::Instance().TipLayer())
+                 .Get<PlayerFilterCtrl>()
+                 ->SetSelect(1);
+         }},
         {"FriendsFull", [] { PanelMgr::Instance().OpenPanel("FriendMaxPanel"); }},
     };
 };
@@ -173,7 +182,8 @@ INSTANTIATE_TEST_SUITE_P(Panels, SocialGallery,
                                          "SquadInvite", "SquadReward", "SquadNotice", "SquadQuestion",
                                          "SquadDisband", "NoSquadTip", "ShareGame", "Emotes", "SquadGames",
                                          "Trades", "TradeWanted", "TradeSummary", "TradeGive", "TradeDeal",
-                                         "Friends", "FriendDetails", "FriendsEnd", "FriendsFull"),
+                                         "Friends", "FriendDetails", "FriendsEnd", "PlayAFriend",
+                                         "PlayerFilter", "FriendsFull"),
                          [](const auto& name) { return std::string(name.param); });
 
 }  // namespace

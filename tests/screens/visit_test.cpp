@@ -265,6 +265,12 @@ TEST_F(LobbyVisit, PlaySearchesUnlessThePlayerHasGoneToAnotherPage) {
     driver.StepSeconds(0.6);
     EXPECT_TRUE(isSearching());
     EXPECT_FALSE(PanelMgr::Instance().HasPanel("LobbyPanel"));
+
+    // The news of the opponent was lost with the line, and the list that follows tells of the game.
+    const auto& opponent = engine::Driver::Find("/Canvas/PanelLayer/MatchPlayerPanel/OpponentCard");
+    EXPECT_FALSE(opponent.IsActive());
+    PlayingGameRepository::Instance().Add(Game(5, protodata::SLOW, ""));
+    EXPECT_TRUE(opponent.IsActive());
 }
 
 TEST_F(LobbyVisit, WhoBeginsBeforeThereAreTutorialsIsNoNewPlayerLater) {

@@ -5,6 +5,7 @@
 #include "protocol/market.pb.h"
 #include "protocol/quest.pb.h"
 #include "server/economy/allowance.h"
+#include "server/economy/items.h"
 #include "tests/server/login_data.h"
 
 namespace server {
@@ -93,6 +94,11 @@ TEST_F(EconomyTest, OnlyUnlockedSkinsAreWorn) {
     EXPECT_EQ(client.Ask<S2C_381_set_skin_unlock_status>(unlock).errorcode(), CODE_0_OK);
     wear.mutable_skin()->set_hand(500001);
     wear.mutable_skin()->set_handphase(4);
+    EXPECT_EQ(client.Ask<S2C_53_select_skin>(wear).errorcode(), CODE_0_OK);
+    constexpr int kSweat = 600005;
+    wear.mutable_skin()->add_emotelist(kSweat);
+    EXPECT_EQ(client.Ask<S2C_53_select_skin>(wear).errorcode(), CODE_33_SELECT_NO_UNLOCK_SKIN);
+    running.InWorld([&](World& world) { AddItem(world, client.uid, kSweat, 100); });
     EXPECT_EQ(client.Ask<S2C_53_select_skin>(wear).errorcode(), CODE_0_OK);
     wear.mutable_skin()->set_whitepiece(wear.skin().blackpiece());
     EXPECT_EQ(client.Ask<S2C_53_select_skin>(wear).errorcode(), CODE_33_SELECT_NO_UNLOCK_SKIN);

@@ -201,6 +201,7 @@ TEST(Server, NewPeopleJoinAnOldWorld) {
 
 TEST(Texts, AreCleanedAndMeasuredAsClientsDo) {
     EXPECT_EQ(CleanText(" Ann\x07\xc2\x85\nLee\x7f "), "Ann Lee");
+    EXPECT_EQ(CleanText("\u202EAnn\u2066 \u200Fשלום 👩\u200D👧"), "Ann \u200Fשלום 👩\u200D👧");
     EXPECT_EQ(CleanText("\t "), "");
     EXPECT_EQ(TextLength("é€\xf0\x9f\x98\x80"), 4);
 }

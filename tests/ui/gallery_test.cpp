@@ -83,8 +83,9 @@ const Shown kShown[] = {
     {"TypeChoose",
      [](auto&) {
          const std::string icons = "Sprites/UISprite/Rank/rank";
-         Gallery::Open<UITypeChoosePanel>("UITypeChoosePanel")
-             .SetInfo(1,
+         auto& card = Gallery::Open<UITypeChoosePanel>("UITypeChoosePanel");
+         card.SetTitle("Leaderboard");
+         card.SetInfo(1,
                       {{{"World", icons + "World", icons + "WorldLight"},
                         {"Country", icons + "Country", icons + "CountryLight"},
                         {"Local", icons + "Local", icons + "LocalLight"}}},

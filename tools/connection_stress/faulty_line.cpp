@@ -1,8 +1,11 @@
 #include "tools/connection_stress/faulty_line.h"
 
+#include "tools/connection_stress/measures.h"
+
 using asio::ip::tcp;
 
-FaultyLine::FaultyLine(std::uint16_t serverPort) : server_(asio::ip::address_v4::loopback(), serverPort) {
+FaultyLine::FaultyLine(std::uint16_t serverPort)
+    : server_(asio::ip::address_v4::loopback(), serverPort), clearSince_(Now()) {
     asio::co_spawn(io_, Serve(), asio::detached);
     tcp::acceptor gate(io_, {asio::ip::address_v4::loopback(), 0});
     gate_ = std::make_unique<server::Gate>(std::move(gate), "100000", acceptor_.local_endpoint().port());
@@ -20,11 +23,13 @@ asio::awaitable<void> FaultyLine::Serve() {
         asio::error_code error;  // the server may be away as well
         if (!isDown_)
             co_await pair->server.async_connect(server_, asio::redirect_error(asio::use_awaitable, error));
+        if (error) clearSince_ = Now();
         if (isDown_ || error) continue;
         pair->client.set_option(tcp::no_delay(true));
         pair->server.set_option(tcp::no_delay(true));
         std::erase_if(pairs_, [](const auto& one) { return one.expired(); });
         pairs_.push_back(pair);
+        connectedSince_ = Now();
         asio::co_spawn(io_, Carry(pair, pair->client, pair->server), asio::detached);
         asio::co_spawn(io_, Carry(pair, pair->server, pair->client), asio::detached);
     }
@@ -52,6 +57,12 @@ asio::awaitable<void> FaultyLine::Carry(std::shared_ptr<Pair> pair, Socket& from
     }
     pair->client.close(error);
     pair->server.close(error);
+    if (pairs_.back().lock() == pair && connectedSince_.exchange(0) != 0) clearSince_ = Now();
+}
+
+double FaultyLine::ConnectedSince() const {
+    const double connected = connectedSince_, clear = ClearSince();
+    return connected == 0 || clear == 0 ? 0 : std::max(connected, clear);
 }
 
 void FaultyLine::Cut() {
@@ -74,7 +85,13 @@ void FaultyLine::LoseReply() {
     losesReply_ = true;
 }
 
+void FaultyLine::SetStalled(bool isStalled) {
+    clearSince_ = Now();
+    isStalled_ = isStalled;
+}
+
 void FaultyLine::SetDown(bool isDown) {
+    clearSince_ = Now();
     isDown_ = isDown;
     if (isDown) Cut();
 }

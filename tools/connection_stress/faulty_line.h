@@ -20,8 +20,12 @@ public:
     void Cut();
     void Tear();       // in the middle of whatever passes next
     void LoseReply();  // cuts when the server says something next, and drops that
-    void SetStalled(bool isStalled) { isStalled_ = isStalled; }
+    void SetStalled(bool isStalled);
     void SetDown(bool isDown);  // drops new connections
+
+    // When the trouble ended, and since when the client has been connected again; 0 as long as it isn't so.
+    double ClearSince() const { return isStalled_ || isDown_ ? 0 : clearSince_.load(); }
+    double ConnectedSince() const;
 
 private:
     using Socket = asio::ip::tcp::socket;
@@ -36,7 +40,8 @@ private:
     asio::ip::tcp::endpoint server_;
     asio::ip::tcp::acceptor acceptor_{io_, {asio::ip::address_v4::loopback(), 0}};
     std::unique_ptr<server::Gate> gate_;
-    std::vector<std::weak_ptr<Pair>> pairs_;
+    std::vector<std::weak_ptr<Pair>> pairs_;  // the newest is the last
     std::atomic<bool> isStalled_ = false, tears_ = false, losesReply_ = false, isDown_ = false;
+    std::atomic<double> clearSince_, connectedSince_ = 0;
     std::thread thread_;
 };

@@ -40,9 +40,15 @@ namespace {
 
 using engine::Random;
 
-// Frames of the game's time that pass in one of the clock's: the half second before each move would take
-// hours.
+// The half second before each move would take hours, so frames are short and bring much of the game's time.
+// The date and the network go by the real one.
 constexpr auto kFramePause = std::chrono::microseconds(1000);
+constexpr float kGameSpeed = 16;
+
+class HastyClock : public engine::Clock {
+public:
+    HastyClock() { timeScale = kGameSpeed; }
+};
 
 template <class... Values>
 void Say(fmt::format_string<Values...> text, Values&&... values) {
@@ -78,7 +84,6 @@ public:
         deployment["profiles"]["local"]["gate"] = fmt::format("http://127.0.0.1:{}/GET", gatePort);
         engine::ReplaceFile(folder / "deployment.json", deployment.dump());
         Deployment::Load(folder / "deployment.json");
-        driver_.clock.wall = std::chrono::system_clock::now();
         Random::Get().Seed(static_cast<std::uint64_t>(getpid()));
 
         StartNet();
@@ -112,7 +117,14 @@ private:
         std::string command;
         if (!(std::cin >> command >> opponent_)) return false;
         if (command == "play") Braxel::ChessGameService().StartGameWithFriend(opponent_);
+        if (command == "search") Search();
         return true;
+    }
+
+    static void Search() {
+        auto request = SignedRequest<protodata::C2S_70_start_match>();
+        request.set_type(protodata::FAST);
+        NetworkMgr::Instance().Send(request);
     }
 
     static IGame* Game() {
@@ -126,6 +138,12 @@ private:
     void Play() {
         if (!Record()) {
             if (Game()) GameMgr::Instance().DisposeGame();
+            const GamePtr live = PlayingGameRepository::Instance().FindLiveGame();
+            if (live && live->OpponentUserUid() != opponent_ && live->Outcome == protodata::NORMAL) {
+                // The other one's search was late.
+                if (std::exchange(left_, live->GameID) != live->GameID) Resign(live->GameID);
+                return;
+            }
             const GamePtr game = PlayingGameRepository::Instance().FindByUserUid(opponent_);
             if (opponent_ == 0 || !game) return;
             Enter(game->GameID);
@@ -135,6 +153,7 @@ private:
         if (Chance(30)) board.Finish();
         const GamePtr record = Record();
         if (!record) return;
+        Follow(record->GameID);
         if (Game()->IsGameOver()) {
             board.IsCompleteDefeatAnim().SetValue(true);
             return;
@@ -146,22 +165,25 @@ private:
         if (Game()->IsInReview()) return Game()->LookFront();
 
         const bool isOwnTurn = Game()->SelfPlayer().IsTurn();
-        if (Game()->OriginMoveCount() > 6 + record->GameID % 10 && Chance(10)) return Resign();
+        if (Game()->OriginMoveCount() > 6 + record->GameID % 10 && Chance(10)) return Resign(record->GameID);
         if (Chance(isOwnTurn ? 20 : 4)) Move();
     }
 
-    void Enter(std::int64_t id) {
-        if (id != played_) {
-            played_ = id;
-            chosen_.clear();
-            first_.reset();
-        }
-        GameMgr::Instance().EnterGame(id, GameLive::Playing);
+    // The service may have entered it as well.
+    void Follow(std::int64_t id) {
+        if (std::exchange(played_, id) == id) return;
+        chosen_.clear();
+        first_.reset();
     }
 
-    static void Resign() {
+    static void Enter(std::int64_t id) {
+        GameMgr::Instance().EnterGame(id, GameLive::Playing);
+        if (Game()->WaitOutTime() == 0) Braxel::ChessGameService().NotifyServerGameReady(id);
+    }
+
+    static void Resign(std::int64_t game) {
         auto request = SignedRequest<protodata::C2S_24_admit_defeat>();
-        request.set_uid(Game()->GameID());
+        request.set_uid(game);
         NetworkMgr::Instance().Send(request);
     }
 
@@ -224,22 +246,28 @@ private:
 
     void Report() {
         const auto& finished = HistoryGameRepository::Instance();
-        if (const GamePtr game = finished.Get(played_)) Tell("over", played_, Notations(game->PGN));
+        if (const GamePtr game = finished.Get(played_)) {
+            Tell(fmt::format("over {} 0 0 {}", played_, Notations(game->PGN)));
+        }
         if (!Game() || !Record()) return;
         std::string screen;
         for (const std::string& san : Game()->GetMoveNotations()) screen += san + " ";
-        Tell("at", Game()->GameID(), screen);
+        IPlayer& self = Game()->SelfPlayer();
+        IPlayer& opponent = Game()->OpponentPlayer();
+        const bool isWhite = self.Color() == Piece::White;
+        Tell(fmt::format("at {} {} {} {}", Game()->GameID(), (isWhite ? self : opponent).RemainTime(),
+                         (isWhite ? opponent : self).RemainTime(), screen));
     }
-    void Tell(const char* what, std::int64_t game, const std::string& moves) {
-        std::string line = fmt::format("{} {} {}", what, game, moves);
+    void Tell(std::string line) {
         if (line == told_) return;
         told_ = std::move(line);
         Say("{}", told_);
     }
 
     engine::Driver driver_;
+    HastyClock clock_;
     bool isIn_ = false;
-    std::int64_t opponent_ = 0, played_ = 0;
+    std::int64_t opponent_ = 0, played_ = 0, left_ = 0;
     // The player's choices by the number of the move, from the first one on that this process has made.
     std::map<int, braxel::Move> chosen_;
     std::optional<int> first_;

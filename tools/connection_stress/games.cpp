@@ -1,20 +1,16 @@
 #include "tools/connection_stress/games.h"
 
-#include <fcntl.h>
-#include <poll.h>
-#include <unistd.h>
-
-#include <chrono>
+#include <array>
+#include <ctime>
 #include <optional>
-#include <sstream>
 #include <thread>
 
 #include "chess/rules/board_logic.h"
 #include "engine/core/random.h"
-#include "engine/testing/temp_folder.h"
 #include "protocol/chess.pb.h"
 #include "server/storage/database.h"
-#include "tools/connection_stress/faulty_line.h"
+#include "tools/connection_stress/guest.h"
+#include "tools/connection_stress/lag.h"
 #include "tools/connection_stress/measures.h"
 #include "tools/server_process/server_process.h"
 
@@ -23,85 +19,30 @@ using engine::Random;
 namespace {
 
 constexpr double kPatience = 60;
+// From the end of the trouble, and from the moment when the client is connected again.
+constexpr double kLongestLag = 1;
+constexpr double kAskAgain = 0.3;
+constexpr double kProgressPause = 60;
 
-double Now() {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
-
-using Moves = std::vector<std::string>;
-
-std::string Text(const Moves& moves) {
-    return fmt::format("{}", fmt::join(moves, " "));
-}
-
-// A client in a process of its own, behind a line of its own.
-class Guest {
-public:
-    explicit Guest(std::uint16_t gamePort) : line(gamePort) { Start(); }
-    ~Guest() { Kill(); }
-
-    void Start() {
-        int toClient[2], fromClient[2];
-        Check(pipe2(toClient, O_CLOEXEC) == 0 && pipe2(fromClient, O_CLOEXEC) == 0, "no pipes");
-        process_ = StartProgram("connection_stress",
-                                {"--play", (folder_ / "").string(), std::to_string(line.GatePort())},
-                                toClient[0], fromClient[1]);
-        close(toClient[0]);
-        close(fromClient[1]);
-        input_ = toClient[1];
-        output_ = fromClient[0];
-        fcntl(output_, F_SETFL, O_NONBLOCK);
-    }
-    void Kill() {
-        KillProgram(process_);
-        close(input_);
-        close(output_);
-        text_.clear();
-        game = 0;
-        moves.clear();
-        isIn = isOver = false;
-    }
-
-    void Tell(const char* what, std::int64_t opponent) const {
-        const std::string command = fmt::format("{} {}\n", what, opponent);
-        Check(write(input_, command.data(), command.size()) > 0, "a client has gone");
-    }
-
-    void Listen() {
-        char buffer[4096];
-        for (ssize_t size = 0; (size = read(output_, buffer, sizeof buffer)) > 0;) text_.append(buffer, size);
-        for (std::size_t end = 0; (end = text_.find('\n')) != std::string::npos; text_.erase(0, end + 1)) {
-            Understand(text_.substr(0, end));
-        }
-    }
-
-    FaultyLine line;
-    std::int64_t uid = 0;
-    bool isIn = false;
+// A game as the server holds it.
+struct Held {
     std::int64_t game = 0;
-    Moves moves;
-    bool isOver = false;
+    std::string data;
+    protodata::GameInfoData record;
+    std::vector<std::string> moves;
 
-private:
-    void Understand(const std::string& text) {
-        std::istringstream words(text);
-        std::string kind;
-        words >> kind;
-        Check(kind != "wrong", text);
-        if (kind == "in") {
-            words >> uid;
-            isIn = true;
-        } else if (kind == "at" || kind == "over") {
-            words >> game;
-            isOver = kind == "over";
-            moves.assign(std::istream_iterator<std::string>(words), {});
-        }
+    bool IsOver() const { return record.outcome() != protodata::NORMAL; }
+    bool IsTurnOf(std::int64_t player) const {
+        return player == (moves.size() % 2 == 0 ? record.whiteuseruid() : record.blackuseruid());
     }
-
-    engine::TempFolder folder_;
-    pid_t process_ = 0;
-    int input_ = -1, output_ = -1;
-    std::string text_;
+    Knowledge Now() const {
+        Knowledge now{moves, record.whitetimeremaining(), record.blacktimeremaining()};
+        if (record.waitouttime() != 0) {
+            (moves.size() % 2 == 0 ? now.white : now.black) =
+                std::max<std::int64_t>(0, record.waitouttime() - std::time(nullptr));
+        }
+        return now;
+    }
 };
 
 class Match {
@@ -112,42 +53,59 @@ public:
         database_.emplace(folder_ / "world.db");
         Introduce(guests_[0]);
         Introduce(guests_[1]);
-        for (int i = 0; i < games; ++i) PlayGame();
-        fmt::print("{} games, {} moves, {} faults: all agree; {}; started within {:.0f} ms\n", games, moves_,
-                   faults_, recoveries_.Text(), 1000 * longestStart_);
+        double told = Now();
+        for (int i = 0; i < games; ++i) {
+            PlayGame(Random::Get().Range(0, 5) == 0 ? "search" : "play");
+            if (Now() - told < kProgressPause) continue;
+            told = Now();
+            Tell(i + 1);
+        }
+        Tell(games);
     }
 
 private:
     void Introduce(Guest& guest) { guest.Tell("meet", guests_[&guest == &guests_[0] ? 1 : 0].uid); }
 
-    void PlayGame() {
-        const std::int64_t last = NewestGame();
-        double asked = 0, nextFault = Now() + Random::Get().Real(0.05f, 1);
+    void Tell(int games) const {
+        const auto longest = [](const std::array<Lag, 2>& lags) {
+            return 1000 * std::max(lags[0].Longest(), lags[1].Longest());
+        };
+        fmt::print(
+            "{} games, {} moves, {} faults: all agree, within {:.0f} ms once connected again; clocks ran for "
+            "up to {:.0f} ms after the trouble; started within {:.0f} ms\n",
+            games, moves_, faults_, longest(behind_), longest(charged_), 1000 * longestStart_);
+        std::fflush(stdout);
+    }
+
+    void PlayGame(const char* start) {
+        const std::int64_t last = held_.game;
+        double asked = 0, nextFault = Now() + Random::Get().Real(0.02f, 0.7f);
         const auto hasEnded = [&] {
             // A client that was killed forgets what it was told.
-            if (NewestGame() == last && guests_[0].isIn && Now() - asked > 2) {
-                guests_[0].Tell("play", guests_[1].uid);
+            if (held_.game == last && Now() - asked > kAskAgain) {
+                for (Guest& guest : guests_) {
+                    if (guest.isIn) guest.Tell(start, guests_[&guest == &guests_[0] ? 1 : 0].uid);
+                }
                 asked = Now();
             }
             if (Now() > nextFault) {
                 MakeTrouble();
-                nextFault = Now() + Random::Get().Real(0.05f, 1);
+                nextFault = Now() + Random::Get().Real(0.02f, 0.7f);
             }
-            const std::int64_t game = NewestGame();
-            return game != last && std::ranges::all_of(guests_, [&](const Guest& guest) {
-                       return guest.isOver ? guest.game == game : IsFinished(guest, game);
+            return held_.game != last && std::ranges::all_of(guests_, [&](const Guest& guest) {
+                       return guest.isOver ? guest.game == held_.game : IsFinished(guest, held_.game);
                    });
         };
         WaitUntil(hasEnded, "for the end of a game");
-        const Moves made = MovesOf(NewestGame());
         // A move that came too late for the end is taken back once the server has refused it.
         WaitUntil(
             [&] {
-                return std::ranges::all_of(
-                    guests_, [&](const Guest& guest) { return !guest.isOver || guest.moves == made; });
+                return std::ranges::all_of(guests_, [&](const Guest& guest) {
+                    return !guest.isOver || guest.seen.moves == held_.moves;
+                });
             },
             "to agree on a game that has ended");
-        moves_ += made.size();
+        moves_ += held_.moves.size();
     }
 
     // Started again after the end, a client has nothing to tell of it.
@@ -160,22 +118,25 @@ private:
 
     void MakeTrouble() {
         ++faults_;
-        Guest& guest = guests_[Random::Get().Range(0, 2)];
+        Guest& guest = guests_[static_cast<std::size_t>(Random::Get().Range(0, 2))];
         const int kind = Random::Get().Range(0, 100);
-        if (kind < 35) {
+        if (kind < 25) {
             guest.line.Cut();
-        } else if (kind < 65) {  // a request or its reply is lost half-way
+        } else if (kind < 45) {  // a request or its reply is lost half-way
             guest.line.Tear();
-            Wait(0.05);
-            guest.line.Cut();
-        } else if (kind < 80) {
+        } else if (kind < 60) {
+            guest.line.LoseReply();
+        } else if (kind < 75) {
             guest.line.SetStalled(true);
             Wait(Random::Get().Real(0, 0.3f));
             guest.line.SetStalled(false);
-        } else if (kind < 90) {
+        } else if (kind < 88) {
             guest.line.SetDown(true);
-            guest.line.Cut();
             Wait(Random::Get().Real(0, 0.5f));
+            guest.line.SetDown(false);
+        } else if (kind < 90) {  // long enough for the clocks to show it
+            guest.line.SetDown(true);
+            Wait(Random::Get().Real(2, 5));
             guest.line.SetDown(false);
         } else if (kind < 95) {
             server_.Kill();
@@ -186,9 +147,6 @@ private:
             AwaitStart([&] { return guest.isIn; });
             Introduce(guest);
         }
-        const double start = Now();
-        WaitUntil([&] { return IsInStep(); }, "to see the same");
-        recoveries_.Add(Now() - start);
     }
 
     template <class Test>
@@ -198,30 +156,56 @@ private:
         longestStart_ = std::max(longestStart_, Now() - start);
     }
 
-    bool IsInStep() {
-        const std::int64_t game = NewestGame();
-        if (game == 0) return true;
-        const Moves made = MovesOf(game);
-        return std::ranges::all_of(guests_, [&](const Guest& guest) {
-            return guest.game != game || guest.isOver || guest.moves == made;
-        });
+    // What one has seen, the others see as well or have still to see.
+    void CompareGuests() const {
+        const auto& [first, second] = guests_;
+        if (first.game == 0 || first.game != second.game) return;
+        const auto shared = std::min(first.seen.moves.size(), second.seen.moves.size());
+        Check(std::equal(first.seen.moves.begin(),
+                         first.seen.moves.begin() + static_cast<std::ptrdiff_t>(shared),
+                         second.seen.moves.begin()),
+              fmt::format("one sees {}, the other {}", first.seen.Text(), second.seen.Text()));
     }
 
-    // What one has seen, the others see as well or have still to see.
-    void CheckMoves() {
-        const auto [first, second] = std::pair(&guests_[0], &guests_[1]);
-        if (first->game == 0 || first->game != second->game) return;
-        const auto shared = std::min(first->moves.size(), second->moves.size());
-        Check(std::equal(first->moves.begin(), first->moves.begin() + static_cast<std::ptrdiff_t>(shared),
-                         second->moves.begin()),
-              fmt::format("one sees {}, the other {}", Text(first->moves), Text(second->moves)));
+    void CompareWithServer() {
+        const Knowledge held = held_.Now();
+        for (std::size_t i = 0; i < 2; ++i) {
+            const Guest& guest = guests_[i];
+            const bool isHere = guest.isIn && guest.game == held_.game && !guest.isOver;
+            const bool agrees =
+                !isHere || (held_.IsOver() ? guest.seen.moves == held.moves : guest.seen.Agrees(held));
+            const std::string state =
+                fmt::format("{} {}", fmt::join(held.moves, " "), fmt::join(guest.seen.moves, " "));
+            behind_[i].See(agrees, state, guest.line.ConnectedSince());
+            const bool pays = !agrees && !held_.IsOver() && held_.IsTurnOf(guest.uid);
+            charged_[i].See(!pays, state, guest.line.ClearSince());
+            Check(behind_[i].Longest() <= kLongestLag && charged_[i].Longest() <= kLongestLag,
+                  fmt::format("a client has stayed behind: {}, but the server has {}", Text(guest),
+                              Text(held_.game, held_.IsOver(), held)));
+        }
+    }
+
+    // Nobody pays for more time than has passed, also when the server was away.
+    void CheckClocks(const Held& before) {
+        const double began = std::exchange(turnBegan_, seenAt_);
+        if (before.game != held_.game || held_.moves.size() != before.moves.size() + 1) return;
+        if (before.record.waitouttime() == 0) return;
+        const auto left = [&](const Held& held) {
+            return before.moves.size() % 2 == 0 ? held.record.whitetimeremaining()
+                                                : held.record.blacktimeremaining();
+        };
+        const auto paid = static_cast<double>(left(before) - left(held_));
+        Check(paid <= Now() - began + 1,
+              fmt::format("a move took {:.1f} s and cost {} s", Now() - began, paid));
     }
 
     void Listen() {
+        if (database_) Read();
         for (Guest& guest : guests_) {
             guest.Listen();
-            CheckMoves();
+            CompareGuests();
         }
+        CompareWithServer();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     void Wait(double seconds) {
@@ -233,34 +217,47 @@ private:
         while (!test()) {
             Check(Now() - start < kPatience,
                   fmt::format("waited in vain {}: the server has {}, the clients {} and {}", what,
-                              Text(MovesOf(NewestGame())), Text(guests_[0].moves), Text(guests_[1].moves)));
+                              Text(held_.game, held_.IsOver(), held_.Now()), Text(guests_[0]),
+                              Text(guests_[1])));
             Listen();
         }
     }
 
-    std::int64_t NewestGame() {
-        if (!database_) return 0;
-        auto rows = database_->Ask("SELECT max(game) FROM seats WHERE player = ?", guests_[0].uid);
-        return rows.Next() ? rows.Int(0) : 0;
+    static std::string Text(std::int64_t game, bool isOver, const Knowledge& known) {
+        return fmt::format("{} {}: {}", isOver ? "finished game" : "game", game, known.Text());
     }
-    Moves MovesOf(std::int64_t game) {
-        if (game == 0) return {};
-        auto rows = database_->Ask("SELECT data FROM games WHERE uid = ?", game);
-        if (!rows.Next()) return {};
-        protodata::GameInfoData record;
-        record.ParseFromString(std::string(rows.Text(0)));
-        braxel::BoardLogic board;
-        board.LoadPositionFromPGN(record.pgn());
-        return board.GetMoveNotations();
+    static std::string Text(const Guest& guest) {
+        return guest.isIn ? Text(guest.game, guest.isOver, guest.seen) : "nothing";
+    }
+
+    void Read() {
+        auto rows = database_->Ask(
+            "SELECT uid, data FROM games WHERE uid = (SELECT max(one.game) FROM seats one JOIN seats other "
+            "ON "
+            "one.game = other.game WHERE one.player = ? AND other.player = ?)",
+            guests_[0].uid, guests_[1].uid);
+        if (rows.Next() && rows.Text(1) != held_.data) {
+            const Held before = std::move(held_);
+            held_ = {rows.Int(0), std::string(rows.Text(1)), {}, {}};
+            held_.record.ParseFromString(held_.data);
+            braxel::BoardLogic board;
+            board.LoadPositionFromPGN(held_.record.pgn());
+            held_.moves = board.GetMoveNotations();
+            CheckClocks(before);
+        }
+        seenAt_ = Now();
     }
 
     engine::TempFolder folder_;
     ServerProcess server_{folder_ / "world.db"};
     std::array<Guest, 2> guests_{Guest(server_.gamePort), Guest(server_.gamePort)};
     std::optional<server::Database> database_;
+    Held held_;  // their newest game
+    double seenAt_ = 0, turnBegan_ = 0;
+
     std::size_t moves_ = 0;
     int faults_ = 0;
-    Recoveries recoveries_;
+    std::array<Lag, 2> behind_, charged_;
     double longestStart_ = 0;  // tells how busy this machine is
 };
 

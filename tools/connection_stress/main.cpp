@@ -78,10 +78,10 @@ void BreakConnections(int faults) {
             [](Error error) { CheckReply(false, fmt::format("a request failed with code {}", int{error})); });
     };
     const auto play = [&](double seconds) {
-        const double end = Player::Now() + seconds;
+        const double end = Now() + seconds;
         player.PlayUntil([&] {
             while (sent < answered + 5) send();
-            return Player::Now() >= end;
+            return Now() >= end;
         });
     };
 
@@ -110,10 +110,10 @@ void BreakConnections(int faults) {
             play(Random::Get().Real(0, 1));
             line.SetDown(false);
         }
-        const double start = Player::Now();
+        const double start = Now();
         const std::int64_t before = answered;
         player.PlayUntil([&] { return answered > before; });
-        recoveries.Add(Player::Now() - start);
+        recoveries.Add(Now() - start);
     }
     player.PlayUntil([&] { return answered == sent; });
     Check(wrongReply.empty(), wrongReply);
@@ -190,17 +190,17 @@ void KillServers(int kills) {
     };
     Recoveries recoveries;
     for (int i = 0; i < kills; ++i) {
-        const double end = Player::Now() + Random::Get().Real(0, 0.1f);
+        const double end = Now() + Random::Get().Real(0, 0.1f);
         player.PlayUntil([&] {
             while (progress < checked + 3) advance();
-            return Player::Now() >= end;
+            return Now() >= end;
         });
         server.Kill();
         server.Start();
-        const double start = Player::Now();
+        const double start = Now();
         const int before = checked;
         player.PlayUntil([&] { return checked > before; });
-        recoveries.Add(Player::Now() - start);
+        recoveries.Add(Now() - start);
     }
     Check(wrongReply.empty(), wrongReply);
     fmt::print("{} killed servers: {} changes, none lost; {}, with the server's own start\n", kills,

@@ -3,11 +3,17 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <chrono>
 #include <stdexcept>
 #include <string>
 
 inline void Check(bool isRight, const std::string& problem) {
     if (!isRight) throw std::runtime_error(problem);
+}
+
+// Seconds on a clock that never jumps.
+inline double Now() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
 // How long the client needs to get its next reply once nothing is in its way any more.

@@ -11,6 +11,7 @@
 #include "net/login/local_save_service.h"
 #include "net/network_mgr.h"
 #include "protocol/account.pb.h"
+#include "tools/connection_stress/measures.h"
 
 using namespace braxel;
 using namespace protodata;
@@ -45,10 +46,6 @@ Player::Player(std::uint16_t gatePort) {
 
 Player::~Player() {
     VuvuSingletonMgr::EndAll();
-}
-
-double Player::Now() {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
 void Player::PlayFrame() {

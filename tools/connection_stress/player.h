@@ -21,8 +21,6 @@ public:
 
     std::int64_t Token() const { return token_; }
 
-    static double Now();
-
 private:
     struct SkippingClock : engine::Clock {
         double RealTime() const override { return Clock::RealTime() + skipped; }

@@ -8,7 +8,8 @@
 #include <asio.hpp>
 #include <stdexcept>
 
-pid_t StartProgram(const std::string& name, std::vector<std::string> arguments, int input, int output) {
+pid_t StartProgram(const std::string& name, std::vector<std::string> arguments, int input, int output,
+                   const std::string& log) {
     const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / name;
     arguments.insert(arguments.begin(), program);
     std::vector<char*> list;
@@ -17,13 +18,15 @@ pid_t StartProgram(const std::string& name, std::vector<std::string> arguments, 
 
     posix_spawn_file_actions_t files;
     posix_spawn_file_actions_init(&files);
-    posix_spawn_file_actions_addopen(&files, 2, "/dev/null", O_WRONLY, 0);
+    posix_spawn_file_actions_addopen(&files, 2, log.c_str(), O_WRONLY | O_CREAT | O_APPEND, 0644);
     if (input >= 0) posix_spawn_file_actions_adddup2(&files, input, 0);
     if (output >= 0) {
         posix_spawn_file_actions_adddup2(&files, output, 1);
     } else {
         posix_spawn_file_actions_addopen(&files, 1, "/dev/null", O_WRONLY, 0);
     }
+    // A line that is cut here would live on there.
+    posix_spawn_file_actions_addclosefrom_np(&files, 3);
     pid_t process = 0;
     const int error = posix_spawn(&process, program.c_str(), &files, nullptr, list.data(), environ);
     posix_spawn_file_actions_destroy(&files);
@@ -52,5 +55,5 @@ void ServerProcess::Start(const std::vector<std::string>& options) {
     std::vector<std::string> arguments{
         "--gate-port", std::to_string(gatePort), "--port", std::to_string(gamePort), "--database", database_};
     arguments.insert(arguments.end(), options.begin(), options.end());
-    process_ = StartProgram("server", std::move(arguments));
+    process_ = StartProgram("server", std::move(arguments), -1, -1, Log());
 }

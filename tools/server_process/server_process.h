@@ -7,9 +7,9 @@
 #include <string>
 #include <vector>
 
-// Starts a program that lies beside this one; its complaints are dropped.
+// Starts a program that lies beside this one. Its complaints are added to the log.
 pid_t StartProgram(const std::string& name, std::vector<std::string> arguments, int input = -1,
-                   int output = -1);
+                   int output = -1, const std::string& log = "/dev/null");
 void KillProgram(pid_t program);
 
 // The server as players run it, which can be killed.
@@ -20,6 +20,7 @@ public:
 
     void Start(const std::vector<std::string>& options = {});  // on the same ports
     void Kill() { KillProgram(process_); }
+    std::string Log() const { return database_.string() + ".log"; }
 
     std::uint16_t gatePort = 0, gamePort = 0;
 

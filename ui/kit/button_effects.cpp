@@ -19,6 +19,15 @@ REGISTER_COMPONENT(ButtonScaleEx);
 REGISTER_COMPONENT(SwipSpriteButton);
 REGISTER_COMPONENT(UISlotButton);
 
+namespace {
+
+bool IsMerePicture(const engine::Object& object) {
+    const auto button = object.Get<engine::Button>();
+    return button && !button->Answers();
+}
+
+}  // namespace
+
 void FromText(std::string_view text, VibrationType& type) {
     engine::ReadChoice(text, {"None", "Selection", "Success", "Heavy"}, type);
 }
@@ -39,6 +48,7 @@ void ButtonClickEffectCtrl::OnCreate() {
 }
 
 void ButtonClickEffectCtrl::Play() const {
+    if (IsMerePicture(GetObject())) return;
     constexpr std::array<const char*, 7> kSounds{
         "V3/v3_Small_Buttons", "V2/v2_Buttons_Big", "V2/v2_Buttons_Item",  "V2/v2_5_Switches",
         "V3/v3_Small_Buttons", "big_toggle_click",  "V2/v2_Buttons_Expand"};
@@ -55,7 +65,7 @@ void ButtonFeedbackUtility::OnStart() {
 }
 
 void ButtonScaleEx::OnPointerDown(PointerEvent&) {
-    engine::Tween::Scale(this, m_ZoomSize, 0.1f);
+    if (!IsMerePicture(GetObject())) engine::Tween::Scale(this, m_ZoomSize, 0.1f);
 }
 
 void ButtonScaleEx::OnPointerUp(PointerEvent&) {

@@ -85,6 +85,9 @@ void ClockManager::ShowLabels() {
     } else {
         leftLabelTMP->GetObject().SetActive(false);
         rightLabelTMP->GetObject().SetActive(false);
+        // The digits take the middle.
+        const float above = clockDigits.front()->GetRect().AnchoredPosition().y;
+        GetRect().SetAnchoredPosition(GetRect().AnchoredPosition() - engine::Vec2(0, above));
     }
 }
 

@@ -7,6 +7,7 @@
 
 namespace braxel {
 
+REGISTER_COMPONENT(CardFitCtrl);
 REGISTER_COMPONENT(PageContentFitCtrl);
 REGISTER_COMPONENT(PageVerticalFitCtrl);
 
@@ -15,6 +16,11 @@ float CalcAdaptHeight(engine::Rect& rect) {
     const float height = rect.Size().y * engine::Screen::Get().Height() / kReferenceHeight;
     rect.SetHeight(height);
     return height / 2;
+}
+
+void CardFitCtrl::OnCreate() {
+    constexpr float kAbove = 100;
+    GetRect().SetHeight(std::min(GetRect().Size().y, engine::Screen::Get().Height() - kAbove));
 }
 
 void PageContentFitCtrl::OnStart() {

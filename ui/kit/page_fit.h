@@ -8,6 +8,13 @@ namespace braxel {
 // Makes a card as much higher as the screen is higher than 1080 x 1920, and answers half its new height.
 float CalcAdaptHeight(engine::Rect& rect);
 
+// On low screens a card is lower than authored, so that its head stays in view. Its parts hang from its
+// edges.
+class CardFitCtrl : public engine::Component {
+public:
+    void OnCreate() override;
+};
+
 // Gives a page the height of its content, and never less than it was authored with.
 class PageContentFitCtrl : public engine::Component {
 public:

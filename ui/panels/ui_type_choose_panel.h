@@ -18,6 +18,7 @@ public:
         std::string text, icon, selectedIcon;  // paths of sprites
     };
 
+    void SetTitle(const std::string& title) { title_->SetText(title); }
     // `callBack` comes after the card is gone, and only for another choice than `type`.
     void SetInfo(int type, const std::array<Choice, 3>& choices, std::function<void(int)> callBack);
 
@@ -27,6 +28,7 @@ private:
     void OnClickBtnClose();
 
     engine::Ref<PopUpCard> m_Card = Bind(".");
+    engine::Ref<engine::Label> title_ = Bind("Head/Title");
     engine::Refs<engine::Button> buttons = BindAll("buttons");
     engine::Refs<engine::Label> texts = BindAll("texts");
     engine::Refs<engine::Image> images = BindAll("images");

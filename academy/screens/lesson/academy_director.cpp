@@ -117,7 +117,7 @@ void AcademyDirector::ShowButtons() {
 
 // The board stands on the buttons, as wide as the screen allows, and the mascot on the board.
 void AcademyDirector::FitToScreen() {
-    constexpr float kBoard = 5, kButtons = 264, kFeet = 18, kTopBar = 150, kMascot = 390, kSmallMascot = 232;
+    constexpr float kBoard = 5, kButtons = 264, kFeet = 18, kTopBar = 150;
     const engine::Vec2 screen = GetRect().Size();
     if (screen == m_FittedTo) return;
     m_FittedTo = screen;
@@ -126,9 +126,7 @@ void AcademyDirector::FitToScreen() {
     camera.GetTransform().SetLocalPosition(
         {0, (screen.y / 2 - kButtons) / unit - kBoard / 2, camera.GetTransform().LocalPosition().z});
     const float edge = kButtons + kBoard * unit;
-    const bool hasRoom = screen.y - edge > kMascot + kTopBar;
     m_Tip->SetAnchoredPosition({0, edge - kFeet});
-    m_Tip->SetLocalScale(hasRoom ? 1 : kSmallMascot / kMascot);
     m_MateText->SetAnchoredPosition({0, (edge + screen.y - kTopBar) / 2});
 }
 

@@ -41,6 +41,8 @@ void CollectionSkinPanel::FitStage() {
     const float scale = 1 - missing / stage.Size().y;
     stage.SetLocalScale(scale);
     stage.SetWidth(stage.Size().x / scale);
+    const float margin = (stage.Size().x - paper_->Size().x / scale) / 2;
+    stage_->GetObject().Find<engine::Rect>("Pieces")->SetOffsets({margin, 0}, {-margin, 0});
 }
 
 void CollectionSkinPanel::SetData(int skinId, int phase) {

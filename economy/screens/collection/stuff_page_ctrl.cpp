@@ -6,6 +6,7 @@
 #include "engine/scene/component_types.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
+#include "lobby/lobby_panel.h"
 
 namespace braxel {
 namespace {
@@ -28,6 +29,14 @@ void StuffPageCtrl::OnStart() {
         list->onMoveLeft.Add(this, [this] { Move(-1); });
         list->onMoveRight.Add(this, [this] { Move(1); });
     }
+}
+
+void StuffPageCtrl::Open(SelectPage page) {
+    const auto lobby = LobbyPanel::Instance;
+    if (!lobby) return;
+    lobby->Page(PageType::Stuff).Get<StuffPageCtrl>()->Select(page);
+    lobby->CurrentPage = PageType::Stuff;
+    lobby->RefreshPage();
 }
 
 void StuffPageCtrl::Select(SelectPage page) {

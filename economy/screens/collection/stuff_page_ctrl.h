@@ -13,6 +13,8 @@ class StuffPageCtrl : public engine::Component, public ILobbyPage {
 public:
     enum class SelectPage { None, Piece, Hand, Emotion, Save };  // None opens the pieces
 
+    // Turns the lobby to this page.
+    static void Open(SelectPage page);
     // Before the page was ever shown, it will open there.
     void Select(SelectPage page);
 

@@ -95,6 +95,13 @@ void MarketBuyEmotePanel::ShowProgress(int skinId, int offered) {
     fill(*m_CurrentProgress, skins.GetSkinLevelProgress(skinId, 1));
     fill(*m_PreviewProgress, offered > 0 ? skins.GetSkinAddExtraLevelProgress(skinId, 1, offered) : 0);
     m_TipText->SetText(ShardText(skinId, 1, offered));
+
+    // Above the end of what is owned, as far as the card has room.
+    constexpr float kMostAside = 386;
+    const engine::Rect& groove = m_CurrentProgress->GetObject().Parent()->GetRect();
+    const float end = groove.AnchoredPosition().x +
+                      groove.Size().x * (std::min(skins.GetSkinLevelProgress(skinId, 1), 1.f) - 0.5f);
+    tip_->SetAnchoredPosition({std::clamp(end, -kMostAside, kMostAside), tip_->AnchoredPosition().y});
 }
 
 void MarketBuyPackagePanel::SetPackageItem(std::int64_t uid) {

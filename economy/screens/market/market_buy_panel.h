@@ -51,6 +51,7 @@ private:
     engine::Ref<engine::Label> m_NameText = Bind("m_Back/Head/Title");
     engine::Ref<engine::Image> m_CurrentProgress = Bind("m_Back/Groove/m_CurrentProgress");
     engine::Ref<engine::Image> m_PreviewProgress = Bind("m_Back/Groove/m_PreviewProgress");
+    engine::Ref<engine::Rect> tip_ = Bind("m_Back/Tip");
     engine::Ref<engine::Label> m_TipText = Bind("m_Back/Tip/m_TipText");
     engine::Ref<engine::Image> m_LockIcon = Bind("m_Back/m_LockIcon");
 };

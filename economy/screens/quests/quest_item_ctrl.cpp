@@ -5,6 +5,7 @@
 
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
+#include "economy/screens/collection/stuff_page_ctrl.h"
 #include "economy/screens/quests/quest_panel.h"
 #include "engine/core/log.h"
 #include "engine/scene/component_types.h"
@@ -81,8 +82,9 @@ void Lead(int cid, std::int64_t questUid) {
             if (LobbyPanel::Instance) LobbyPanel::Instance->ScrollTo(1);
             return;
         case 32:
-        case 33:
             return OpenPage(PageType::Stuff);
+        case 33:
+            return StuffPageCtrl::Open(StuffPageCtrl::SelectPage::Hand);
         case 34:
         case 35:
         case 36:

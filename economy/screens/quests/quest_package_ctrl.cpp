@@ -29,7 +29,7 @@ void QuestPackageCtrl::SetData(const QuestRepository::StarPackage& package, bool
     glow_->SetActive(isFull);
     packageImage->GetTransform().SetLocalRotation({0, 0, isFull ? -5.f : 0.f});
     TxtProgress->SetText(
-        engine::Format("{0}/{1} stars", package.stars, package.needed));
+        engine::Format("{0}/{1} {2}", package.stars, package.needed, package.stars == 1 ? "star" : "stars"));
     for (std::size_t i = 0; i < m_StarIconList.size(); ++i) {
         m_StarIconList[i]->GetObject().SetActive(static_cast<int>(i) < package.needed);
         const char* star = static_cast<int>(i) < package.stars ? "icon_star" : "quest_star_bg";
@@ -39,6 +39,7 @@ void QuestPackageCtrl::SetData(const QuestRepository::StarPackage& package, bool
 }
 
 void QuestPackageCtrl::OnClickOpen() {
+    if (!BtnOpen->GetObject().IsActive()) return;  // a tutorial presses it whether or not it is full
     if (waiting_->IsWaiting() || PanelMgr::Instance().HasPanel("PackageRewardPanel")) return;
     if (m_IsSubPkg && TutorialManager::IsTutorialActive()) return;
     waiting_->SetWaiting(true);

@@ -1,12 +1,11 @@
 #include "economy/screens/results/result_stage.h"
 
 #include "chess/game/chess_game_service.h"
-#include "chess/game/game_dialogs.h"
 #include "engine/scene/component_types.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "player/player_skin_repository.h"
-#include "ui/panels/panel_mgr.h"
+#include "social/squads/squad_service.h"
 
 namespace braxel {
 
@@ -19,7 +18,9 @@ void ResultStage::Show(const GamePtr& game) {
     const Look& look = looks_[static_cast<std::size_t>(result)];
     m_ImgResult->SetSprite(look.title);
     light_->SetColor(look.light);
-    m_ResultConditionText->SetText(GetGameOutcome(outcome).text);
+    const bool isResigned = outcome == protodata::WHITE_RESIGNATION || outcome == protodata::BLACK_RESIGNATION;
+    m_ResultConditionText->SetText(isResigned && result == GameResult::Loss ? "YOU RESIGNED"
+                                                                            : GetGameOutcome(outcome).text);
     PlaySounds(result, look.endSound);
     AudioMgr::Instance().PlayBGM("LobbyBGM_NO_STATIC", 0.5f);
 
@@ -45,9 +46,7 @@ void ResultStage::PlaySounds(GameResult result, const std::string& endSound) {
 
 void ResultStage::ListenToButtons() {
     m_SaveBtn->onClick.Add(this, [this] { Braxel::ChessGameService().SaveGame(game_); });
-    m_ShareBtn->onClick.Add(this, [this] {
-        PanelMgr::Instance().OpenPanel<IGameSharing>("ShareGamePanel")->SetGame(game_->GameID);
-    });
+    m_ShareBtn->onClick.Add(this, [this] { Braxel::SquadService().OpenShareGamePanel(game_->GameID); });
     following_ += game_->Collected.ValueChanged.Add(this, [this] {
         IconSave->SetActive(!game_->Collected);
         IconSaveSelected->SetActive(game_->Collected);

@@ -29,9 +29,7 @@ REGISTER_COMPONENT(PhaseOption);
 void PhaseOption::Show(int skinId, int phase, int offered, Shape shape) {
     const SkinService& skins = Braxel::SkinService();
     const float progress = skins.GetSkinLevelProgress(skinId, phase);
-    const char* shapeName = shape == Shape::Left ? "left" : shape == Shape::Right ? "right" : "mid";
-    back_->SetSprite(engine::Resources::Get().Load<engine::Sprite>(
-        engine::Format("Sprites/UISprite/MarketCtrl/Btn/{0}", shapeName)));
+    shape_ = shape;
     Fill(*withOffer_, offered > 0 ? skins.GetSkinAddExtraLevelProgress(skinId, phase, offered) : 0);
     Fill(*owned_, progress);
     unlocked_->SetActive(skins.IsSkinLevelUnlocked(skinId, phase));
@@ -46,6 +44,13 @@ void PhaseOption::Show(int skinId, int phase, int offered, Shape shape) {
     if (!isHand) shadow_->SetSprite(UILoad::GetPieceShadow(Piece::Pawn, skinId, phase));
     SetChosen(false);
     ShowTip("");
+}
+
+void PhaseOption::SetChosen(bool chosen) {
+    const char* shape = shape_ == Shape::Left ? "left" : shape_ == Shape::Right ? "right" : "mid";
+    back_->SetSprite(engine::Resources::Get().Load<engine::Sprite>(engine::Format(
+        chosen ? "Sprites/UISprite/CollectionPiecePanel/{0}_press" : "Sprites/UISprite/MarketCtrl/Btn/{0}",
+        shape)));
 }
 
 void PhaseOption::ShowTip(const std::string& text) {

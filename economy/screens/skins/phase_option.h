@@ -13,7 +13,7 @@ public:
     enum class Shape { Left, Middle, Right };
 
     void Show(int skinId, int phase, int offered, Shape shape);
-    void SetChosen(bool chosen) { chosen_->SetActive(chosen); }
+    void SetChosen(bool chosen);
     // "35+6 / 40", or none.
     void ShowTip(const std::string& text);
     bool HasTip() const { return toolTip_->IsActive(); }
@@ -25,13 +25,13 @@ private:
     engine::Ref<engine::Image> back_ = Bind(".");
     engine::Ref<engine::Image> shadow_ = Bind("Shadow");
     engine::Ref<engine::Image> icon_ = Bind("Icon");
-    engine::Ref<engine::Object> chosen_ = Bind("Chosen");
     engine::Ref<engine::Object> lock_ = Bind("Lock");
     engine::Ref<engine::Image> owned_ = Bind("ProgressBar");
     engine::Ref<engine::Object> unlocked_ = Bind("Unlocked");
     engine::Ref<engine::Image> withOffer_ = Bind("ProgressBarNext");
     engine::Ref<engine::Object> toolTip_ = Bind("ToolTip");
     engine::Ref<engine::Label> tipText_ = Bind("TipText");
+    Shape shape_ = Shape::Middle;
 };
 
 }  // namespace braxel

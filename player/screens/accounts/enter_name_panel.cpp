@@ -62,6 +62,7 @@ void EnterNamePanel::OnCreate() {
     };
     cantEnterBtn = load("208Disable40");
     canEnterBtn = load("598x208OrangeRegular40");
+    backBtn_->onClick.Add(this, [this] { PanelMgr::Instance().ClosePanel(GetObject()); });
     m_RandomNameBtn->onClick.Add(this, &EnterNamePanel::SetDefaultRandomName);
     m_ConfirmBtn->onClick.Add(this, &EnterNamePanel::OnConfirmBtn);
     m_InputField->onValueChanged.Add(this, [this](const std::string&) { OnInputChanged(); });
@@ -81,6 +82,7 @@ void EnterNamePanel::SetDefaultRandomName() {
 
 void EnterNamePanel::SetDefaultName(const std::string& name) {
     m_InputField->SetText(engine::Utf16Prefix(name, kLongest));
+    backBtn_->GetObject().SetActive(true);
 }
 
 void EnterNamePanel::ShowAlert(bool alert) {
@@ -126,6 +128,7 @@ void EnterNamePanel::SetWaiting(bool waiting) {
     waiting_->SetWaiting(waiting);
     m_InputField->SetInteractable(!waiting);
     m_RandomNameBtn->SetInteractable(!waiting);
+    backBtn_->SetInteractable(!waiting);
 }
 
 void EnterNamePanel::ShowRefusal(const std::string& reason) {

@@ -15,7 +15,7 @@ namespace braxel {
 class EnterNamePanel : public engine::Component {
 public:
     void SetDefaultRandomName();
-    void SetDefaultName(const std::string& name);
+    void SetDefaultName(const std::string& name);  // to be changed, or kept by going back
     void SetOnConfirmCallback(std::function<void()> action) { m_OnConfirm = std::move(action); }
 
     void OnCreate() override;
@@ -28,6 +28,7 @@ private:
     void SetWaiting(bool waiting);
     void ShowRefusal(const std::string& reason);
 
+    engine::Ref<engine::Button> backBtn_ = Bind("BackBtn");
     engine::Ref<engine::InputField> m_InputField = Bind("m_InputField");
     engine::Ref<engine::Button> m_ConfirmBtn = Bind("m_ConfirmBtn");
     engine::Ref<engine::Image> m_ConfirmImage = Bind("m_ConfirmBtn");

@@ -3,7 +3,6 @@
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "engine/text/format.h"
-#include "lobby/lobby_panel.h"
 
 namespace braxel {
 namespace {
@@ -43,11 +42,7 @@ void ProfileCollectionCtrl::Show(Line& line, float share) {
 void ProfileCollectionCtrl::OpenCollection(StuffPageCtrl::SelectPage page) {
     if (!profile_ || !profile_->IsOwn()) return;
     onLeave.Raise();
-    const auto lobby = PanelMgr::Instance().GetPanel<LobbyPanel>("LobbyPanel");
-    if (!lobby) return;
-    lobby->Page(PageType::Stuff).Get<StuffPageCtrl>()->Select(page);
-    lobby->CurrentPage = PageType::Stuff;
-    lobby->RefreshPage();
+    StuffPageCtrl::Open(page);
 }
 
 }  // namespace braxel

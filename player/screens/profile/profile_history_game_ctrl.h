@@ -11,11 +11,11 @@ namespace braxel {
 class ProfileHistoryGameCtrl : public engine::Component {
 public:
     void RefreshContent(const ProfilePtr& profile);
+    void Show(std::vector<GamePtr> games);
 
     void OnCreate() override;
 
 private:
-    void Show(std::vector<GamePtr> games);
     void ShowMore();
     engine::Routine AddRows(std::size_t count);
     void CloseOthers(const ProfileHistoryGameCell& open);

@@ -27,10 +27,10 @@ void ChatGame::Show(const GameEntity& game) {
     m_ResultText->SetColor(result == "win" ? winColor_ : drawColor_);
     m_ResultIcon->SetSprite(
         engine::Resources::Get().Load<engine::Sprite>("Sprites/UISprite/Squad/" + result));
-    m_WinnerPlayerName->SetText(game.WinnerPlayerName());
-    const auto flag = UILoad::LoadCountryFlag(game.WinnerPlayerFlag());
-    m_WinnerPlayerFlag->SetSprite(flag);
-    m_WinnerPlayerFlag->GetObject().SetActive(flag != nullptr);
+    const bool isOver = result == "win" || result == "draw";
+    m_WinnerPlayerName->SetText(isOver ? game.WinnerPlayerName() : "");
+    m_WinnerPlayerFlag->SetSprite(UILoad::LoadCountryFlag(game.WinnerPlayerFlag()));
+    m_WinnerPlayerFlag->GetObject().SetActive(isOver);
 }
 
 }  // namespace braxel

@@ -14,6 +14,7 @@
 #include "social/screens/chat/ani_finger.h"
 #include "social/squads/squad_service.h"
 #include "ui/kit/ui_util.h"
+#include "ui/kit/waiting_button.h"
 
 namespace braxel {
 
@@ -78,8 +79,8 @@ void SquadGamePanel::CreateGameItems() {
         item.Find<engine::Label>("textContent")
             ->SetText(
                 engine::Format("{0} started a {1} minute practice game", game.playername(), seconds / 60));
-        item.Find<engine::Button>("btnPlay")->onClick.Add(
-            this, [this, message] { OnClickBtnPlay(message->gamemessage()); });
+        const auto play = item.Find<engine::Button>("btnPlay");
+        play->onClick.Add(this, [this, message, play] { OnClickBtnPlay(message->gamemessage(), *play); });
     }
 }
 
@@ -89,7 +90,7 @@ void SquadGamePanel::FingerGuessing(HandType hand) {
 }
 
 // The game opens when the server has started it.
-void SquadGamePanel::OnClickBtnPlay(const GameMessageData& game) const {
+void SquadGamePanel::OnClickBtnPlay(const GameMessageData& game, engine::Button& play) const {
     if (game.gameover() || !game.has_gamedata()) return;
     if (game.gamestarted()) {
         if (game.joinplayerid() != OwnUid()) return;
@@ -99,7 +100,15 @@ void SquadGamePanel::OnClickBtnPlay(const GameMessageData& game) const {
     auto request = SignedRequest<C2S_306_join_squad_game>();
     request.set_squaduid(squadData->uid());
     request.set_gameuid(game.gamedata().uid());
-    NetworkMgr::Instance().Send(request);
+    const engine::Ref<WaitingButton> waiting = play.GetObject().Get<WaitingButton>();
+    waiting->SetWaiting(true);
+    NetworkMgr::Instance().Send(
+        request, [] {},
+        [waiting](Error) {
+            if (!waiting) return;
+            waiting->SetWaiting(false);
+            UIUtil::ShowTopLayerToolTip(waiting->GetObject(), ShowContentPos::LowerMid, "Too late!", 0, 105);
+        });
 }
 
 }  // namespace braxel

@@ -18,7 +18,7 @@ public:
 private:
     void FingerGuessing(protodata::HandType hand);
     void CreateGameItems();
-    void OnClickBtnPlay(const protodata::GameMessageData& game) const;
+    void OnClickBtnPlay(const protodata::GameMessageData& game, engine::Button& play) const;
 
     engine::Ref<PopUpCard> card_ = Bind(".");
     engine::Refs<engine::Button> hands_ = BindAll("hands");          // stone, scissors, cloth

@@ -28,6 +28,12 @@ REGISTER_COMPONENT(FriendListPlayerIDInviteCell);
 
 // --- a friend ---
 
+std::shared_ptr<const engine::Sprite> HeadOf(const protodata::FriendData& data) {
+    return data.uid() == FriendsService::kBuddyBot
+               ? engine::Resources::Get().Load<engine::Sprite>("Sprites/UISprite/Common/HeadIcon/common_head_ai")
+               : UILoad::GetHeadIcon(data.head());
+}
+
 void FriendListFriendCell::OnCreate() {
     m_BtnPlay->onClick.Add(this, [this] { Braxel::ChessGameService().StartGameWithFriend(uid_); });
     engine::ClickListener::Get(m_HeadIcon->GetObject()).onClick.Add(this, [this](engine::PointerEvent&) {
@@ -39,9 +45,7 @@ void FriendListFriendCell::SetData(const protodata::FriendData& data, bool shows
     const auto count = [](int number) { return engine::Format("{0:N0}", number); };
     uid_ = data.uid();
     const bool isBot = uid_ == FriendsService::kBuddyBot;
-    m_HeadIcon->SetSprite(isBot ? engine::Resources::Get().Load<engine::Sprite>(
-                                      "Sprites/UISprite/Common/HeadIcon/common_head_ai")
-                                : UILoad::GetHeadIcon(data.head()));
+    m_HeadIcon->SetSprite(HeadOf(data));
     m_TxtName->SetText(data.nickname());
     m_TxtClub->SetText(
         engine::Format("lvl {0} · collection {1}%", data.level(), std::ceil(data.totalcollection())));

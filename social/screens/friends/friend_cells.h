@@ -9,6 +9,9 @@
 
 namespace braxel {
 
+// The buddy bot has a face of its own.
+std::shared_ptr<const engine::Sprite> HeadOf(const protodata::FriendData& data);
+
 // A friend: how they are doing, the score between the two, and the way to a game.
 class FriendListFriendCell : public engine::Component {
 public:
@@ -23,7 +26,7 @@ private:
     engine::Ref<engine::Image> m_HeadIcon = Bind("m_HeadIcon");
     engine::Ref<engine::Label> m_TxtName = Bind("m_TxtName");
     engine::Ref<engine::Label> m_TxtClub = Bind("m_TxtClub");
-    engine::Ref<engine::Label> m_TxtLastActive = Bind("m_TxtLastActive");
+    engine::Ref<engine::Label> m_TxtLastActive = Bind("Active/m_TxtLastActive");
     engine::Ref<engine::Label> m_TxtDrop = Bind("m_BtnDrop/m_TxtDrop");
     engine::Ref<engine::Image> m_ImgDrop = Bind("m_BtnDrop/m_ImgDrop");
     engine::Ref<engine::Button> m_BtnPlay = Bind("m_BtnPlay");

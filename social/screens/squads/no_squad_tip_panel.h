@@ -13,8 +13,8 @@ private:
     void OnJoinBtn();
 
     engine::Ref<PopUpCard> card_ = Bind(".");
-    engine::Ref<engine::Button> m_CancelBtn = Bind("Buttons/m_CancelBtn");
-    engine::Ref<engine::Button> m_JoinBtn = Bind("Buttons/m_ConfirmBtn");
+    engine::Ref<engine::Button> m_CancelBtn = Bind("m_Back/Buttons/m_CancelBtn");
+    engine::Ref<engine::Button> m_JoinBtn = Bind("m_Back/Buttons/m_ConfirmBtn");
 };
 
 }  // namespace braxel

@@ -52,7 +52,7 @@ void SquadEditPanel::AddMember(const protodata::SquadMemeberData& member, std::s
                                 MemberLine(member.level(), member.totalcollection()));
     row.Find("imgStar")->SetActive(member.uid() == squadData->owner());
     row.Find<engine::Label>("textHeart")->SetText(std::to_string(member.heart()));
-    const auto remove = row.Find<engine::Button>("btnRemove");
+    const auto remove = row.Find<engine::Button>("Remove/btnRemove");
     remove->GetObject().SetActive(member.uid() != PlayerRepository::Instance().Get()->UID);
     remove->onClick.Add(this, [this, uid = member.uid(), &row] { OnClickRemove(uid, row); });
 }

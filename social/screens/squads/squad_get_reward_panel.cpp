@@ -4,8 +4,10 @@
 #include "economy/rewards/reward_service.h"
 #include "engine/scene/component_types.h"
 #include "framework/braxel.h"
+#include "framework/config/confige_mgr.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
+#include "ui/kit/ui_load.h"
 
 namespace braxel {
 
@@ -33,6 +35,8 @@ PackageRewardData AsReward(const ItemData& item) {
 REGISTER_COMPONENT(SquadGetRewardPanel);
 
 void SquadGetRewardPanel::OnCreate() {
+    if (const PackageConfig* package = ConfigeMgr::Instance().m_PackageConfigs.Find(kPackage))
+        package_->SetSprite(UILoad::GetPackageSprite(package->image, false));
     btn_get->onClick.Add(this, &SquadGetRewardPanel::OnClickGet);
 }
 

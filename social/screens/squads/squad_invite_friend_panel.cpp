@@ -24,9 +24,9 @@ void ChooseFriendOrder(int order, std::function<void(int)> onChosen) {
         const std::string path = "Sprites/UISprite/FriendPanel/Icon/friend_icon_" + icon;
         return UITypeChoosePanel::Choice{text, path + "_0", path + "_1"};
     };
-    PanelMgr::Instance()
-        .OpenPanel<UITypeChoosePanel>("UITypeChoosePanel")
-        ->SetInfo(order, {choice("Name A~Z", "name"), choice("Rank", "rank"), choice("Activity", "activity")},
+    const auto card = PanelMgr::Instance().OpenPanel<UITypeChoosePanel>("UITypeChoosePanel");
+    card->SetTitle("Sort by");
+    card->SetInfo(order, {choice("Name A~Z", "name"), choice("Rank", "rank"), choice("Activity", "activity")},
                   std::move(onChosen));
 }
 

@@ -113,9 +113,9 @@ void SquadRankPanel::LoadPage(int page) {
 }
 
 void SquadRankPanel::OnClickImgType() {
-    PanelMgr::Instance()
-        .OpenPanel<UITypeChoosePanel>("UITypeChoosePanel")
-        ->SetInfo(shown_.first, Scopes(), engine::Weak(this, [this](int scope) {
+    const auto card = PanelMgr::Instance().OpenPanel<UITypeChoosePanel>("UITypeChoosePanel");
+    card->SetTitle("Leaderboard");
+    card->SetInfo(shown_.first, Scopes(), engine::Weak(this, [this](int scope) {
                       SetInfo(squadData, static_cast<RankType>(scope), shown_.second);
                   }));
 }

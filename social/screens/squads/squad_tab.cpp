@@ -16,6 +16,11 @@ void SquadTab::Open() {
     lobby->RefreshPage();
 }
 
+void SquadTab::OpenSquad(std::int64_t uid) {
+    Open();
+    SquadCtrl::Instance->m_TopSquadListCtrl->OpenSquad(uid);
+}
+
 void SquadTab::OpenFreeSlot() {
     Open();
     SquadCtrl::Instance->m_TopSquadListCtrl->OpenSquadAtIndex(

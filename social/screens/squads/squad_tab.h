@@ -8,10 +8,13 @@ namespace braxel {
 // On the lobby: leads to the squads from elsewhere, and lets waiting notices in while the lobby is seen.
 class SquadTab : public engine::Component, public ISquadTab {
 public:
-    void Open() override;
+    void OpenSquad(std::int64_t uid) override;
     void OpenFreeSlot() override;
 
     void OnUpdate() override;
+
+private:
+    void Open();
 };
 
 }  // namespace braxel

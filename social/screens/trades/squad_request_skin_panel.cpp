@@ -14,7 +14,7 @@ namespace braxel {
 namespace {
 
 constexpr std::size_t kColumns = 3, kOffers = 3;
-constexpr float kHeadingHeight = 141.24f, kRowHeight = 366;
+constexpr float kHeadingHeight = 141.24f, kRowHeight = 366, kBelowSlots = 416;
 
 template <class Skins>
 std::vector<int> IdsOf(const Skins& skins) {
@@ -121,6 +121,7 @@ void SquadRequestSkinPanel::Choose(SquadTradeItemCtrl& item) {
         m_TitleText->SetText("Offer Options");
         kinds_->GetObject().SetActive(false);
         m_OfferParent->SetActive(true);
+        list_->GetRect().SetOffsets({0, 0}, {0, -kBelowSlots});
         RefreshSkinList();
         std::size_t options = 0;
         for (const Row& row : rows_) options += row.skins.size();

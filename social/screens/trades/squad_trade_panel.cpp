@@ -17,10 +17,19 @@ REGISTER_COMPONENT(SquadTradePanel);
 void SquadTradePanel::OnCreate() {
     m_RequestBtn->onClick.Add(this, [] { PanelMgr::Instance().OpenPanel("SquadRequestSkinPanel"); });
     m_CancelTradeBtn->onClick.Add(this, &SquadTradePanel::OnCancelTradeBtn);
+    // Its entry goes, or is replaced, with the end of a trade.
+    SquadRepository::Instance().Action_SquadmessageDelete.Add(
+        this, [this](std::int64_t, const SquadMessagePtr& message) { Forget(message->uid()); });
+}
+
+void SquadTradePanel::Forget(std::int64_t trade) {
+    if (std::erase_if(trades_, [=](const auto& known) { return known.uid() == trade; }) > 0)
+        SetSquad(m_SquadID, trades_);
 }
 
 void SquadTradePanel::SetSquad(std::int64_t squadUid, std::vector<TradeMessageData> trades) {
     m_SquadID = squadUid;
+    trades_ = trades;
     const std::int64_t player = PlayerRepository::Instance().Get()->UID;
     const auto own = std::ranges::find_if(
         trades, [=](const TradeMessageData& trade) { return trade.traderid() == player; });

@@ -17,6 +17,7 @@ public:
     void OnCreate() override;
 
 private:
+    void Forget(std::int64_t trade);
     void ShowRequestBtn();
     void ShowSelfTrade(const protodata::TradeMessageData& trade);
     void ShowUnavailableRequest(std::int64_t until);
@@ -32,6 +33,7 @@ private:
     engine::Ref<ClockCtrl> m_UnavailableClock = Bind("m_UnavailableClock");
     engine::Ref<SquadChatScrollView> m_OffersParent = Bind("m_OffersParent");
     engine::Ref<engine::Object> nothing_ = Bind("Nothing");  // nobody else asks
+    std::vector<protodata::TradeMessageData> trades_;
     std::int64_t m_SquadID = 0;
     std::int64_t ownTrade_ = 0;
 };

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <ctime>
+
+#include "engine/data/files.h"
+#include "engine/data/resources.h"
+#include "engine/scene/scenes.h"
+#include "engine/testing/driver.h"
+#include "framework/boot/app_root.h"
+#include "framework/local_player.h"
+#include "player/player_repository.h"
+#include "player/player_skin_repository.h"
+
+namespace braxel {
+
+// The game with a player signed in, for screens to open in. Once a picture was taken, frames include drawing
+// them, in software but very small. A process has one window: keep one of these for all its measurements.
+struct SignedIn {
+    static constexpr std::int64_t kUid = 7;
+
+    explicit SignedIn(glm::ivec2 window) : driver(window) {
+        engine::Resources::Get().SetRoot(PACK);
+        engine::Folders::Get().data = PACK;
+        engine::Folders::Get().streamingAssets = PACK "/StreamingAssets";
+        AppRoot::steps = {};
+        engine::Scenes::Get().Load("Boot");
+        driver.Step(2);
+        LocalPlayer::Get().uid = kUid;
+        protodata::S2C_31_get_account_data account;
+        account.mutable_userdata()->set_uid(kUid);
+        account.mutable_userdata()->set_nickname("Ada");
+        account.mutable_userdata()->set_bosstier(7);
+        PlayerRepository::Instance().Init(account);
+        PlayerSkinRepository::Instance().Init({});
+    }
+
+    // What the main thread has worked so far. Drawing in software keeps others busy.
+    static double WorkSeconds() {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+    }
+
+    engine::Driver driver;
+};
+
+}  // namespace braxel

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "economy/screens/collection/stuff_pop_ctrl.h"
+
+namespace braxel {
+
+// A cup that the player has won some times. A tap tells what for.
+class CupCtrl : public engine::Component {
+public:
+    // `id` is the cup's row in "AchievementsCup".
+    void SetCup(int id, int num, StuffPopCtrl& pop);
+
+private:
+    engine::Ref<engine::Label> m_CupNum = Bind("m_CupNum");
+};
+
+}  // namespace braxel

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/render/image.h"
+#include "engine/text/label.h"
+
+namespace braxel {
+
+// The pieces that a player plays with, and how many of that colour are unlocked. A tap opens the collection.
+class ProfileItemCtrl : public engine::Component {
+public:
+    void SetWhitePiece(int pieceID, int phaseID, int unlockSkin);
+    void SetBlackPiece(int pieceID, int phaseID, int unlockSkin);
+
+    void OnCreate() override;
+
+private:
+    void SetPiece(int color, int pieceID, int phaseID, int unlockSkin);
+
+    engine::Ref<engine::Image> m_Icon = Bind("m_Icon");
+    engine::Ref<engine::Object> m_BlackTag = Bind("m_BlackTag");
+    engine::Ref<engine::Object> m_WhiteTag = Bind("m_WhiteTag");
+    engine::Ref<engine::Label> m_UnlockProgressText = Bind("m_UnlockProgressText");
+};
+
+}  // namespace braxel

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "engine/text/label.h"
+#include "engine/ui/button.h"
+
+namespace braxel {
+
+// A bubble that points at a spot on the screen and says something about it, until it is tapped.
+class StuffPopCtrl : public engine::Component {
+public:
+    void SetText(const std::string& text);
+    // Both have a coin in the middle of their sentence.
+    void SpendGold() { ShowSentence("Spend         to get it now!", *m_SpendGold); }
+    void GetModeGold() { ShowSentence("Get more         by playing!", *m_GetMoreGold); }
+
+    void SetAnchorOffest(engine::Vec3 position, engine::Vec2 offset);
+    void SetLeft() { Turn(0); }
+    void SetRight() { Turn(180); }  // mirrored
+    void DoAnimation();
+
+    void OnCreate() override;
+
+private:
+    void ShowSentence(const char* text, engine::Object& content);
+    void ShowOnly(const engine::Object& content);
+    void Turn(float degrees);
+
+    engine::Ref<engine::Rect> m_Back = Bind("m_Back");
+    engine::Ref<engine::Label> m_Text = Bind("m_Back/m_Text");
+    engine::Ref<engine::Object> m_SpendGold = Bind("m_Back/m_SpendGold");
+    engine::Ref<engine::Object> m_GetMoreGold = Bind("m_Back/m_GetMoreGold");
+};
+
+}  // namespace braxel

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/render/image.h"
+#include "engine/ui/button.h"
+
+namespace braxel {
+
+// Shows which order a list of players has: by activity, rank or name. Any tap puts it away.
+class PlayerFilterCtrl : public engine::Component {
+public:
+    void SetSelect(int index);
+
+    void OnCreate() override;
+
+private:
+    engine::Ref<engine::Button> back_ = Bind(".");
+    engine::Refs<engine::Button> options_ = BindAll("options");
+    engine::Refs<engine::Image> pictures_ = BindAll("options");
+};
+
+}  // namespace braxel
