@@ -161,6 +161,8 @@ void MatchPlayerPanel::ShowResult() {
 void MatchPlayerPanel::EnterGame() {
     if (canceled) return;
     engine::log::Info("#MatchPlayerPanel# Calling entering game");
+    // A slow device may come too late; then there is only the way back, and a word about it.
+    if (!PlayingGameRepository::Instance().Get(m_GameID)) OnCancelBtn();
     GameMgr::Instance().EnterGame(m_GameID, GameLive::Playing);
 }
 
