@@ -92,7 +92,7 @@ engine::Routine LobbyTutorials::Evaluate() {
     co_await engine::NextFrame{};
     if (TutorialManager::IsTutorialActive()) {
         if (!TutorialManager::IsTutorialWithIdActive("GameRewards_Collect")) co_return;
-        TutorialManager::Instance().StopCurrentTutorial();
+        TutorialManager::Instance().FinishCurrentTutorial();
     }
     const bool hasName = !PlayerRepository::Instance().Get()->NickName.Value().empty();
     if (!TutorialManager::MatchesTutorialVersion()) {

@@ -90,9 +90,10 @@ void MatchPlayerPanel::OnGesture(const Gesture& gesture, bool on) {
 }
 
 void MatchPlayerPanel::BeginSearch() {
-    const std::int64_t players = PlayerRepository::Instance().GetActivityNum(m_Mode);
-    m_CurrentPlayerNum->SetText(
-        engine::Format("{0} playing {1} League", ToKNumString(players), GetSearchModeText(m_Mode)));
+    const std::string players = ToKNumString(PlayerRepository::Instance().GetActivityNum(m_Mode));
+    const std::string league = GetSearchModeText(m_Mode);  // bosses have none
+    m_CurrentPlayerNum->SetText(league.empty() ? ""
+                                               : engine::Format("{0} playing {1} League", players, league));
     StartRoutine(CountDown(Braxel::PlayerService().GetSearchMaxTime(m_Mode) + 2));
     StartRoutine(Ask());
     // The news of the game may be lost with the line. Then the list that follows brings it.
@@ -160,6 +161,8 @@ void MatchPlayerPanel::ShowResult() {
 void MatchPlayerPanel::EnterGame() {
     if (canceled) return;
     engine::log::Info("#MatchPlayerPanel# Calling entering game");
+    // A slow device may come too late; then there is only the way back, and a word about it.
+    if (!PlayingGameRepository::Instance().Get(m_GameID)) OnCancelBtn();
     GameMgr::Instance().EnterGame(m_GameID, GameLive::Playing);
 }
 

@@ -3,6 +3,7 @@
 #include "board/hands/hand_mgr.h"
 #include "chess/game/board_geometry.h"
 #include "chess/game/i_game.h"
+#include "chess/records/playing_game_repository.h"
 #include "chess/rules/piece.h"
 #include "engine/core/log.h"
 #include "engine/scene/component_types.h"
@@ -277,11 +278,12 @@ void BoardCtrl::HandleStalemate() {
     if (HasEnded({protodata::STALEMATE}) && !m_IsPresentingEnd) FinishDefeat(0.5f);
 }
 
-// The tutorial explains why nobody has won, where there is one for the player.
+// The tutorial explains why nobody has won, where there is one for the player; not again to who looks back.
 void BoardCtrl::FinishStalemate() {
     constexpr std::array explained{protodata::FAST, protodata::SLOW, protodata::FRIEND, protodata::FRIENDAI,
                                    protodata::SQUAD};
-    const bool isExplained = std::ranges::find(explained, m_Game->GameType()) != explained.end();
+    const bool isExplained = std::ranges::find(explained, m_Game->GameType()) != explained.end() &&
+                             PlayingGameRepository::Instance().Get(m_Game->GameID());
     if (isExplained && !TutorialManager::IsTutorialWithIdActive(kStalemateTutorial)) {
         TutorialManager::Instance().PlayTutorial(kStalemateTutorial);
     }

@@ -74,7 +74,8 @@ int Player::MoveCount() const {
 
 // A game that has ended keeps its times, unless it is to be seen how the last one runs out.
 bool Player::HasStopped() const {
-    return entity_.Outcome != NORMAL && entity_.Outcome != BLACK_TIME_OUT && entity_.Outcome != WHITE_TIME_OUT;
+    return entity_.Outcome != NORMAL && entity_.Outcome != BLACK_TIME_OUT &&
+           entity_.Outcome != WHITE_TIME_OUT;
 }
 
 int Player::RemainTime() {

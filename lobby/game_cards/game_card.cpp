@@ -87,9 +87,13 @@ void GameCard::ShowCaptures() {
     m_RemainPieceText->SetColor(isOpen_ ? kOrange : kGrey);
     m_ArrowIcon->SetSprite(Picture(isOpen_ ? "arrow_up" : "arrow_down"));
     if (!isOpen_) return;
-    ShowCapturedPieces(*m_SelfCapturePiece, *m_PiecePrefab, board.GetCapuredList(m_GameEntity->SelfColor()));
-    ShowCapturedPieces(*m_OtherCapturePiece, *m_PiecePrefab,
-                       board.GetCapuredList(m_GameEntity->OpponentColor()));
+    const auto show = [&](engine::Object& tray, engine::Object& nothing, int color) {
+        const auto captured = board.GetCapuredList(color);
+        ShowCapturedPieces(tray, *m_PiecePrefab, captured);
+        nothing.SetActive(captured.empty());
+    };
+    show(*m_SelfCapturePiece, *NoOwn, m_GameEntity->SelfColor());
+    show(*m_OtherCapturePiece, *NoOther, m_GameEntity->OpponentColor());
 }
 
 }  // namespace braxel

@@ -16,7 +16,8 @@ constexpr int kPackageStars = 5;
 constexpr int kPackage = 3, kSubPackage = 4;  // their rows in the table "General"
 constexpr std::size_t kSkillStars = 3;
 constexpr std::int64_t kDay = 24 * 3600;
-// The first lesson already leads to the second level.
+// With the second level comes the next tutorial: the first lesson leaves time for that about its star.
+constexpr Earnings kFirstLesson{.exp = 15, .coins = 30};
 constexpr Earnings kLesson{.exp = 20, .coins = 30};
 constexpr Earnings kSkillStar{.exp = 15, .coins = 20, .shards = 2};
 
@@ -25,10 +26,12 @@ int Quota(const std::string& chapter) {
     return chapter.starts_with("Fundamentals ") ? 1 : 3;
 }
 
+std::ptrdiff_t CompletedIn(const Chapter& chapter) {
+    return std::ranges::count_if(chapter.value().lessonstatemap(), [](const auto& lesson) { return lesson.value(); });
+}
+
 bool HasQuota(const Chapter& chapter) {
-    const auto& lessons = chapter.value().lessonstatemap();
-    return std::ranges::count_if(lessons, [](const auto& lesson) { return lesson.value(); }) >=
-           Quota(chapter.key());
+    return CompletedIn(chapter) >= Quota(chapter.key());
 }
 
 // The chapters in the order of the table, with what the player has completed of them.
@@ -93,9 +96,10 @@ Error CompleteLesson(World& world, Uid uid, int cid, S2C_417_complete_lesson& re
             if (lesson.key() != cid) continue;
             if (lesson.value()) return CODE_135_LESSON_IS_COMPLETED;
             if (!open) return CODE_1_DATA_NULL;
+            const bool isFirst = std::ranges::all_of(map.lessonchapterstatemap(), [](const Chapter& each) { return CompletedIn(each) == 0; });
             lesson.set_value(true);
             world.players.Store(uid, map);
-            Earn(world, uid, kLesson, reply);
+            Earn(world, uid, isFirst ? kFirstLesson : kLesson, reply);
             return kOk;
         }
         open = open && HasQuota(chapter);

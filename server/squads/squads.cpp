@@ -268,7 +268,7 @@ Error ChangeMotto(World& world, Uid squad, Uid leader, const std::string& text) 
     S2C_337_squad_motto_update_notify changed;
     changed.set_uid(squad);
     changed.set_motto(motto);
-    TellChat(world, squad, changed, leader);
+    TellChat(world, squad, changed);  // also the leader, whose own text may hold what has been cut
     return kOk;
 }
 

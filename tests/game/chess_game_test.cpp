@@ -399,6 +399,12 @@ TEST_F(PlayedGame, ARewardIsPaidOnceAndTheGameMovesOn) {
     reward.set_gametype(FAST);
     reward.set_whiteeloscore(12);
     reward.set_blackeloscore(-12);
+    AddSkinData& unknown = *reward.add_addskinlist();
+    unknown.set_skinid(999);
+    unknown.set_addskinchips(1);
+    reward.set_uid(id + 1);  // of no game here
+    Notify(reward);
+    reward.set_uid(id);
     Notify(reward);
     Notify(reward);
     EXPECT_EQ(Player().Exp, 5);

@@ -57,5 +57,26 @@ TEST_F(LobbyVisit, WhoLosesAnAccountChoosesHowToSignIn) {
     EXPECT_TRUE(unsecured.IsInteractable());
 }
 
+TEST_F(LobbyVisit, ARegistrationSignsInOnce) {
+    answeredByTest = {Protocol::C2S_0_REGISTER, Protocol::C2S_2_LOGIN};
+    Enter();
+    PanelMgr::Instance().OpenPanel("LoginPanel");
+    driver.Step();
+    driver.Tap("/Canvas/PanelLayer/LoginPanel/m_LoginBtn");
+    const auto next = [this] {
+        driver.StepUntil([this] { return !requests.empty(); }, 2);
+        last = requests.empty() ? FakeServer::Request() : requests.front();
+        if (!requests.empty()) requests.pop_front();
+        return last.messageId;
+    };
+    ASSERT_EQ(next(), Protocol::C2S_0_REGISTER);
+    Answer(S2C_1_register_data());
+    ASSERT_EQ(next(), Protocol::C2S_2_LOGIN);
+    S2C_3_login_data reply;
+    reply.set_token(77);
+    Answer(reply);
+    EXPECT_TRUE(IsSilent());
+}
+
 }  // namespace
 }  // namespace braxel

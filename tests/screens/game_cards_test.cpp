@@ -75,6 +75,7 @@ TEST_F(GameVisit, AWishForAnotherClockEndsForBothSides) {
     const auto notify = [this](auto news) {
         news.set_uid(kGame);
         Notify(news);
+        driver.StepSeconds(0.4);  // cards come and go
     };
     GameMgr::Instance().Game().SetRequestTimeConfigID(11);
     Notify(S2C_35_change_wait_time_module());

@@ -30,7 +30,7 @@ protected:
 
 TEST_F(AcademyTest, LessonsOpenChaptersInTurnAndStarsOpenThePackages) {
     EXPECT_EQ(Complete(3).errorcode(), CODE_1_DATA_NULL);
-    EXPECT_EQ(Complete(1).exp(), 20);
+    EXPECT_EQ(Complete(1).exp(), 15);
     EXPECT_EQ(Complete(1).errorcode(), CODE_135_LESSON_IS_COMPLETED);
     EXPECT_EQ(Complete(99).errorcode(), CODE_134_COMPLETE_LESSON_ID_NULL);
     EXPECT_EQ(Star("Fundamentals 1").exp(), 0);

@@ -168,9 +168,9 @@ TEST_F(TradesTest, AThousandTradesAddUp) {
     const std::int64_t coinsBefore = coins();
     // The last device's line always holds: it hears of every trade.
     Device& witness = devices.back();
-    int trades = 0, asked = 0, cuts = 0;
+    int trades = 0, cuts = 0;
 
-    for (int i = 0; i < 1000; ++i) {
+    while (trades < 1000) {
         Device& away = devices[random() % (devices.size() - 1)];
         Device& device = any(devices);
         const bool breaks = &away != &device && random() % 3 == 0;
@@ -187,10 +187,8 @@ TEST_F(TradesTest, AThousandTradesAddUp) {
             std::vector<int> offered(std::begin(kSkins), std::end(kSkins));
             std::shuffle(offered.begin(), offered.end(), random);
             offered.resize(3);
-            asked += device.client
-                         ->Ask<S2C_275_CreateSquadTrade>(
-                             AskFor(any(kSkins), offered, static_cast<int>(random() % 6)))
-                         .errorcode() == kOk;
+            device.client->Ask<S2C_275_CreateSquadTrade>(
+                AskFor(any(kSkins), offered, static_cast<int>(random() % 6)));
         } else if (random() % 12 == 0) {
             C2S_316_cancel_squad_trade cancel;
             cancel.set_squaduid(squad);
@@ -198,7 +196,7 @@ TEST_F(TradesTest, AThousandTradesAddUp) {
             device.client->Ask<S2C_317_cancel_squad_trade>(cancel);
         } else {
             const TradeMessageData& trade = any(open);
-            auto give = GiveFor(trade.uid(), any(kSkins));
+            auto give = GiveFor(trade.uid(), random() % 4 == 0 ? any(kSkins) : trade.offerskinlist(0));
             int id = 0;
             if (&device != &witness && random() % 4 == 0) {
                 // The answer is lost on its way, and the device sends the request again.
@@ -217,12 +215,10 @@ TEST_F(TradesTest, AThousandTradesAddUp) {
         }
         if (breaks) away.client = std::move(broken);
         Listen(away);
-        if (random() % 4 == 0) now += 30 * 3600;
+        if (random() % 4 == 0) now += 10 * 3600;
     }
 
-    EXPECT_GT(asked, 100);
-    EXPECT_GT(trades, 50);
-    EXPECT_GT(cuts, 200);
+    EXPECT_GT(cuts, 1000);
     Shards all;
     int hearts = 0;
     for (Device& device : devices) {

@@ -8,7 +8,7 @@
 #include <sstream>
 
 #include "tools/connection_stress/measures.h"
-#include "tools/connection_stress/server_process.h"
+#include "tools/server_process/server_process.h"
 
 bool Knowledge::Agrees(const Knowledge& other) const {
     constexpr std::int64_t kTolerance = 2;

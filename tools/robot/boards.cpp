@@ -94,7 +94,8 @@ bool Robot::PlayOn() {
 std::string Robot::ThinkAbout(const std::string& fen) {
     constexpr std::int64_t kOwn = -100;  // no game has this id
     constexpr int kStrong = 2850;
-    const auto task = AIMgr::Instance().PushAITask(kOwn, fen, [](AITask&) {}, kStrong, 0, "", 0, 0.5f, 0);
+    const auto task = AIMgr::Instance().PushAITask(
+        kOwn, fen, [](AITask&) {}, kStrong, 0, "", 0, 0.5f, 0);
     driver.StepUntil([&] { return task->m_IsComplete; });
     return task->m_Result1;
 }

@@ -9,6 +9,7 @@
 #include "academy/screens/tutorial/tutorial_pinkie.h"
 #include "academy/tutorial/tutorial_manager.h"
 #include "client/start.h"
+#include "engine/app/screen.h"
 #include "engine/data/files.h"
 #include "engine/data/json.h"
 #include "engine/scene/scenes.h"
@@ -24,17 +25,27 @@ struct Answer {
     const char* panel;
     std::vector<const char*> buttons;
 };
-const std::vector<const char*> kRewardButtons = {"m_Back/Buttons/m_WideMapBtn", "m_Back/Buttons/m_WideHomeBtn",
-                                                 "m_Back/Buttons/Pair/m_PlayAgainBtn"};
+const std::vector<const char*> kRewardButtons = {
+    "m_Back/Buttons/m_WideMapBtn", "m_Back/Buttons/m_WideHomeBtn", "m_Back/Buttons/Pair/m_PlayAgainBtn"};
 const std::vector<Answer> kAnswers = {
     {"EnterNamePanel", {"Content/m_ConfirmBtn"}},
     {"PackageRewardPanel", {"m_CollectBtn"}},
     {"PawnPromotionPanel", {"m_Back/m_Queen"}},
     {"GameRewardPanel", kRewardButtons},
     {"GameRewardPanelTutorial", kRewardButtons},
-    {"LiveGameResultPanel", {"Buttons/m_RewardButtonHolder/m_bigRewardBtn", "Buttons/m_RewardButtonsHolder/m_RewardBtn",
-                             "Buttons/m_NoRewardButtonsHolder/m_bigHomeBtn"}},
+    {"LiveGameResultPanel",
+     {"Buttons/m_RewardButtonHolder/m_bigRewardBtn", "Buttons/m_RewardButtonsHolder/m_RewardBtn",
+      "Buttons/m_NoRewardButtonsHolder/m_bigHomeBtn"}},
 };
+
+bool HasNewLesson(const engine::Object& chapter) {
+    return std::ranges::any_of(chapter.Find("Plate/Dots")->Children(), [](const auto& dot) {
+        return dot->IsActive() && !dot->Find("Fill")->IsActive();
+    });
+}
+bool HasStar(const engine::Object& chapter) {
+    return chapter.Find("Plate/Shine")->IsActive();
+}
 
 std::string PanelPath(const std::string& panel) {
     return "/Canvas/PanelLayer/" + panel;
@@ -60,9 +71,13 @@ void Robot::PlayUntil(const std::function<bool()>& isDone, const std::function<v
                       double atMostSeconds) {
     const double end = driver.clock.GameTime() + atMostSeconds;
     while (!isDone()) {
-        if (driver.clock.GameTime() > end) throw std::runtime_error("the robot got nowhere");
+        if (driver.clock.GameTime() > end) {
+            TakePicture("stuck");
+            throw std::runtime_error("the robot got nowhere");
+        }
         const bool isBusy = PanelMgr::Instance().HasPanel("LoadingPanel");
-        if (!isBusy && !FollowTutorial() && !AnswerPanel() && !LearnOn() && !SolveOn() && !PlayOn()) atLeisure();
+        if (!isBusy && !FollowTutorial() && !AnswerPanel() && !LearnOn() && !SolveOn() && !PlayOn())
+            atLeisure();
         driver.StepSeconds(0.2);
     }
 }
@@ -77,7 +92,7 @@ bool Robot::FollowTutorial() {
     const auto window = panel->Find("highlight/highlightMaskImage");
     const bool isShown = mascot || hand.place || window->IsActiveInHierarchy();
     if (!isShown) return false;
-    if (mascot) TakePicture("tutorial");
+    if (mascot && std::getenv("STEPS")) TakePicture("tutorial");
     if (hand.goal) {
         driver.Drag(hand.place(), hand.goal(), 12);
     } else if (hand.place) {
@@ -93,7 +108,10 @@ bool Robot::FollowTutorial() {
 bool Robot::AnswerPanel() {
     for (const auto& [panel, buttons] : kAnswers) {
         for (const char* button : buttons) {
-            if (TapIfSeen(PanelPath(panel) + "/" + button)) return true;
+            const std::string path = PanelPath(panel) + "/" + button;
+            if (!Sees(path)) continue;
+            driver.StepSeconds(0.3);  // a tutorial may want to explain it
+            return TapIfSeen(path);
         }
     }
     return false;
@@ -101,42 +119,68 @@ bool Robot::AnswerPanel() {
 
 // ---- From the lobby
 
+void Robot::GoToTab(const std::string& tab) {
+    if (!CloseCard()) TapIfSeen(PanelPath("LobbyPanel/BottomBar/" + tab));
+}
+
+bool Robot::CloseCard(const std::string& except) {
+    const engine::Object& layer = *engine::Object::FindInScene("/Canvas/PanelLayer");
+    for (std::size_t i = layer.ChildCount(); i-- > 0;) {
+        const engine::Object& card = layer.Child(i);
+        if (card.Name() == "LobbyPanel" || card.Name() == except || !card.IsActive()) continue;
+        const auto button = card.Find("m_Back/Head/CloseBtn");
+        // Above a card without one lies the backdrop.
+        if (!TapIfSeen(button)) driver.Tap({540, engine::Screen::Get().Size().y - 10});
+        return true;
+    }
+    return false;
+}
+
 void Robot::GoToLesson() {
+    if (CloseCard("AcademyLessonsPanel")) return;
     const std::string map = PanelPath("LobbyPanel/AcademyMap");
     const auto lessons = PanelMgr::Instance().GetPanel<engine::Object>("AcademyLessonsPanel");
     if (lessons) {
         for (const auto& row : lessons->GetAllInChildren<AcademyLessonsPanelItem>()) {
             if (TapIfSeen(row->GetObject().Find("openButton"))) return;
         }
-        TapIfSeen(lessons->Find("m_Back/Head/CloseBtn"));
+        const auto practice = lessons->Find("m_Back/rows/Viewport/Content/practicePanelGO");
+        const bool hasStar = practice->Find("starGO")->IsActive();
+        if (!hasStar || !TapIfSeen(practice->Find("practiceButton")))
+            TapIfSeen(lessons->Find("m_Back/Head/CloseBtn"));
     } else if (Sees(map)) {
-        for (const char* chapter : {"6", "5", "4", "3", "2", "1"}) {
-            const std::string path = map + "/mapScrollRect/Viewport/Content/Chapter" + chapter;
-            if (!Sees(path + "/Lock") && TapIfSeen(path)) return;
+        // The highest one with a lesson that is new, else one with a star to win.
+        for (const auto isWanted : {&HasNewLesson, &HasStar}) {
+            for (int chapter = 6; chapter > 0; --chapter) {
+                const auto found = engine::Object::FindInScene(
+                    fmt::format("{}/mapScrollRect/Viewport/Content/Chapter{}", map, chapter));
+                if (found->Find("Lock")->IsActive() || !isWanted(*found)) continue;
+                if (!TapIfSeen(found))
+                    driver.Wheel({540, 900}, engine::ScreenPosition(*found).y < 900 ? -3 : 3);
+                return;
+            }
         }
     } else {
-        TapIfSeen(PanelPath("LobbyPanel/BottomBar/m_AcademyBtn"));
+        GoToTab("m_AcademyBtn");
     }
 }
 
 void Robot::GoToGame(protodata::GameType mode) {
+    if (CloseCard("AcademyLessonsPanel")) return;
     if (PanelMgr::Instance().HasPanel("AcademyLessonsPanel")) return GoToLesson();
     const std::string page = PanelPath("LobbyPanel/m_ScrollView/Viewport/m_PlayPage");
-    if (!Sees(page)) {
-        TapIfSeen(PanelPath("LobbyPanel/BottomBar/m_PlayBtn"));
-    } else if (const std::string modes = page + "/m_Content/m_PopScrollCtrl";
-               driver.Find<PopScrollCtrl>(modes).GetMidMode() != mode) {
-        TapIfSeen(modes + "/Right");
-    } else {
-        TapIfSeen(page + "/m_Content/Start/m_PlayBtn");
-    }
+    const std::string modes = page + "/m_Content/m_PopScrollCtrl";
+    const bool isChosen = Sees(page) && driver.Find<PopScrollCtrl>(modes).GetMidMode() == mode;
+    // The tab also brings the page back to its top.
+    if (!TapIfSeen(isChosen ? page + "/m_Content/Start/m_PlayBtn" : modes + "/Right")) GoToTab("m_PlayBtn");
 }
 
 // ---- Eyes and fingers
 
 void Robot::TakePicture(const std::string& name) {
     if (const char* folder = std::getenv("PICTURES")) {
-        driver.TakePicture().Save(std::filesystem::path(folder) / fmt::format("{:03}_{}.png", pictures_++, name));
+        driver.TakePicture().Save(std::filesystem::path(folder) /
+                                  fmt::format("{:03}_{}.png", pictures_++, name));
     }
 }
 

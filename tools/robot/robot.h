@@ -30,8 +30,9 @@ public:
     bool SolveOn();         // in a puzzle
     bool PlayOn();          // in a game, one good move
 
-    // From the lobby, each one tap nearer to it.
-    void GoToLesson();  // the next one that is new
+    // From the lobby, each one tap nearer to it. Cards that lie over it are closed first.
+    void GoToTab(const std::string& tab);  // such as "m_PlayBtn"
+    void GoToLesson();                     // a new one, else a practice
     void GoToGame(protodata::GameType mode);
 
     // On the board that is shown.
@@ -52,6 +53,7 @@ public:
     engine::Driver driver;
 
 private:
+    bool CloseCard(const std::string& except = {});
     int pictures_ = 0;
     std::string ThinkAbout(const std::string& fen);
 };

@@ -1,6 +1,5 @@
 #include "ui/panels/pop_up_card.h"
 
-#include "engine/render/canvas.h"
 #include "engine/scene/component_types.h"
 #include "ui/kit/event_trigger_listener.h"
 #include "ui/panels/bounce_close_ctrl.h"
@@ -20,9 +19,6 @@ void PopUpCard::OnCreate() {
 }
 
 void PopUpCard::OnStart() {
-    constexpr float kAbove = 100;
-    const float room = engine::Canvas::Of(GetObject())->GetRect().Size().y - kAbove;
-    if (m_Back->Size().y > room) m_Back->SetHeight(room);
     PanelAnimUtil::CardPopUpAnim(*m_Back, restY_, *m_GreyBack, {}, popUpSound_);
 }
 

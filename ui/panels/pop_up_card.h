@@ -25,8 +25,6 @@ namespace braxel {
 //     engine::Ref<PopUpCard> m_Card = Bind(".");
 //     m_Card->Close([send] { send(); });
 //
-// A card of fixed size that is too high for the screen loses height, so what may scroll in it stretches.
-//
 // A tap on the backdrop or on the part named m_CloseBtn, and a pull, ask it to close. A panel that has more
 // to do then adds itself to onCloseAsked, and calls Close.
 class PopUpCard : public engine::Component {

@@ -179,7 +179,8 @@ void AcademyGame::MakeAIMove() {
 }
 
 void AcademyGame::MakeAITip() {
-    if (m_IsShowIdea) return;
+    const bool isAsked = m_TipTask && !m_TipTask->m_IsComplete && m_TipTask->m_Fen == OriginFen();
+    if (m_IsShowIdea || isAsked) return;
     const auto show = [this](AITask& task) { ShowTipMove(task.m_Result1, "", ""); };
     m_TipTask = AIMgr::Instance().PushAITask(0, OriginFen(), show, kElo, 0, "", 0, kThinkTime, 0);
 }

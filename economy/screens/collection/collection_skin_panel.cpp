@@ -68,9 +68,11 @@ void CollectionSkinPanel::ShowAction() {
     const PlayerSkinEntity& used = *PlayerSkinRepository::Instance().Get();
     const bool isUsed = GetChipType(m_SkinID) == ChipType::Hand ? used.IsHandSkinUse(m_SkinID, m_Phase)
                                                                 : used.IsPieceSkinUse(m_SkinID, m_Phase);
+    // The first upgrade is a present to new players, whatever it costs.
+    const bool isPresent = m_Phase == 2 && TutorialManager::IsTutorialWithIdActive("Level_2_Skins");
     const engine::Object* shown = isUsed                                         ? m_UsingBtn.Get()
                                   : skins.IsSkinLevelUnlocked(m_SkinID, m_Phase) ? &m_UseBtn->GetObject()
-                                  : skins.IsSkinLevelReadyToBeUnlocked(m_SkinID, m_Phase)
+                                  : isPresent || skins.IsSkinLevelReadyToBeUnlocked(m_SkinID, m_Phase)
                                       ? &m_UnlockBtn->GetObject()
                                       : m_LockBtn.Get();
     for (engine::Object* action :

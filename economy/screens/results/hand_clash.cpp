@@ -1,5 +1,8 @@
 #include "economy/screens/results/hand_clash.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/anim/tween.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/rect.h"
@@ -27,7 +30,10 @@ void HandClash::Strike(const Side& side, const Hand& hand) {
     const float rest = comesFromSide ? 0 : kTilt;
     engine::Rect& rect = side.image.GetRect();
     if (comesFromSide) {
-        rect.SetAnchoredPosition(rect.AnchoredPosition() - engine::Vec2(kShift * side.outward, 0));
+        const float edge = GetRect().Size().x / 2 / GetTransform().LocalScale().x;
+        const float fromMiddle =
+            std::max(std::abs(rect.AnchoredPosition().x), edge - rect.Size().x / 2) + kShift;
+        rect.SetAnchoredPosition({-fromMiddle * side.outward, rect.AnchoredPosition().y});
     }
     const auto turned = [&](float degrees) { return Vec3(0, 0, (rest + degrees) * side.outward); };
     rect.SetLocalRotation(turned(0));

@@ -18,7 +18,8 @@ void ResultStage::Show(const GamePtr& game) {
     const Look& look = looks_[static_cast<std::size_t>(result)];
     m_ImgResult->SetSprite(look.title);
     light_->SetColor(look.light);
-    const bool isResigned = outcome == protodata::WHITE_RESIGNATION || outcome == protodata::BLACK_RESIGNATION;
+    const bool isResigned =
+        outcome == protodata::WHITE_RESIGNATION || outcome == protodata::BLACK_RESIGNATION;
     m_ResultConditionText->SetText(isResigned && result == GameResult::Loss ? "YOU RESIGNED"
                                                                             : GetGameOutcome(outcome).text);
     PlaySounds(result, look.endSound);

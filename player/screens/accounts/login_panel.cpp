@@ -25,7 +25,6 @@ void LoginPanel::OnCreate() {
     m_LoginBtn->onClick.Add(this, [this] {
         const std::time_t now = std::time(nullptr);
         Braxel::LoginService().Register(fmt::format("{:%Y%m%d%H%M%S}", fmt::localtime(now)), RandomPassword());
-        Braxel::LoginService().Login();
         PanelMgr::Instance().ClosePanel(GetObject());
     });
 }

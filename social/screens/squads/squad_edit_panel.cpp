@@ -30,6 +30,9 @@ REGISTER_COMPONENT(SquadEditPanel);
 
 void SquadEditPanel::OnCreate() {
     btnCancel->onClick.Add(this, [this] { card_->Close(); });
+    input_squadMotto->onFocus.Add(this, [this] {
+        if (input_squadMotto->Text() == defaultStr) input_squadMotto->SetText("");
+    });
     btnDone->onClick.Add(this, &SquadEditPanel::OnClickDone);
     btnDisband->onClick.Add(this, &SquadEditPanel::OnClickDisband);
     toggle_->m_OnToggleValueChange = [this](bool) {

@@ -11,10 +11,10 @@ namespace {
 using namespace protodata;
 
 // From the lobby into games on the server and back.
-class GameVisit : public LobbyVisit {
+class GameFromLobby : public LobbyVisit {
 protected:
-    GameVisit() { StartBoard(); }
-    ~GameVisit() override { GameMgr::Instance().DisposeGame(); }
+    GameFromLobby() { StartBoard(); }
+    ~GameFromLobby() override { GameMgr::Instance().DisposeGame(); }
 
     void EnterGame(std::int64_t id, GameLive live = GameLive::Playing) {
         GameMgr::Instance().EnterGame(id, live);
@@ -32,7 +32,7 @@ protected:
     }
 };
 
-TEST_F(GameVisit, AGameUnderWayIsShownAtOnce) {
+TEST_F(GameFromLobby, AGameUnderWayIsShownAtOnce) {
     *running.add_gamelist() = Game(1, FRIEND, "1. e4 e5");
     *running.add_gamelist() = Game(2, FRIEND, "1. d4");
     Enter();
@@ -49,7 +49,7 @@ TEST_F(GameVisit, AGameUnderWayIsShownAtOnce) {
     EXPECT_TRUE(PanelMgr::Instance().HasPanel("LobbyPanel"));
 }
 
-TEST_F(GameVisit, ASavedGameLeavesTheLobbyAsItWas) {
+TEST_F(GameFromLobby, ASavedGameLeavesTheLobbyAsItWas) {
     Enter();
     S2C_113_get_collection_game_list saved;
     *saved.add_gamelist() = Game(3, SLOW, "1. e4 e5 2. Nf3");
@@ -65,7 +65,7 @@ TEST_F(GameVisit, ASavedGameLeavesTheLobbyAsItWas) {
     EXPECT_TRUE(lobby->GetObject().IsActive());
 }
 
-TEST_F(GameVisit, TheClockOfAFreshGameWaitsForThePieces) {
+TEST_F(GameFromLobby, TheClockOfAFreshGameWaitsForThePieces) {
     *running.add_gamelist() = Game(4, SLOW, "");
     answeredByTest = {328};
     Enter();
@@ -80,7 +80,7 @@ TEST_F(GameVisit, TheClockOfAFreshGameWaitsForThePieces) {
     EXPECT_EQ(requests.front().messageId, 328);
 }
 
-TEST_F(GameVisit, OtherFriendsThanTheOpponentAreProposed) {
+TEST_F(GameFromLobby, OtherFriendsThanTheOpponentAreProposed) {
     answeredByTest = {Protocol::C2S_6_START_GAME};
     *running.add_gamelist() = Game(1, FRIEND, "1. e4 e5");  // against 101
     Enter();
