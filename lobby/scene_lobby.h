@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/audio/sound_clip.h"
 #include "engine/core/event.h"
 #include "engine/scene/template.h"
 #include "framework/scenes/scene.h"
@@ -18,8 +19,10 @@ public:
 
 private:
     engine::Connections connections_;
-    // Read once, while the game loads: it takes longer than a frame, and players come back after each game.
+    // Read once, while the game loads: each takes longer than a frame, and players come and go with each
+    // game.
     std::vector<std::shared_ptr<const engine::Template>> panels_;
+    std::vector<std::shared_ptr<const engine::SoundClip>> music_;
 };
 
 }  // namespace braxel

@@ -31,14 +31,16 @@ const std::vector<Errand>& Errands() {
     static const std::vector<Errand> errands{
         Game("a blitz game", protodata::FAST),
         Visit("market", "m_MarketBtn",
-              {"m_catGO", "Chips/Tiles", "MarketBuyPanel/m_Back/m_BuyBtn", "MarketBuyPanel/m_Back/Head",
-               "Packages/Tiles", "MarketBuyPackagePanel/m_Back/m_BuyBtn", "PackageRewardPanel/m_CollectBtn"}),
+              {"m_catGO", "LuckCatRewardPanel/m_GetBtn", "Chips/Tiles", "MarketBuyPanel/m_Back/m_BuyBtn",
+               "MarketBuyPanel/m_Back/Head", "Packages/Tiles", "MarketBuyPackagePanel/m_Back/m_BuyBtn",
+               "PackageRewardPanel/m_CollectBtn"}),
         Visit("quests", "m_PlayBtn",
               {"QuestBtn", "m_ItemDone/Button", "m_ItemDone/Button", "m_ItemNew/Button", "BtnOpen",
                "PackageRewardPanel/m_CollectBtn"}),
         {"a lesson", [](Person&, Robot& robot) { Play(robot, [&] { robot.GoToLesson(); }); }},
         Visit("squad", "m_SquadBtn",
-              {"Slots/Slot2", "m_AcceptBtn", "m_InputField", "m_EmoteBtn", "grid_emote", "m_PieceBtn"}),
+              {"Slots/Slot2", "m_AcceptBtn", "btn_get", "Slots/Slot2", "m_InputField", "m_EmoteBtn",
+               "grid_emote", "m_PieceBtn"}),
         Game("a puzzle", protodata::BOSS),
         Visit("trade", "m_SquadBtn",
               {"Slots/Slot2", "m_TradeBtn", "m_RequestBtn", "Skin3", "Skin1", "Skin2", "Skin3",
@@ -46,7 +48,7 @@ const std::vector<Errand>& Errands() {
         Visit("collection", "m_StuffBtn", {"Cell", "m_UnlockBtn", "m_UseBtn"}),
         Visit("friends", "m_PlayBtn", {"FriendsBtn", "m_AddBtn", "m_BtnPlay"}),
         Game("a rapid game", protodata::SLOW),
-        Visit("profile", "m_PlayBtn", {"TopBarCtrl", "RankPanel"}),
+        Visit("profile", "m_PlayBtn", {"TopBarCtrl", "PointsCtrl"}),
     };
     return errands;
 }

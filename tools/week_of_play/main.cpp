@@ -91,8 +91,9 @@ public:
 
 private:
     std::vector<std::string> ServerOptions(int day) const {
-        return {"--hours-ahead", std::to_string(24 * day), "--speed", std::to_string(options_.speed),
-                "--developer", account_};
+        return {"--hours-ahead", std::to_string(24 * day),
+                "--speed",       std::to_string(options_.speed),
+                "--developer",   account_};
     }
 
     void Sit(int day, int number) {
@@ -148,7 +149,8 @@ private:
             report.value("memory", 0), report.value("memoryAtEnd", 0), report["frames"][0].get<int>(),
             report["frames"][1].get<int>(), report["frames"][2].get<int>());
         fmt::print("    done:");
-        for (const auto& [step, times] : report["done"].items()) fmt::print(" {} {},", step, times.get<int>());
+        for (const auto& [step, times] : report["done"].items())
+            fmt::print(" {} {},", step, times.get<int>());
         fmt::print("\n");
         std::fflush(stdout);
     }

@@ -117,7 +117,7 @@ void Person::TapWayBack() {
 }
 
 void Person::TapNamed(const std::string& errand, const std::string& name) {
-    constexpr double kWait = 3, kPause = 0.7;
+    constexpr double kWait = 2, kPause = 0.7;
     const double end = robot_.driver.clock.GameTime() + kWait;
     std::vector<Target> targets;
     while (robot_.driver.clock.GameTime() < end) {
@@ -129,7 +129,8 @@ void Person::TapNamed(const std::string& errand, const std::string& name) {
             ++done[errand + " " + name];
             return robot_.driver.StepSeconds(kPause);
         }
-        if (!robot_.FollowTutorial()) robot_.driver.Wheel(engine::Screen::Get().Size() / 2.f, -2);
+        if (!robot_.FollowTutorial() && !robot_.AnswerPanel())
+            robot_.driver.Wheel(engine::Screen::Get().Size() / 2.f, -2);
         robot_.driver.StepSeconds(kPause / 2);
     }
     for (const Target& target : targets)
@@ -151,7 +152,7 @@ void Person::Command(const std::vector<std::string>& commands) {
     robot_.driver.PressKey(engine::Key('g'));
     robot_.Tap("/Canvas/PanelLayer/GMPanel/Buttons/m_SkipTutorial");
     robot_.driver.StepSeconds(1);
-    if (!robot_.driver.StepUntil([] { return Place().starts_with("LobbyPanel"); }, 60))
+    if (!robot_.driver.StepUntil([] { return !Place().empty(); }, 60))
         throw std::runtime_error("the lobby doesn't come back");
 }
 

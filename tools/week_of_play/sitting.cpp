@@ -83,8 +83,9 @@ void Sitting::Play() const {
             });
         }
         attempt("the developer's gifts", [&] {
-            person.Command({"ChangeCoins 5000", "ChangeGems 100", "AddShards 400003 10", "AddShards 400004 10",
-                            "AddShards 400005 10", "AddShards 400006 10", "CompleteQuests"});
+            person.Command({"ChangeCoins 5000", "ChangeGems 100", "AddShards 400003 10",
+                            "AddShards 400004 10", "AddShards 400005 10", "AddShards 400006 10",
+                            "CompleteQuests"});
         });
         const double end = robot.driver.clock.GameTime() + seconds;
         for (std::size_t i = 0; robot.driver.clock.GameTime() < end; ++i) {
