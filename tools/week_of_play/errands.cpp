@@ -5,7 +5,7 @@ using protodata::GameType;
 namespace {
 
 // In the game's seconds.
-constexpr double kGame = 60, kVisit = 25;
+constexpr double kGame = 60;
 
 void Play(Robot& robot, const std::function<void()>& begin) {
     const double end = robot.driver.clock.GameTime() + kGame;
@@ -16,12 +16,12 @@ Errand Game(const char* name, GameType mode) {
     return {name, [mode](Person&, Robot& robot) { Play(robot, [&] { robot.GoToGame(mode); }); }};
 }
 
-// Opens a tab of the lobby, and taps there what has these names in its path.
-Errand Visit(const char* name, const char* tab, std::vector<std::string> wishes) {
-    return {name, [tab, wishes = std::move(wishes)](Person& person, Robot& robot) {
+// Opens a tab of the lobby, and taps one after the other what has these names in its path.
+Errand Visit(const char* name, const char* tab, std::vector<std::string> steps) {
+    return {name, [name, tab, steps = std::move(steps)](Person& person, Robot& robot) {
                 robot.TapIfSeen(std::string("/Canvas/PanelLayer/LobbyPanel/BottomBar/") + tab);
                 robot.driver.StepSeconds(1);
-                person.LookAround(kVisit, wishes);
+                for (const std::string& step : steps) person.TapNamed(name, step);
             }};
 }
 
@@ -30,22 +30,23 @@ Errand Visit(const char* name, const char* tab, std::vector<std::string> wishes)
 const std::vector<Errand>& Errands() {
     static const std::vector<Errand> errands{
         Game("a blitz game", protodata::FAST),
-        Visit("the market", "m_MarketBtn", {"BuyBtn", "m_CollectBtn", "m_GetBtn", "RefreshBtn"}),
+        Visit("market", "m_MarketBtn",
+              {"m_catGO", "Chips/Tiles", "MarketBuyPanel/m_Back/m_BuyBtn", "MarketBuyPanel/m_Back/Head",
+               "Packages/Tiles", "MarketBuyPackagePanel/m_Back/m_BuyBtn", "PackageRewardPanel/m_CollectBtn"}),
+        Visit("quests", "m_PlayBtn",
+              {"QuestBtn", "m_ItemDone/Button", "m_ItemDone/Button", "m_ItemNew/Button", "BtnOpen",
+               "PackageRewardPanel/m_CollectBtn"}),
         {"a lesson", [](Person&, Robot& robot) { Play(robot, [&] { robot.GoToLesson(); }); }},
-        Visit("the squads", "m_SquadBtn",
-              {"JoinBtn", "m_ConfirmBtn", "btn_create", "m_TradeBtn", "m_RequestBtn", "m_InputField",
-               "m_EmoteBtn", "m_PieceBtn", "btn_get", "m_JoinFingerBtn", "btnInvite"}),
+        Visit("squad", "m_SquadBtn",
+              {"Slots/Slot2", "m_AcceptBtn", "m_InputField", "m_EmoteBtn", "grid_emote", "m_PieceBtn"}),
         Game("a puzzle", protodata::BOSS),
-        Visit(
-            "the quests", "m_PlayBtn",
-            {"BtnQuest", "m_ItemDone/Button", "BtnOpen", "m_CollectBtn", "m_ItemNew/Button", "m_RewardBtn"}),
-        Visit("the collection", "m_StuffBtn", {"Cell", "m_UnlockBtn", "m_UseBtn"}),
-        Visit(
-            "games with friends", "m_PlayBtn",
-            {"FriendsBtn", "m_BtnPlay", "m_AddFriendBtn", "m_GameListParent", "m_RematchBtn", "m_NudgeBtn"}),
+        Visit("trade", "m_SquadBtn",
+              {"Slots/Slot2", "m_TradeBtn", "m_RequestBtn", "Skin3", "Skin1", "Skin2", "Skin3",
+               "SquadTradeSummaryPanel/m_Back/Buttons/m_ConfirmBtn"}),
+        Visit("collection", "m_StuffBtn", {"Cell", "m_UnlockBtn", "m_UseBtn"}),
+        Visit("friends", "m_PlayBtn", {"FriendsBtn", "m_AddBtn", "m_BtnPlay"}),
         Game("a rapid game", protodata::SLOW),
-        Visit("the profile", "m_PlayBtn",
-              {"TopFloatingBar", "TrainPanel", "m_ClaimBtn", "RankPanel", "ProfilePanel"}),
+        Visit("profile", "m_PlayBtn", {"TopBarCtrl", "RankPanel"}),
     };
     return errands;
 }

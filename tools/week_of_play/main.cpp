@@ -91,7 +91,8 @@ public:
 
 private:
     std::vector<std::string> ServerOptions(int day) const {
-        return {"--hours-ahead", std::to_string(24 * day), "--speed", std::to_string(options_.speed)};
+        return {"--hours-ahead", std::to_string(24 * day), "--speed", std::to_string(options_.speed),
+                "--developer", account_};
     }
 
     void Sit(int day, int number) {
@@ -135,15 +136,20 @@ private:
         for (const char* kind : {"troubles", "differences"}) {
             for (const auto& line : report[kind]) Complain(day, number, line.get<std::string>());
         }
-        if (number == 0) return;
+        if (number == 0) {
+            account_ = report.at("account");
+            return;
+        }
         Count(report);
         fmt::print(
             "day {}, sitting {}, seed {}: first frame after {:.2f} s, lobby after {:.2f} s, memory {} MiB, "
-            "{} at "
-            "the end; {} frames, {} above 4 ms, {} above 16 ms\n",
+            "{} at the end; {} frames, {} above 4 ms, {} above 16 ms\n",
             day + 1, number, sitting.seed, report.value("firstFrame", 0.0), report.value("lobby", 0.0),
             report.value("memory", 0), report.value("memoryAtEnd", 0), report["frames"][0].get<int>(),
             report["frames"][1].get<int>(), report["frames"][2].get<int>());
+        fmt::print("    done:");
+        for (const auto& [step, times] : report["done"].items()) fmt::print(" {} {},", step, times.get<int>());
+        fmt::print("\n");
         std::fflush(stdout);
     }
 
@@ -157,7 +163,6 @@ private:
             all.longestDrawing = std::max(all.longestDrawing, screen[2].get<double>());
             all.longestOnTheClock = std::max(all.longestOnTheClock, screen[3].get<double>());
         }
-        for (const auto& [wish, times] : report["granted"].items()) granted_[wish] += times.get<int>();
         std::ofstream slow(folder_ / "slow_frames.txt", std::ios::app);
         for (const auto& line : report["slow"]) slow << line.get<std::string>() << '\n';
     }
@@ -178,9 +183,6 @@ private:
         }
         fmt::print("{} frames, {} above 4 ms ({:.2f} %), {} above 16 ms\n", frames_[0], frames_[1],
                    100.0 * frames_[1] / std::max(frames_[0], 1), frames_[2]);
-        fmt::print("tapped on purpose:");
-        for (const auto& [wish, times] : granted_) fmt::print(" {} {},", wish, times);
-        fmt::print("\n");
         std::ifstream log(server_.Log());
         for (std::string line; std::getline(log, line);) {
             const bool isUsual = line.find("listening on") != line.npos ||
@@ -202,7 +204,7 @@ private:
     };
     std::map<std::string, Screen> screens_;
     std::array<int, 3> frames_{};
-    std::map<std::string, int> granted_;
+    std::string account_;  // the player's, whom the server obeys
 };
 
 }  // namespace

@@ -13,6 +13,9 @@
 #include "engine/ui/pointer.h"
 #include "framework/scenes/scene_mgr.h"
 #include "lobby/lobby_panel.h"
+#include "net/login/account_repository.h"
+#include "net/network_mgr.h"
+#include "protocol/system.pb.h"
 
 using namespace braxel;
 using engine::Object;
@@ -21,7 +24,7 @@ using engine::Vec2;
 
 namespace {
 
-constexpr double kPatience = 120;  // seconds for the way home
+constexpr double kPatience = 300;  // seconds for the way home: nobody leaves the first match before its end
 
 bool Contains(std::string_view text, std::initializer_list<std::string_view> parts) {
     return std::ranges::any_of(parts, [&](std::string_view part) { return text.find(part) != text.npos; });
@@ -94,7 +97,9 @@ void Person::Tap(const Target& target) {
     const bool isField = bool(target.object->Get<engine::InputField>());
     Note(target.object->Path());
     robot_.driver.Tap(target.place);
-    if (isField) robot_.driver.Type(fmt::format("Hello {}", Roll(100)));
+    if (!isField) return;
+    robot_.driver.Type(fmt::format("Hello {}", Roll(100)));
+    robot_.driver.PressKey(engine::Key::Enter);
 }
 
 void Person::TapSomething() {
@@ -111,18 +116,43 @@ void Person::TapWayBack() {
     if (!chosen.empty()) Tap(Choose(chosen));
 }
 
-bool Person::TapWish(const std::vector<std::string>& wishes) {
-    std::vector<std::pair<Target, std::string>> found;
-    for (const Target& target : Targets()) {
-        for (const std::string& wish : wishes) {
-            if (target.object->Path().find(wish) != std::string::npos) found.emplace_back(target, wish);
+void Person::TapNamed(const std::string& errand, const std::string& name) {
+    constexpr double kWait = 3, kPause = 0.7;
+    const double end = robot_.driver.clock.GameTime() + kWait;
+    std::vector<Target> targets;
+    while (robot_.driver.clock.GameTime() < end) {
+        targets = Targets();
+        const auto named = std::ranges::find_if(
+            targets, [&](const Target& t) { return t.object->Path().find(name) != std::string::npos; });
+        if (named != targets.end()) {
+            Tap(*named);
+            ++done[errand + " " + name];
+            return robot_.driver.StepSeconds(kPause);
         }
+        if (!robot_.FollowTutorial()) robot_.driver.Wheel(engine::Screen::Get().Size() / 2.f, -2);
+        robot_.driver.StepSeconds(kPause / 2);
     }
-    if (found.empty()) return false;
-    const auto& [target, wish] = found[static_cast<std::size_t>(Roll(static_cast<int>(found.size())))];
-    ++granted[wish];
-    Tap(target);
-    return true;
+    for (const Target& target : targets)
+        engine::log::Info("#Person# {}: no {}, but {}", errand, name, target.object->Path());
+}
+
+void Person::Command(const std::vector<std::string>& commands) {
+    GoHome();
+    for (const std::string& command : commands) {
+        protodata::C2S_96_gm_command request;
+        request.set_token(AccountRepository::Instance().Get().Token);
+        request.set_message(command);
+        bool isAnswered = false;
+        NetworkMgr::Instance().Send(request, [&] { isAnswered = true; });
+        if (!robot_.driver.StepUntil([&] { return isAnswered; }))
+            throw std::runtime_error("the server doesn't obey " + command);
+    }
+    // What it changed is read anew with the way in.
+    robot_.driver.PressKey(engine::Key('g'));
+    robot_.Tap("/Canvas/PanelLayer/GMPanel/Buttons/m_SkipTutorial");
+    robot_.driver.StepSeconds(1);
+    if (!robot_.driver.StepUntil([] { return Place().starts_with("LobbyPanel"); }, 60))
+        throw std::runtime_error("the lobby doesn't come back");
 }
 
 void Person::Scroll() {
@@ -133,13 +163,11 @@ void Person::Scroll() {
     robot_.driver.Drag(from, to, 6);
 }
 
-void Person::LookAround(double seconds, const std::vector<std::string>& wishes) {
+void Person::LookAround(double seconds) {
     const double end = robot_.driver.clock.GameTime() + seconds;
     while (robot_.driver.clock.GameTime() < end) {
         const int deed = Roll(10);
-        if (deed > 4 && TapWish(wishes)) {
-            robot_.driver.StepSeconds(0.5);
-        } else if (deed == 0) {
+        if (deed == 0) {
             Scroll();
         } else if (deed == 1) {
             TapWayBack();
@@ -162,9 +190,10 @@ void Person::GoHome() {
         if (robot_.driver.clock.GameTime() > end)
             throw std::runtime_error("no way leads home from " + Place());
         // The first puzzles let nobody leave who hasn't solved them.
-        const bool isBusy =
-            robot_.FollowTutorial() || robot_.AnswerPanel() || (Roll(3) == 0 && robot_.SolveOn());
-        if (!isBusy) TapWayBack();
+        const bool isBusy = robot_.FollowTutorial() || robot_.AnswerPanel() ||
+                            (Roll(3) == 0 && (robot_.SolveOn() || robot_.PlayOn()));
+        // Some cards close only by a tap beside them.
+        if (!isBusy) Roll(2) == 0 ? robot_.GoToTab("m_PlayBtn") : TapWayBack();
         robot_.driver.StepSeconds(0.5);
     }
 }

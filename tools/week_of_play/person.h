@@ -13,14 +13,17 @@ class Person {
 public:
     Person(Robot& robot, unsigned seed) : robot_(robot), chance_(seed) {}
 
-    // Whatever has one of the names in its path is tapped more often than the rest.
-    void LookAround(double seconds, const std::vector<std::string>& wishes = {});
+    void LookAround(double seconds);
+    // The first thing that has the name in its path; it is looked for below, and passed over where it isn't.
+    void TapNamed(const std::string& errand, const std::string& name);
+    // Has the server obey the developer's commands, and leaves the rest of the first tutorials out.
+    void Command(const std::vector<std::string>& commands);
     // To the lobby, by whatever seems to lead there. Throws when nothing does.
     void GoHome();
     static bool IsHome();
 
     void Note(const std::string& deed);
-    std::map<std::string, int> granted;  // how often each wish could be tapped
+    std::map<std::string, int> done;  // how often each step of an errand was tapped
 
     // What is shown, and none while the game loads.
     static std::string Place();
@@ -36,7 +39,6 @@ private:
     void Tap(const Target& target);
     void TapSomething();
     void TapWayBack();
-    bool TapWish(const std::vector<std::string>& wishes);
     const Target& Choose(const std::vector<Target>& targets);
     void Scroll();
     int Roll(int count) { return std::uniform_int_distribution(0, count - 1)(chance_); }

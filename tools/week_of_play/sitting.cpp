@@ -63,6 +63,7 @@ void Sitting::Play() const {
     if (number == 0) {
         robot.WaitFor("/Canvas/PanelLayer/TutorialPathPanel");
         robot.driver.StepSeconds(2);
+        report["account"] = braxel::PlayerRepository::Instance().Get()->Account;
     } else {
         attempt("the start", [&] {
             if (!robot.driver.StepUntil([] { return !Person::Place().empty(); }, 60))
@@ -81,6 +82,10 @@ void Sitting::Play() const {
                                 });
             });
         }
+        attempt("the developer's gifts", [&] {
+            person.Command({"ChangeCoins 5000", "ChangeGems 100", "AddShards 400003 10", "AddShards 400004 10",
+                            "AddShards 400005 10", "AddShards 400006 10", "CompleteQuests"});
+        });
         const double end = robot.driver.clock.GameTime() + seconds;
         for (std::size_t i = 0; robot.driver.clock.GameTime() < end; ++i) {
             const Errand& errand = Errands()[(i + static_cast<std::size_t>(number) * 3) % Errands().size()];
@@ -103,7 +108,7 @@ void Sitting::Play() const {
     for (const auto& [name, screen] : frames.screens)
         report["screens"][name] = {screen.frames, screen.longest, screen.longestDrawing,
                                    screen.longestOnTheClock};
-    report["granted"] = person.granted;
+    report["done"] = person.done;
     report["slow"] = frames.slow;
     for (const auto& logged : robot.driver.Log()) {
         if (logged.level == engine::log::Level::Error) troubles.push_back("log: " + logged.text);
