@@ -47,9 +47,7 @@ protected:
             return HasAllTabs() && braxel::Braxel::PlayerService().GetTutorialProgress() >= 600 &&
                    !TutorialManager::IsTutorialActive();
         };
-        robot.PlayUntil(
-            isLedToTheEnd,
-            [&] {
+        const auto playAtLeisure = [&] {
                 // A mascot tells elsewhere that the Play page has something new.
                 const bool isCalled = !played.empty() && played.back().starts_with("Friends_Unlocked");
                 if (isCalled &&
@@ -57,8 +55,16 @@ protected:
                     return robot.GoToTab("m_PlayBtn");
                 const int level = braxel::PlayerRepository::Instance().Get()->Level();
                 chosen&& level < kKnowsItAll ? chosen() : robot.GoToLesson();
-            },
-            1000);
+            };
+        for (std::size_t k = std::atoi(std::getenv("KILLAT")); k < 200; k += 12) {
+        robot.PlayUntil([&] { return played.size() >= k || isLedToTheEnd(); }, playAtLeisure, 1000);
+        if (isLedToTheEnd()) break;
+        std::printf("KILL at %s\n", played.back().c_str());
+        server.Kill();
+        robot.driver.StepSeconds(20);
+        server.Start({"--speed", kSpeed});
+        }
+        robot.PlayUntil(isLedToTheEnd, playAtLeisure, 1000);
         for (const auto& line : robot.driver.Log()) {
             EXPECT_EQ(line.text.find("never came"), line.text.npos) << line.text;
             EXPECT_EQ(line.text.find("nothing has ended"), line.text.npos) << line.text;
