@@ -47,23 +47,18 @@ protected:
             return HasAllTabs() && braxel::Braxel::PlayerService().GetTutorialProgress() >= 600 &&
                    !TutorialManager::IsTutorialActive();
         };
+        const auto level = [] { return braxel::PlayerRepository::Instance().Get()->Level(); };
         const auto playAtLeisure = [&] {
-                // A mascot tells elsewhere that the Play page has something new.
-                const bool isCalled = !played.empty() && played.back().starts_with("Friends_Unlocked");
-                if (isCalled &&
-                    !Robot::Sees("/Canvas/PanelLayer/LobbyPanel/m_ScrollView/Viewport/m_PlayPage"))
-                    return robot.GoToTab("m_PlayBtn");
-                const int level = braxel::PlayerRepository::Instance().Get()->Level();
-                chosen&& level < kKnowsItAll ? chosen() : robot.GoToLesson();
-            };
-        for (std::size_t k = std::atoi(std::getenv("KILLAT")); k < 200; k += 12) {
-        robot.PlayUntil([&] { return played.size() >= k || isLedToTheEnd(); }, playAtLeisure, 1000);
-        if (isLedToTheEnd()) break;
-        std::printf("KILL at %s\n", played.back().c_str());
+            // A mascot tells elsewhere that the Play page has something new.
+            const bool isCalled = !played.empty() && played.back().starts_with("Friends_Unlocked");
+            if (isCalled && !Robot::Sees("/Canvas/PanelLayer/LobbyPanel/m_ScrollView/Viewport/m_PlayPage"))
+                return robot.GoToTab("m_PlayBtn");
+            chosen&& level() < kKnowsItAll ? chosen() : robot.GoToLesson();
+        };
+        // The server is started anew in the middle, while the first rewards that lead on are shown.
+        robot.PlayUntil([&] { return level() > 1; }, playAtLeisure, 1000);
         server.Kill();
-        robot.driver.StepSeconds(20);
         server.Start({"--speed", kSpeed});
-        }
         robot.PlayUntil(isLedToTheEnd, playAtLeisure, 1000);
         for (const auto& line : robot.driver.Log()) {
             EXPECT_EQ(line.text.find("never came"), line.text.npos) << line.text;
