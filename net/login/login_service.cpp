@@ -64,7 +64,7 @@ void LoginService::Init() {
 
 void LoginService::StartAutoLogin() {
     const std::int64_t token = AccountRepository::Instance().Get().Token;
-    if (token == 0 && Braxel::LocalSaveService().HasLostAccount()) return NetPanels::Get().openSignIn();
+    if (token == 0 && Braxel::LocalSaveService().HasLostAccount()) return SignOut();
     if (token != 0) ServerCheckToken(token);
     NetPanels::Get().startLoading();
     if (token == 0) Login();

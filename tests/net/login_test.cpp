@@ -138,6 +138,7 @@ TEST_F(SignedIn, ALostAccountIsAskedForAtTheNextStartToo) {
     Start(server.server.GatePort());
     ASSERT_TRUE(driver.StepUntil([&] { return !trace.empty() && trace.back() == "sign in"; }));
     driver.StepSeconds(0.3);
+    EXPECT_EQ(trace, (Trace{"close loading", "sign in"}));
     EXPECT_EQ(player.uid(), 0);
     Braxel::LoginService().Login();
     EXPECT_TRUE(ReachesLobby());
