@@ -15,6 +15,16 @@ public:
     void OnCreate() override;
 };
 
+// A whole screen with nothing to scroll: where it is lower than authored, it is shown smaller instead of its
+// parts covering each other.
+class ScreenFitCtrl : public engine::Component {
+public:
+    void OnCreate() override;
+
+private:
+    void Fit();
+};
+
 // Gives a page the height of its content, and never less than it was authored with.
 class PageContentFitCtrl : public engine::Component {
 public:
