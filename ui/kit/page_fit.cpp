@@ -25,8 +25,14 @@ float CalcAdaptHeight(engine::Rect& rect) {
 }
 
 void CardFitCtrl::OnCreate() {
+    authoredHeight_ = GetRect().Size().y;
+    engine::Screen::Get().onResized.Add(this, &CardFitCtrl::Fit);
+    Fit();
+}
+
+void CardFitCtrl::Fit() {
     constexpr float kAbove = 100;
-    GetRect().SetHeight(std::min(GetRect().Size().y, engine::Screen::Get().Height() - kAbove));
+    GetRect().SetHeight(std::min(authoredHeight_, engine::Screen::Get().Height() - kAbove));
 }
 
 void ScreenFitCtrl::OnCreate() {
