@@ -13,6 +13,21 @@ float CalcAdaptHeight(engine::Rect& rect);
 class CardFitCtrl : public engine::Component {
 public:
     void OnCreate() override;
+
+private:
+    void Fit();
+
+    float authoredHeight_ = 0;
+};
+
+// A whole screen with nothing to scroll: where it is lower than authored, it is shown smaller instead of its
+// parts covering each other.
+class ScreenFitCtrl : public engine::Component {
+public:
+    void OnCreate() override;
+
+private:
+    void Fit();
 };
 
 // A panel that needs the whole height of 1080 x 1920 is drawn smaller as a whole on lower screens.
