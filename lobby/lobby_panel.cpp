@@ -49,7 +49,6 @@ void LobbyPanel::OnCreate() {
     Instance = this;
     tutorials_ = GetObject().Get<LobbyTutorials>();
     player_ = PlayerRepository::Instance().Get();
-    profile_ = engine::Resources::Get().Load<engine::Template>("UIPrefab/ProfilePanel");
     pages_[static_cast<std::size_t>(PageType::Play)] = &m_PlayPage->GetObject();
 }
 

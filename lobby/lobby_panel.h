@@ -73,8 +73,6 @@ private:
     engine::Ref<engine::UIAnimator> middleHeadAnimator = Bind("middleHeadAnimator");
     engine::Ref<LobbyTutorials> tutorials_;
     PlayerPtr player_;
-    // Read while the game loads: it takes longer than a frame, and a tap opens the profile at any time.
-    std::shared_ptr<const engine::Template> profile_;
     std::array<engine::Ref<engine::Object>, 5> pages_;
     int middleHeadAnimatorCalls = 0;
 };

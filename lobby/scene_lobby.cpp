@@ -1,6 +1,7 @@
 #include "lobby/scene_lobby.h"
 
 #include "academy/tutorial/tutorial_manager.h"
+#include "engine/data/resources.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "lobby/lobby_links.h"
@@ -59,6 +60,11 @@ void OnDeleteAccount() {
 
 void SceneLobby::Entry(const SceneParam& param) {
     constexpr float kMusicVolume = 0.5f;
+    if (panels_.empty()) {
+        for (const char* panel : {"LobbyPanel", "ProfilePanel", "AcademyMap", "AcademyLessonsPanel"})
+            panels_.push_back(
+                engine::Resources::Get().Load<engine::Template>(std::string("UIPrefab/") + panel));
+    }
     const auto* lobby = dynamic_cast<const SceneLobbyParam*>(&param);
     lobby && lobby->m_IsReturnToPrevioutUI ? ShowAgain() : OpenAfresh();
     AudioMgr::Instance().PlayBGM("LobbyBGM_NO_STATIC", kMusicVolume);

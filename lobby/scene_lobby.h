@@ -1,6 +1,10 @@
 #pragma once
 
+#include <memory>
+#include <vector>
+
 #include "engine/core/event.h"
+#include "engine/scene/template.h"
 #include "framework/scenes/scene.h"
 
 namespace braxel {
@@ -14,6 +18,8 @@ public:
 
 private:
     engine::Connections connections_;
+    // Read once, while the game loads: it takes longer than a frame, and players come back after each game.
+    std::vector<std::shared_ptr<const engine::Template>> panels_;
 };
 
 }  // namespace braxel

@@ -281,6 +281,8 @@ TEST_F(Games, ARematchEntersTheRunningGame) {
     EXPECT_TRUE(IsSilent());
     Braxel::ChessGameService().RematchHistoryGame(FRIEND, 101);
     EXPECT_EQ(Sent<C2S_6_start_game_data>().targetuid(), 101);
+    Answer<S2C_7_start_game_data>(CODE_28_OPPONENT_NOW_GAME_MAX);
+    EXPECT_TRUE(PanelMgr::Instance().HasPanel("UITipPanel")) << "a refusal is told";
 }
 
 // The first steps of who began with playing lead back into the running game.

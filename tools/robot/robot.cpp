@@ -76,7 +76,8 @@ void Robot::PlayUntil(const std::function<bool()>& isDone, const std::function<v
             throw std::runtime_error("the robot got nowhere");
         }
         const bool isBusy = PanelMgr::Instance().HasPanel("LoadingPanel");
-        if (!isBusy && !FollowTutorial() && !AnswerPanel() && !LearnOn() && !SolveOn() && !PlayOn())
+        // Whom to send an invitation to is asked once the server has written it, wherever the player is by then.
+        if (!isBusy && !TapIfSeen("/ChoiceCard/Backdrop") && !FollowTutorial() && !AnswerPanel() && !LearnOn() && !SolveOn() && !PlayOn())
             atLeisure();
         driver.StepSeconds(0.2);
     }

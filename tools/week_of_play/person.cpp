@@ -171,7 +171,6 @@ void Person::GoHome() {
 
 void Person::Note(const std::string& deed) {
     engine::log::Info("#Person# {}", deed);
-    engine::log::Info("#Person# {}", deed);
     trail_.push_back(deed);
     if (trail_.size() > 8) trail_.pop_front();
 }

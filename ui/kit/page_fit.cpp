@@ -8,11 +8,17 @@
 namespace braxel {
 
 REGISTER_COMPONENT(CardFitCtrl);
+REGISTER_COMPONENT(PanelFitCtrl);
 REGISTER_COMPONENT(PageContentFitCtrl);
 REGISTER_COMPONENT(PageVerticalFitCtrl);
 
+namespace {
+
+constexpr float kReferenceHeight = 1920;
+
+}  // namespace
+
 float CalcAdaptHeight(engine::Rect& rect) {
-    constexpr float kReferenceHeight = 1920;
     const float height = rect.Size().y * engine::Screen::Get().Height() / kReferenceHeight;
     rect.SetHeight(height);
     return height / 2;
@@ -21,6 +27,13 @@ float CalcAdaptHeight(engine::Rect& rect) {
 void CardFitCtrl::OnCreate() {
     constexpr float kAbove = 100;
     GetRect().SetHeight(std::min(GetRect().Size().y, engine::Screen::Get().Height() - kAbove));
+}
+
+void PanelFitCtrl::OnUpdate() {
+    const engine::Vec2 screen = engine::Screen::Get().Size();
+    const float scale = std::min(1.f, screen.y / kReferenceHeight);
+    GetRect().SetLocalScale({scale, scale, 1});
+    GetRect().SetSizeDelta(screen / scale - screen);
 }
 
 void PageContentFitCtrl::OnStart() {
