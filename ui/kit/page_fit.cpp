@@ -8,16 +8,9 @@
 namespace braxel {
 
 REGISTER_COMPONENT(CardFitCtrl);
-REGISTER_COMPONENT(PanelFitCtrl);
 REGISTER_COMPONENT(PageContentFitCtrl);
 REGISTER_COMPONENT(PageVerticalFitCtrl);
 REGISTER_COMPONENT(ScreenFitCtrl);
-
-namespace {
-
-constexpr float kReferenceHeight = 1920;
-
-}  // namespace
 
 namespace {
 
@@ -51,13 +44,6 @@ void ScreenFitCtrl::Fit() {
     const float height = engine::Screen::Get().Height();
     GetRect().SetSizeDelta({0, std::max(0.f, kReferenceHeight - height)});
     GetRect().SetLocalScale(std::min(1.f, height / kReferenceHeight));
-}
-
-void PanelFitCtrl::OnUpdate() {
-    const engine::Vec2 screen = engine::Screen::Get().Size();
-    const float scale = std::min(1.f, screen.y / kReferenceHeight);
-    GetRect().SetLocalScale({scale, scale, 1});
-    GetRect().SetSizeDelta(screen / scale - screen);
 }
 
 void PageContentFitCtrl::OnStart() {

@@ -30,13 +30,6 @@ private:
     void Fit();
 };
 
-// A panel that needs the whole height of 1080 x 1920 is drawn smaller as a whole on lower screens.
-class PanelFitCtrl : public engine::Component {
-public:
-    void OnCreate() override { OnUpdate(); }
-    void OnUpdate() override;
-};
-
 // Gives a page the height of its content, and never less than it was authored with.
 class PageContentFitCtrl : public engine::Component {
 public:
