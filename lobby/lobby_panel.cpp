@@ -105,6 +105,12 @@ Object& LobbyPanel::Page(PageType page) {
     return *built;
 }
 
+void LobbyPanel::GoTo(PageType page) {
+    if (!Instance) return;
+    Instance->CurrentPage = page;
+    Instance->RefreshPage();
+}
+
 void LobbyPanel::RefreshPage() {
     const PageType page = CurrentPage == PageType::Academy ? PageType::Play : CurrentPage;
     engine::Toggle& button = Button(page);

@@ -22,7 +22,8 @@ public:
     static inline engine::Ref<LobbyPanel> Instance;  // the one opened last
     static inline engine::Event<> OnDestroyed;
 
-    // To jump to a page, set it and refresh.
+    // Turns the present lobby, if any, to a page.
+    static void GoTo(PageType page);
     PageType CurrentPage = PageType::Play;
     void RefreshPage();
     engine::Object& Page(PageType page);

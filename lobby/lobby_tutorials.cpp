@@ -62,8 +62,8 @@ void LobbyTutorials::PlayLockAnimation() {
 void LobbyTutorials::OnTabOpened(PageType page) {
     if (page == PageType::Market) TutorialManager::CompleteStep({"Level_Up_Market", 6});
     if (page == PageType::Academy) {
-        TutorialManager::CompleteStep(std::vector<TutorialStepIdentifier>{{"Level_2_Academy_PVP", 1},
-                                                                          {"Level_2_Academy_Puzzle", 1}});
+        TutorialManager::CompleteStep(
+            std::vector<TutorialStepIdentifier>{{"Level_2_Academy_PVP", 1}, {"Level_2_Academy_Puzzle", 1}});
     }
 
     const DeviceFlags& flags = Braxel::PlayerService();

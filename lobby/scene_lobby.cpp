@@ -25,6 +25,8 @@ void ShowAgain() {
 void OpenAfresh() {
     PanelMgr& panels = PanelMgr::Instance();
     panels.CloseAllPanel();
+    // A new login may have come while a reward was shown: its ways on lead from a game that is gone.
+    for (const char* card : {"GameRewardPanel", "GameRewardPanelTutorial"}) panels.ClosePanel(card);
     const DeviceFlags& flags = Braxel::PlayerService();
     const TutorialPathType path = flags.GetTutorialPath();
     const bool areLed = TutorialManager::MatchesTutorialVersion();

@@ -2,6 +2,7 @@
 
 #include <charconv>
 #include <tuple>
+#include <utility>
 
 #include "academy/tutorial/tutorial_manager.h"
 #include "chess/game/game_mgr.h"
@@ -178,8 +179,15 @@ void PuzzleGameService::PuzzleComplete(int tier, int stage, int puzzle) {
 }
 
 void PuzzleGameService::GetBossReward() {
+    if (std::exchange(isAskingForReward_, true)) return;
     NetworkMgr::Instance().Send(
-        SignedRequest<C2S_312_get_boss_progress_reward>(), OnBossReward, [](Error error) {
+        SignedRequest<C2S_312_get_boss_progress_reward>(),
+        [this](const S2C_313_get_boss_progress_reward& reward) {
+            isAskingForReward_ = false;
+            OnBossReward(reward);
+        },
+        [this](Error error) {
+            isAskingForReward_ = false;
             engine::log::Error("#PuzzleGameService# Error requesting boss rewards: {0}",
                                static_cast<int>(error));
         });

@@ -1,7 +1,6 @@
 #include "puzzles/solving_game.h"
 
 #include "chess/game/board_geometry.h"
-#include "chess/game/game_dialogs.h"
 #include "chess/game/move_targets.h"
 #include "engine/core/log.h"
 #include "framework/audio/audio_mgr.h"
@@ -10,7 +9,6 @@
 #include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
 #include "puzzles/puzzle_game_service.h"
-#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 
@@ -145,16 +143,7 @@ void SolvingGame::EndDragPiece(MovablePiece& piece) {
 void SolvingGame::MoveToPosition(Coord start, Coord target) {
     const auto moves = MovesTo(target, GetMovesForPiece(start));
     if (moves.empty()) return PlaySound("move_error");
-    if (moves.size() == 1) return MakeSelfMove(moves.front());
-    PanelMgr::Instance()
-        .OpenPanel<IPawnPromotion>("PawnPromotionPanel")
-        ->SetPromotion(moves, engine::Weak(this, [this](Move choice) { MakeSelfMove(choice); }));
-}
-
-void SolvingGame::ClosePromotion() {
-    if (const auto panel = PanelMgr::Instance().GetPanel<IPawnPromotion>("PawnPromotionPanel")) {
-        panel->OnClose();
-    }
+    MakeChosen(moves, engine::Weak(this, [this](Move move) { MakeSelfMove(move); }));
 }
 
 void SolvingGame::MakeSelfMove(Move move) {

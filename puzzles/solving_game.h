@@ -114,7 +114,6 @@ protected:
 private:
     void Judge();
     void CancelPending();
-    void ClosePromotion();
 
     void MoveToPosition(Coord start, Coord target);
     void MakeSelfMove(Move move);

@@ -1,6 +1,5 @@
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
@@ -25,9 +24,8 @@ constexpr const char* kUsage =
     "  --hours-ahead HOURS    let the server's clock run ahead, to see what the next days bring\n"
     "  --speed N              let N seconds pass in each of the machine's, for clients that do so, too\n"
     "  --developer PLAYER_ID  obey this player's developer commands; may be given several times:\n"
-    "                         ChangeEXP, ChangeCoins, ChangeGems AMOUNT, AddShards SKIN AMOUNT, "
-    "RenewMarket,\n"
-    "                         CompleteQuests, AddGames, People ACT\n"
+    "                         ChangeEXP, ChangeCoins, ChangeGems AMOUNT, AddShards SKIN AMOUNT,\n"
+    "                         RenewMarket, CompleteQuests, AddGames, People ACT\n"
     "  --maintenance MINUTES  let nobody in and name the end of the maintenance\n"
     "  --update-required      let nobody in and ask for a newer client\n"
     "  --help                 this text\n";
@@ -59,7 +57,7 @@ Arguments Parse(int count, char** values) {
             if (++i == count) throw std::invalid_argument(name + " needs a value");
             return values[i];
         };
-        const auto number = [&](int highest) {
+        const auto number = [&](int highest, int lowest = 0) {
             const std::string text = value();
             std::size_t end = 0;
             int result = -1;
@@ -67,8 +65,9 @@ Arguments Parse(int count, char** values) {
                 result = std::stoi(text, &end);
             } catch (const std::exception&) {
             }
-            if (end != text.size() || result < 0 || result > highest)
-                throw std::invalid_argument(name + " takes a number up to " + std::to_string(highest));
+            if (end != text.size() || result < lowest || result > highest)
+                throw std::invalid_argument(
+                    fmt::format("{} takes a number from {} to {}, not \"{}\"", name, lowest, highest, text));
             return result;
         };
         if (name == "--help" || name == "-h") {
@@ -86,7 +85,7 @@ Arguments Parse(int count, char** values) {
         } else if (name == "--hours-ahead") {
             arguments.hoursAhead = number(24 * 365);
         } else if (name == "--speed") {
-            options.speed = std::max(1, number(100));
+            options.speed = number(100, 1);
         } else if (name == "--developer") {
             options.developers.insert(value());
         } else if (name == "--maintenance") {

@@ -59,7 +59,8 @@ Server::Server(const Options& options)
                                       [this](Connection& connection) { world_.presence.Leave(connection); });
                           }),
                    asio::detached);
-    asio::co_spawn(io_, Tick(std::chrono::nanoseconds(std::chrono::seconds(1)) / options.speed), asio::detached);
+    asio::co_spawn(io_, Tick(std::chrono::nanoseconds(std::chrono::seconds(1)) / options.speed),
+                   asio::detached);
 }
 
 void Server::StopOnSignal() {

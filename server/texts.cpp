@@ -6,8 +6,8 @@ namespace server {
 
 namespace {
 
-// The bytes of the character in front when it is not to be seen: control characters, line separators, and marks
-// that turn the direction of whatever follows, beyond the text's own end.
+// The bytes of the character in front when it is not to be seen: control characters, line separators, and
+// marks that turn the direction of whatever follows, beyond the text's own end.
 std::size_t HiddenLength(std::string_view text) {
     const auto byte = [&](std::size_t i) {
         return i < text.size() ? static_cast<unsigned char>(text[i]) : 0xff;

@@ -238,8 +238,8 @@ void TutorialManager::OnUpdate() {
     const auto& shown = _currentTutorial->tutorialSteps[static_cast<std::size_t>(_currentTutorialStepId)];
     if (shown.useCustomCompletionTrigger &&
         engine::Clock::Get().GameTime() > _timeTutorialStepStarted + kLongestWaitForScreen) {
-        engine::log::Warning("#TutorialManager# nothing has ended the step {}/{}", _currentTutorial->tutorialId,
-                             _currentTutorialStepId);
+        engine::log::Warning("#TutorialManager# nothing has ended the step {}/{}",
+                             _currentTutorial->tutorialId, _currentTutorialStepId);
         return CompleteCurrentStep();
     }
     // The press that ended the last step is not meant for this one.

@@ -34,6 +34,9 @@ protected:
     engine::Ref<IGame> m_Game;
     engine::Ref<GameTable> table_ = Bind("Table");
     engine::Ref<engine::Object> m_BottomRoot = Bind("m_BottomRoot");
+    // At the ends of the move strip, or of the bottom bar where the strip takes their place.
+    engine::Ref<engine::Object> leftSide_ = Bind("LeftSide");
+    engine::Ref<engine::Object> rightSide_ = Bind("RightSide");
 
 private:
     void AskToConfirm(const char* caption, Action onConfirm, Action onBack);
@@ -48,9 +51,6 @@ private:
     engine::Ref<engine::Button> m_EmotionBtn = Bind("m_EmotionBtn");
     engine::Ref<engine::Button> m_ExitGame = Bind("m_ExitGame");
     engine::Ref<engine::Button> m_MenuBtn = Bind("m_MenuBtn");
-    // At the ends of the move strip, or of the bottom bar where the strip takes their place.
-    engine::Ref<engine::Object> leftSide_ = Bind("LeftSide");
-    engine::Ref<engine::Object> rightSide_ = Bind("RightSide");
     engine::Ref<engine::Object> bar_ = Bind("Bar");
     engine::Ref<engine::Rect> m_ConfirmRoot = Bind("m_ConfirmRoot");
     engine::Ref<engine::Button> m_ConfirmBtn = Bind("m_ConfirmRoot/m_ConfirmBtn");

@@ -17,8 +17,7 @@ void LiveGamePanel::OnStart() {
         !flags.IsFirstMatch()) {
         return;
     }
-    for (const char* part : {"LeftSide", "RightSide", "m_BottomRoot"})
-        GetObject().Find(part)->SetActive(false);
+    for (const auto& part : {leftSide_, rightSide_, m_BottomRoot}) part->SetActive(false);
 }
 
 void LiveGamePanel::OnDestroy() {

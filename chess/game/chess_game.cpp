@@ -218,21 +218,12 @@ std::vector<Move> ChessGame::MovesBetween(Coord start, Coord target) {
 
 void ChessGame::MoveToPosition(Coord start, Coord target) {
     const std::vector<Move> moves = MovesBetween(start, target);
-    if (moves.size() == 1) return MakeSelfMove(moves.front());
     if (moves.empty()) {
         PlaySound("move_error");
         if (SelfPlayer().IsTurn()) TutorialManager::ShowHand(true, {"Play_Game_1", 1});
         return;
     }
-    PanelMgr::Instance()
-        .OpenPanel<IPawnPromotion>("PawnPromotionPanel")
-        ->SetPromotion(moves, engine::Weak(this, [this](Move choice) { MakeSelfMove(choice); }));
-}
-
-void ChessGame::ClosePromotion() {
-    if (const auto panel = PanelMgr::Instance().GetPanel<IPawnPromotion>("PawnPromotionPanel")) {
-        panel->OnClose();
-    }
+    MakeChosen(moves, engine::Weak(this, [this](Move move) { MakeSelfMove(move); }));
 }
 
 void ChessGame::MakeSelfMove(Move move) {

@@ -49,7 +49,6 @@ private:
     void MoveToPosition(Coord start, Coord target);
     void MakeSelfMove(Move move);
     void MakeSelfMoveSelfTurn(Move move);
-    void ClosePromotion();
 
     void ShowForConfirmation(Move move);
     void ConfirmMove();

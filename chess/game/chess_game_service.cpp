@@ -17,6 +17,8 @@
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "social/notices/notify_service.h"
+#include "ui/panels/panel_mgr.h"
+#include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
 
@@ -78,6 +80,17 @@ Move TakeBack(GameEntity& game) {
     return move;
 }
 
+// Where a game with that one runs already, it opens instead.
+void SayWhyNotStarted(Error error) {
+    if (error == CODE_15_HAVE_GAME_BY_TARGET_NOW) return;
+    PanelMgr::Instance()
+        .OpenPanel<UITipPanel>("UITipPanel")
+        ->SetInfo(Enum_Tip::errorTipOK,
+                  error == CODE_10_NOW_GAME_MAX            ? "You have too many games. Finish one first."
+                  : error == CODE_28_OPPONENT_NOW_GAME_MAX ? "This player has too many games at the moment."
+                                                           : "No game could be started with this player.");
+}
+
 void Enter(const GameEntity& game) {
     GameMgr::Instance().EnterGame(game.GameID, GameLive::Playing);
 }
@@ -99,7 +112,7 @@ void ChessGameService::StartGameWithFriend(std::int64_t uid) {
 void ChessGameService::AskForGame(std::int64_t uid) {
     auto request = SignedRequest<C2S_6_start_game_data>();
     request.set_targetuid(uid);
-    NetworkMgr::Instance().Send(request);
+    NetworkMgr::Instance().Send(request, {}, &SayWhyNotStarted);
 }
 
 void ChessGameService::RematchHistoryGame(GameType type, std::int64_t uid) {

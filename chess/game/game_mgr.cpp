@@ -69,11 +69,6 @@ void GameMgr::SearchOpponent(protodata::GameType mode) {
     });
 }
 
-void GameMgr::EnterLiveGame() {
-    const GamePtr game = PlayingGameRepository::Instance().FindLiveGame();
-    game ? EnterGame(game->GameID, GameLive::Playing) : SearchOpponent(protodata::SLOW);
-}
-
 void GameMgr::EnterPuzzle() {
     const auto player = PlayerRepository::Instance().Get();
     EnterPuzzle(player->BossTier, player->BossStage, player->BossPuzzle);

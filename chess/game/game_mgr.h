@@ -31,8 +31,7 @@ public:
     void EnterSearchGame();
     // Closes the lobby and looks for somebody, or for the boss, to play with.
     void SearchOpponent(protodata::GameType mode);
-    void EnterLiveGame();  // the running one, or the search for one
-    void EnterPuzzle();    // the player's own place on the ladder
+    void EnterPuzzle();  // the player's own place on the ladder
     void EnterPuzzle(int tier, int stage, int puzzle);
     void EnterPuzzleQuest(std::int64_t questID);
     void EnterAcademy(const std::string& path);  // a lesson's file

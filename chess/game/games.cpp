@@ -1,7 +1,6 @@
 #include "chess/game/games.h"
 
 #include "chess/game/chess_game_service.h"
-#include "chess/game/game_mgr.h"
 #include "chess/game/game_news.h"
 #include "chess/records/collecttion_game_repository.h"
 #include "chess/records/history_game_repository.h"
@@ -16,8 +15,6 @@ using namespace protodata;
 
 void StartGames() {
     LoginSteps::Get().updateGameList = [] { PlayingGameRepository::Instance().UpdateGameList(); };
-    LoginSteps::Get().enterGame = [] { GameMgr::Instance().EnterLiveGame(); };
-    LoginSteps::Get().enterPuzzle = [] { GameMgr::Instance().EnterPuzzle(); };
 
     LoginData::On([](const S2C_9_get_game_list& games) { PlayingGameRepository::Instance().Init(games); });
     LoginData::On(

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <iterator>
 
+#include "chess/game/game_dialogs.h"
+#include "ui/panels/panel_mgr.h"
+
 namespace braxel {
 namespace {
 
@@ -22,6 +25,19 @@ std::vector<Move> MovesTo(Coord square, const std::vector<Move>& candidates) {
     std::ranges::copy_if(candidates, std::back_inserter(moves),
                          [&](Move move) { return IsMeant(move, square.SquareIndex()); });
     return moves;
+}
+
+void MakeChosen(const std::vector<Move>& moves, std::function<void(Move)> make) {
+    if (moves.size() == 1) return make(moves.front());
+    PanelMgr::Instance()
+        .OpenPanel<IPawnPromotion>("PawnPromotionPanel")
+        ->SetPromotion(moves, std::move(make));
+}
+
+void ClosePromotion() {
+    if (const auto panel = PanelMgr::Instance().GetPanel<IPawnPromotion>("PawnPromotionPanel")) {
+        panel->OnClose();
+    }
 }
 
 }  // namespace braxel

@@ -92,8 +92,8 @@ void GameCard::ShowCaptures() {
         ShowCapturedPieces(tray, *m_PiecePrefab, captured);
         nothing.SetActive(captured.empty());
     };
-    show(*m_SelfCapturePiece, *NoOwn, m_GameEntity->SelfColor());
-    show(*m_OtherCapturePiece, *NoOther, m_GameEntity->OpponentColor());
+    show(*m_SelfCapturePiece, *noOwn_, m_GameEntity->SelfColor());
+    show(*m_OtherCapturePiece, *noOther_, m_GameEntity->OpponentColor());
 }
 
 }  // namespace braxel

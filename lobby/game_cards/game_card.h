@@ -42,8 +42,9 @@ private:
     engine::Ref<engine::Label> m_RemainPieceText = Bind("m_RemainPieceText");
     engine::Ref<engine::Object> m_DetailRoot = Bind("m_DetailRoot");
     engine::Ref<engine::Object> m_SelfCapturePiece = Bind("m_SelfCapturePiece");
-    engine::Ref<engine::Object> NoOwn = Bind("NoOwn"), NoOther = Bind("NoOther");
     engine::Ref<engine::Object> m_OtherCapturePiece = Bind("m_OtherCapturePiece");
+    engine::Ref<engine::Object> noOwn_ = Bind("NoOwn");
+    engine::Ref<engine::Object> noOther_ = Bind("NoOther");
     engine::Ref<engine::Label> m_OpponentCapturedText = Bind("m_OpponentCapturedText");
     engine::Ref<engine::Image> m_PiecePrefab = Bind("m_PiecePrefab");
     float openHeight_ = Value("openHeight", 621.3f);

@@ -18,6 +18,8 @@ LoginEntity ReadLogin(const engine::Json& text) {
             login.at("m_Nickname"), login.at("m_Token"), login.at("m_UserID")};
 }
 
+constexpr const char* kLostAccount = "LostAccount";
+
 bool HasOutsideAccount(const LoginEntity& login) {
     return login.m_Channel == GOOGLE || login.m_Channel == APPLE;
 }
@@ -80,6 +82,7 @@ void LocalSaveService::SaveLogin(std::int64_t token, LoginChannel channel, std::
     for (LoginEntity& login : m_Logins) login.m_CurrentUse = false;
     m_Logins.push_back({channel, true, std::move(name), token, std::move(userID)});
     Store();
+    Preferences::Get().Delete(kLostAccount);
     onUseLoginChange.Raise();
 }
 
@@ -97,6 +100,17 @@ void LocalSaveService::RemoveLogin(std::int64_t token) {
 
 void LocalSaveService::DeleteCurrentUseLogin() {
     if (const LoginEntity* login = GetCurrentUseLogin()) RemoveLogin(login->m_Token);
+}
+
+void LocalSaveService::LoseCurrentUseLogin() {
+    const LoginEntity* login = GetCurrentUseLogin();
+    if (!login) return;
+    if (HasOutsideAccount(*login)) Preferences::Get().SetInt(kLostAccount, 1);
+    RemoveLogin(login->m_Token);
+}
+
+bool LocalSaveService::HasLostAccount() const {
+    return Preferences::Get().Has(kLostAccount);
 }
 
 void LocalSaveService::SaveHeadIcon(int gameType) {

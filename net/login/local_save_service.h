@@ -36,6 +36,10 @@ public:
     void SwitchCurrentUseLogin(std::int64_t token);
     void RemoveLogin(std::int64_t token);
     void DeleteCurrentUseLogin();
+    // Another device took the account. Until the next sign-in it is known that there was one, lest the player
+    // end up with this device's own profile unasked.
+    void LoseCurrentUseLogin();
+    bool HasLostAccount() const;
     engine::Event<> onUseLoginChange;
 
     // The game type whose rank the player shows as head icon; -1 without a choice.

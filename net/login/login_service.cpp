@@ -64,6 +64,7 @@ void LoginService::Init() {
 
 void LoginService::StartAutoLogin() {
     const std::int64_t token = AccountRepository::Instance().Get().Token;
+    if (token == 0 && Braxel::LocalSaveService().HasLostAccount()) return SignOut();
     if (token != 0) ServerCheckToken(token);
     NetPanels::Get().startLoading();
     if (token == 0) Login();
@@ -80,8 +81,8 @@ void LoginService::SwithLogin(std::int64_t token) {
 
 void LoginService::SignOut() {
     NetPanels::Get().closeLoading();
-    NetPanels::Get().openSignIn();  // goes by the login that is lost
-    Braxel::LocalSaveService().DeleteCurrentUseLogin();
+    NetPanels::Get().openSignIn();
+    Braxel::LocalSaveService().LoseCurrentUseLogin();
     AccountRepository::Instance().Init();  // from now on nothing is sent for the account
 }
 

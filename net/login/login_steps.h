@@ -26,9 +26,9 @@ struct LoginSteps {
         return 0;
     };  // StartTutorials
     // A running live game, or the search for one.
-    std::function<void()> enterGame = Unfilled("enterGame");  // StartGames
+    std::function<void()> enterGame = Unfilled("enterGame");  // StartAcademy
     // The next of the ladder.
-    std::function<void()> enterPuzzle = Unfilled("enterPuzzle");    // StartGames
+    std::function<void()> enterPuzzle = Unfilled("enterPuzzle");    // StartAcademy
     std::function<void()> refreshSkins = Unfilled("refreshSkins");  // StartEconomy
 
     // Once the outside services run.

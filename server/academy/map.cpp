@@ -27,7 +27,8 @@ int Quota(const std::string& chapter) {
 }
 
 std::ptrdiff_t CompletedIn(const Chapter& chapter) {
-    return std::ranges::count_if(chapter.value().lessonstatemap(), [](const auto& lesson) { return lesson.value(); });
+    return std::ranges::count_if(chapter.value().lessonstatemap(),
+                                 [](const auto& lesson) { return lesson.value(); });
 }
 
 bool HasQuota(const Chapter& chapter) {
@@ -96,7 +97,8 @@ Error CompleteLesson(World& world, Uid uid, int cid, S2C_417_complete_lesson& re
             if (lesson.key() != cid) continue;
             if (lesson.value()) return CODE_135_LESSON_IS_COMPLETED;
             if (!open) return CODE_1_DATA_NULL;
-            const bool isFirst = std::ranges::all_of(map.lessonchapterstatemap(), [](const Chapter& each) { return CompletedIn(each) == 0; });
+            const bool isFirst = std::ranges::all_of(
+                map.lessonchapterstatemap(), [](const Chapter& each) { return CompletedIn(each) == 0; });
             lesson.set_value(true);
             world.players.Store(uid, map);
             Earn(world, uid, isFirst ? kFirstLesson : kLesson, reply);

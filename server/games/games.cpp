@@ -43,11 +43,6 @@ float ScoreOf(const GameInfoData& game, Uid player) {
     }
 }
 
-Uid WinnerOf(const GameInfoData& game) {
-    const float score = ScoreOf(game, game.whiteuseruid());
-    return score == 1 ? game.whiteuseruid() : score == 0 ? game.blackuseruid() : 0;
-}
-
 Games::Games(Database& database, const Tables& tables, const Players& players,
              std::function<std::int64_t()> now)
     : database_(database), tables_(tables), players_(players), now_(std::move(now)) {

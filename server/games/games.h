@@ -39,8 +39,6 @@ braxel::BoardLogic BoardOf(const protodata::GameInfoData& game);
 int MovesOf(const protodata::GameInfoData& game, Uid player);
 // 1 for a win, 0.5 for a draw, 0 for a loss.
 float ScoreOf(const protodata::GameInfoData& game, Uid player);
-// The uid of who has won, or 0.
-Uid WinnerOf(const protodata::GameInfoData& game);
 
 // All games, each with what its players have done with it. Changes to a game count once it is saved.
 class Games {

@@ -240,7 +240,6 @@ void WatchStarts(World& world) {
 }  // namespace
 
 void AnswerMatchmaking(World& world) {
-    world.database.Do("DROP TABLE IF EXISTS searches");
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS match_searches (
         player INTEGER, daily INTEGER, type INTEGER, hand INTEGER, due INTEGER, PRIMARY KEY (player, daily))
         WITHOUT ROWID)");

@@ -50,9 +50,9 @@ std::int64_t Between(World& world, std::int64_t least, std::int64_t most) {
 }
 
 // Made-up people leave players time: one act after the other, and none while they play a live game.
-class Company {
+class Schedule {
 public:
-    explicit Company(World& world) : world_(world) {}
+    explicit Schedule(World& world) : world_(world) {}
 
     void Look() {
         const auto online = world_.presence.WhoIsOnline();
@@ -127,7 +127,7 @@ void LetPeopleAct(World& world) {
         player INTEGER, act TEXT, due INTEGER, PRIMARY KEY (player, act)) WITHOUT ROWID)");
     world.players.onErased.push_back(
         [&world](Uid uid) { world.database.Do("DELETE FROM acts WHERE player = ?", uid); });
-    world.everySecond.push_back([company = std::make_shared<Company>(world)] { company->Look(); });
+    world.everySecond.push_back([schedule = std::make_shared<Schedule>(world)] { schedule->Look(); });
     world.everySecond.push_back([&world] { JoinLonelyGames(world); });
     world.everySecond.push_back([&world] { AnswerFriendRequests(world); });
     world.everySecond.push_back([&world] { AnswerInvitations(world); });

@@ -45,23 +45,25 @@ void NotifyService::Clear() {
 }
 
 void NotifyService::TryNextNotify() {
-    while (!Waiting().empty() && IsHandlable()) {
-        const auto telling = Tell(Waiting().front());
+    while (!Waiting().empty() && !PanelMgr::Instance().HasPanel(kBubble) && IsHandlable()) {
+        const Notice notice = std::move(Waiting().front());
         Waiting().pop_front();
+        const auto telling = Tell(notice);
         if (!telling) continue;
-        PanelMgr::Instance()
-            .OpenPanel<SingleConfirmPopPanel>(kBubble, PanelLayer::Tip)
-            ->SetData(telling->text,
-                      telling->isQuiet ? SingleConfirmPopPanel::Blue : SingleConfirmPopPanel::Yellow,
-                      telling->button, telling->act);
+        const auto bubble = PanelMgr::Instance().OpenPanel<SingleConfirmPopPanel>(kBubble, PanelLayer::Tip);
+        bubble->SetData(telling->text,
+                        telling->isQuiet ? SingleConfirmPopPanel::Blue : SingleConfirmPopPanel::Yellow,
+                        telling->button, telling->act);
+        bubble->GiveWayWhen([this] { return !IsHandlable(); }, [notice] { Waiting().push_front(notice); });
     }
 }
 
 bool NotifyService::IsHandlable() const {
     const PanelMgr& panels = PanelMgr::Instance();
-    for (const char* busy : {kBubble, "MatchPlayerPanel", "PackageRewardPanel"}) {
+    for (const char* busy : {"MatchPlayerPanel", "PackageRewardPanel", "EnterNamePanel"}) {
         if (panels.HasPanel(busy)) return false;
     }
+    if (TutorialManager::IsTutorialActive()) return false;  // it may point at what a notice would cover
     // Who is still led through the lobby would lose the thread.
     const bool isLed =
         TutorialManager::MatchesTutorialVersion() && !Braxel::PlayerService().TrainTutorialPlayed;

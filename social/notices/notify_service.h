@@ -15,7 +15,8 @@ public:
     // A login brings what happened while the player was away.
     void Clear();
 
-    // Shows the next one, if there is any and the player may be disturbed. The lobby asks in each frame.
+    // Shows the next one, if there is any and the player may be disturbed. It waits again when it comes
+    // to be in the way. The lobby asks in each frame.
     void TryNextNotify();
     bool IsHandlable() const;
 };

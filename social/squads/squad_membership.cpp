@@ -171,8 +171,7 @@ void SquadMembership::CancelRecommend(std::int64_t uid) {
     Squads().Action_OnRecommendListChange.Raise();
 }
 
-void SquadMembership::JoinByLink(std::int64_t inviteId,
-                                 std::function<void(std::int64_t)> onJoined) {
+void SquadMembership::JoinByLink(std::int64_t inviteId, std::function<void(std::int64_t)> onJoined) {
     auto request = SignedRequest<C2S_324_join_squad_by_invite_link>();
     request.set_inviteid(inviteId);
     NetworkMgr::Instance().Send(

@@ -281,23 +281,16 @@ TEST_F(Games, ARematchEntersTheRunningGame) {
     EXPECT_TRUE(IsSilent());
     Braxel::ChessGameService().RematchHistoryGame(FRIEND, 101);
     EXPECT_EQ(Sent<C2S_6_start_game_data>().targetuid(), 101);
+    Answer<S2C_7_start_game_data>(CODE_28_OPPONENT_NOW_GAME_MAX);
+    EXPECT_TRUE(PanelMgr::Instance().HasPanel("UITipPanel")) << "a refusal is told";
 }
 
-// The first steps of who began with playing lead back into the running game.
-TEST_F(Games, WithoutAGameTheSearchBegins) {
+TEST_F(Games, ARematchWithABossSearchesForOne) {
     engine::Resources::Get().SetRoot(AssetsWithFakeDialogs());
-    const auto searched = [] {
-        const auto panel = PanelMgr::Instance().GetPanel<FakeDialog>("MatchPlayerPanel");
-        return panel ? std::exchange(panel->searched, {}) : std::nullopt;
-    };
     Braxel::ChessGameService().RematchHistoryGame(BOSS, 101);
-    EXPECT_EQ(searched(), BOSS);
-    LoginSteps::Get().enterGame();
-    EXPECT_EQ(searched(), SLOW);
-    Play({Record(1, FAST)});
-    LoginSteps::Get().enterGame();
-    EXPECT_EQ(searched(), std::nullopt);
-    EXPECT_EQ(SceneMgr::Instance().CurSceneType(), ESceneType::GAME);
+    const auto panel = PanelMgr::Instance().GetPanel<FakeDialog>("MatchPlayerPanel");
+    ASSERT_TRUE(panel);
+    EXPECT_EQ(panel->searched, BOSS);
     EXPECT_TRUE(IsSilent());
 }
 

@@ -131,6 +131,19 @@ TEST_F(SignedIn, AnUnknownTokenLeadsToTheChoiceOfAnotherWayIn) {
     EXPECT_EQ(Braxel::LocalSaveService().GetCurrentUseLogin(), nullptr);
 }
 
+// The program may have been closed at the notice.
+TEST_F(SignedIn, ALostAccountIsAskedForAtTheNextStartToo) {
+    Braxel::LocalSaveService().SaveLogin(12345, GOOGLE, "Ada", "g-1");
+    Braxel::LocalSaveService().LoseCurrentUseLogin();
+    Start(server.server.GatePort());
+    ASSERT_TRUE(driver.StepUntil([&] { return !trace.empty() && trace.back() == "sign in"; }));
+    driver.StepSeconds(0.3);
+    EXPECT_EQ(trace, (Trace{"close loading", "sign in"}));
+    EXPECT_EQ(player.uid(), 0);
+    Braxel::LoginService().Login();
+    EXPECT_TRUE(ReachesLobby());
+}
+
 TEST_F(SignedIn, ARegisteredAccountIsSignedIn) {
     SignIn();
     const std::int64_t device = player.uid();

@@ -47,18 +47,19 @@ protected:
             return HasAllTabs() && braxel::Braxel::PlayerService().GetTutorialProgress() >= 600 &&
                    !TutorialManager::IsTutorialActive();
         };
-        robot.PlayUntil(
-            isLedToTheEnd,
-            [&] {
-                // A mascot tells elsewhere that the Play page has something new.
-                const bool isCalled = !played.empty() && played.back().starts_with("Friends_Unlocked");
-                if (isCalled &&
-                    !Robot::Sees("/Canvas/PanelLayer/LobbyPanel/m_ScrollView/Viewport/m_PlayPage"))
-                    return robot.GoToTab("m_PlayBtn");
-                const int level = braxel::PlayerRepository::Instance().Get()->Level();
-                chosen&& level < kKnowsItAll ? chosen() : robot.GoToLesson();
-            },
-            1000);
+        const auto level = [] { return braxel::PlayerRepository::Instance().Get()->Level(); };
+        const auto playAtLeisure = [&] {
+            // A mascot tells elsewhere that the Play page has something new.
+            const bool isCalled = !played.empty() && played.back().starts_with("Friends_Unlocked");
+            if (isCalled && !Robot::Sees("/Canvas/PanelLayer/LobbyPanel/m_ScrollView/Viewport/m_PlayPage"))
+                return robot.GoToTab("m_PlayBtn");
+            chosen&& level() < kKnowsItAll ? chosen() : robot.GoToLesson();
+        };
+        // The server is started anew in the middle, while the first rewards that lead on are shown.
+        robot.PlayUntil([&] { return level() > 1; }, playAtLeisure, 1000);
+        server.Kill();
+        server.Start({"--speed", kSpeed});
+        robot.PlayUntil(isLedToTheEnd, playAtLeisure, 1000);
         for (const auto& line : robot.driver.Log()) {
             EXPECT_EQ(line.text.find("never came"), line.text.npos) << line.text;
             EXPECT_EQ(line.text.find("nothing has ended"), line.text.npos) << line.text;

@@ -1,5 +1,5 @@
-#include "net/login/login_service.h"
 #include "player/screens/accounts/accounts.h"
+#include "net/login/login_service.h"
 #include "protocol/system.pb.h"
 #include "tests/screens/lobby_visit.h"
 

@@ -17,8 +17,7 @@ protected:
         PanelMgr::Instance().OpenPanel<LobbyPanel>("LobbyPanel");
         driver.StepSeconds(0.2);
         Page().Get<StuffPageCtrl>()->Select(tab);  // before it was ever shown
-        Lobby().CurrentPage = PageType::Stuff;
-        Lobby().RefreshPage();
+        LobbyPanel::GoTo(PageType::Stuff);
         driver.StepSeconds(1);
     }
     static engine::Object& Page() { return Lobby().Page(PageType::Stuff); }

@@ -29,11 +29,17 @@ const Shown kShown[] = {
     {"GameDraw", [](auto&) { Open("DrawPopPanel"); }},
     {"GameClocks", [](auto&) { Open("ClockSelectPanel"); }},
     {"GameClockAsked",
-     [](auto&) { PanelMgr::Instance().OpenPanel("ClockRequestPanel").Get<IClockRequest>()->SetRequesting(11); }},
+     [](auto&) {
+         PanelMgr::Instance().OpenPanel("ClockRequestPanel").Get<IClockRequest>()->SetRequesting(11);
+     }},
     {"GameClockWanted",
-     [](auto&) { PanelMgr::Instance().OpenPanel("ClockRequestPopPanel").Get<IClockRequest>()->SetRequesting(11); }},
+     [](auto&) {
+         PanelMgr::Instance().OpenPanel("ClockRequestPopPanel").Get<IClockRequest>()->SetRequesting(11);
+     }},
     {"GameMoveBack",
-     [](auto&) { PanelMgr::Instance().OpenPanel<AskFriendBackMovePanel>("AskFriendBackMovePanel")->Request(); }},
+     [](auto&) {
+         PanelMgr::Instance().OpenPanel<AskFriendBackMovePanel>("AskFriendBackMovePanel")->Request();
+     }},
     {"GameEmotes", [](auto&) { Open("PlayEmotionPanel"); }},
     {"GamePromotion", [](auto&) { Open("PawnPromotionPanel"); }},
     {"GameLevel", [](auto&) { Open("BotLevelChangePanel"); }},

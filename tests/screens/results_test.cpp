@@ -92,9 +92,6 @@ TEST_F(Results, FromTheEndOverTheRewardsIntoTheReview) {
     EXPECT_TRUE(PanelMgr::Instance().HasPanel("NoSquadTipPanel"));
     PanelMgr::Instance().ClosePanel("NoSquadTipPanel");
 
-    driver.Tap(Panel("LiveGameResultPanel/Stage/m_ShareBtn"));
-    EXPECT_TRUE(PanelMgr::Instance().HasPanel("NoSquadTipPanel"));
-    PanelMgr::Instance().ClosePanel("NoSquadTipPanel");
     driver.Tap(Panel("LiveGameResultPanel/Buttons/m_RewardButtonsHolder/m_RewardBtn"));
     driver.StepSeconds(2.5);
     Look("reward");

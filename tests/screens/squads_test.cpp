@@ -128,6 +128,25 @@ TEST_F(InSquads, OneNoticeAtATimeAndOnlyInTheLobby) {
     EXPECT_TRUE(bubble());  // the next one
 }
 
+TEST_F(InSquads, ANoticeGivesWayToWhatNeedsItsPlace) {
+    Enter();
+    PanelMgr& panels = PanelMgr::Instance();
+    const auto isTold = [&] {
+        driver.StepSeconds(0.5);
+        return panels.HasPanel("SingleConfirmPopPanel");
+    };
+    S2C_133_add_friend_notify notice;
+    notice.set_nickname("Marisol");
+    Braxel::NotifyService().PushNotify(notice);
+    ASSERT_TRUE(isTold());
+    panels.OpenPanel("EnterNamePanel");
+    EXPECT_FALSE(isTold());
+    panels.ClosePanel("EnterNamePanel");
+    EXPECT_TRUE(isTold());
+    driver.Tap("/Canvas/TipLayer/SingleConfirmPopPanel/m_CloseCtrl/m_YellowConfirmBtn");
+    EXPECT_FALSE(isTold()) << "it was answered";
+}
+
 TEST_F(InSquads, AcceptedRequestsStayInTheFriendList) {
     Enter();
     PanelMgr::Instance().OpenPanel("FriendListPanel");

@@ -15,7 +15,6 @@
 #include "chess/records/playing_game_repository.h"
 #include "chess/rules/board_logic.h"
 #include "engine/core/random.h"
-#include "engine/data/json.h"
 #include "engine/scene/scenes.h"
 #include "engine/testing/driver.h"
 #include "framework/braxel.h"
@@ -30,6 +29,7 @@
 #include "player/system_setting_repository.h"
 #include "tests/game/fake_dialog.h"
 #include "tests/game/game_screen.h"
+#include "tools/server_process/server_process.h"
 
 namespace braxel {
 
@@ -80,10 +80,7 @@ public:
         engine::Folders::Get().persistentData = folder;
         engine::Folders::Get().data = PROJECT_DIR "/assets";
         engine::Resources::Get().SetRoot(AssetsWithFakeDialogs());
-        engine::Json deployment = engine::ReadJson(PROJECT_DIR "/assets/Config/deployment.json");
-        deployment["profiles"]["local"]["gate"] = fmt::format("http://127.0.0.1:{}/GET", gatePort);
-        engine::ReplaceFile(folder / "deployment.json", deployment.dump());
-        Deployment::Load(folder / "deployment.json");
+        Deployment::Load(WriteDeployment(folder, gatePort));
         Random::Get().Seed(static_cast<std::uint64_t>(getpid()));
 
         StartNet();

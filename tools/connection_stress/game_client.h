@@ -3,11 +3,12 @@
 #include <cstdint>
 #include <filesystem>
 
-// A player who moves by chance, with the client's own games on a board without pictures. It reads
-// from its input whom it plays, "meet UID", or "play UID" to ask for a game as well, and writes what it sees:
+// A player who moves by chance, with the client's own games on a board without pictures. It reads from its
+// input whom it plays, "meet UID", or "play UID" and "search UID" to ask for a game as well, and writes what
+// it sees:
 //
-//     in UID                 signed in
-//     at GAME MOVES          the screen and the record have changed
-//     over GAME MOVES        the reward is there
-//     wrong TEXT             what must never happen
+//     in UID                        signed in
+//     at GAME WHITE BLACK MOVES     the screen and the record have changed; with the seconds on both clocks
+//     over GAME 0 0 MOVES           the reward is there
+//     wrong TEXT                    what must never happen
 void PlayGames(const std::filesystem::path& folder, std::uint16_t gatePort);

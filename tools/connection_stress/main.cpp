@@ -20,6 +20,7 @@
 #include "tools/connection_stress/games.h"
 #include "tools/connection_stress/measures.h"
 #include "tools/connection_stress/player.h"
+#include "tools/count_option.h"
 #include "tools/server_process/server_process.h"
 
 using namespace protodata;
@@ -207,13 +208,6 @@ void KillServers(int kills) {
                confirmed, recoveries.Text());
 }
 
-int Number(const std::string& text) {
-    std::size_t end = 0;
-    const int number = std::stoi(text, &end);
-    if (end != text.size() || number < 0) throw std::invalid_argument(text + " is no count");
-    return number;
-}
-
 }  // namespace
 
 int main(int count, char** values) {
@@ -221,7 +215,7 @@ int main(int count, char** values) {
     try {
         // One of the two clients of a game.
         if (count == 4 && std::string(values[1]) == "--play") {
-            PlayGames(values[2], static_cast<std::uint16_t>(Number(values[3])));
+            PlayGames(values[2], static_cast<std::uint16_t>(CountOption("--play", values[3])));
             return 0;
         }
         for (int i = 1; i < count; ++i) {
@@ -231,7 +225,7 @@ int main(int count, char** values) {
                 return 0;
             }
             if (i + 1 == count) throw std::invalid_argument(name + " needs a value; see --help");
-            const int value = Number(values[++i]);
+            const int value = CountOption(name, values[++i]);
             if (name == "--faults") {
                 faults = value;
             } else if (name == "--frames") {

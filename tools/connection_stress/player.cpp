@@ -5,13 +5,13 @@
 
 #include "engine/core/main_thread_queue.h"
 #include "engine/data/files.h"
-#include "engine/data/json.h"
 #include "framework/braxel.h"
 #include "framework/config/deployment.h"
 #include "net/login/local_save_service.h"
 #include "net/network_mgr.h"
 #include "protocol/account.pb.h"
 #include "tools/connection_stress/measures.h"
+#include "tools/server_process/server_process.h"
 
 using namespace braxel;
 using namespace protodata;
@@ -20,18 +20,11 @@ namespace {
 
 constexpr double kPatience = 60;
 
-void Configure(const std::filesystem::path& folder, std::uint16_t gatePort) {
-    engine::Folders::Get().persistentData = folder;
-    engine::Json deployment = engine::ReadJson(PROJECT_DIR "/assets/Config/deployment.json");
-    deployment["profiles"]["local"]["gate"] = "http://127.0.0.1:" + std::to_string(gatePort) + "/GET";
-    engine::ReplaceFile(folder / "deployment.json", deployment.dump());
-    Deployment::Load(folder / "deployment.json");
-}
-
 }  // namespace
 
 Player::Player(std::uint16_t gatePort) {
-    Configure(folder_, gatePort);
+    engine::Folders::Get().persistentData = folder_;
+    Deployment::Load(WriteDeployment(folder_, gatePort));
     NetworkMgr::Instance().Connect([] {});
     C2S_2_login_data login;
     login.set_channel(DEVICE);

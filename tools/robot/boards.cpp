@@ -29,9 +29,11 @@ engine::Vec2 OnScreen(const IBoard& board, Coord square) {
 
 void Robot::Move(braxel::Move move) {
     const IBoard& board = GameMgr::Instance().Game().Board();
-    driver.Tap(OnScreen(board, move.StartCoord()));
-    driver.StepSeconds(0.1);
-    driver.Tap(OnScreen(board, move.TargetCoord()));
+    const engine::Vec2 start = OnScreen(board, move.StartCoord());
+    const engine::Vec2 target = OnScreen(board, move.TargetCoord());
+    driver.Tap(start);
+    driver.StepSeconds(0.1);  // a new login may take the board away
+    driver.Tap(target);
 }
 
 // The marks of a hint show one move, or some that share a square.

@@ -11,9 +11,9 @@
 #include "client/start.h"
 #include "engine/app/screen.h"
 #include "engine/data/files.h"
-#include "engine/data/json.h"
 #include "engine/scene/scenes.h"
 #include "lobby/modes/pop_scroll_ctrl.h"
+#include "tools/server_process/server_process.h"
 #include "ui/panels/panel_mgr.h"
 
 using namespace braxel;
@@ -55,12 +55,8 @@ std::string PanelPath(const std::string& panel) {
 
 Robot::Robot(const std::filesystem::path& folder, std::uint16_t gatePort, glm::ivec2 window, int speed)
     : driver(window) {
-    engine::Folders& folders = engine::Folders::Get();
-    folders.persistentData = folder;
-    engine::Json deployment = engine::ReadJson(folders.data / "Config/deployment.json");
-    deployment["profiles"]["local"]["gate"] = fmt::format("http://127.0.0.1:{}/GET", gatePort);
-    engine::ReplaceFile(folder / "deployment.json", deployment.dump());
-    StartClient(folder / "deployment.json", "local");
+    engine::Folders::Get().persistentData = folder;
+    StartClient(WriteDeployment(folder, gatePort), "local");
     driver.KeepPace(speed);
     engine::Scenes::Get().Load("Boot");
 }
@@ -76,7 +72,10 @@ void Robot::PlayUntil(const std::function<bool()>& isDone, const std::function<v
             throw std::runtime_error("the robot got nowhere");
         }
         const bool isBusy = PanelMgr::Instance().HasPanel("LoadingPanel");
-        if (!isBusy && !FollowTutorial() && !AnswerPanel() && !LearnOn() && !SolveOn() && !PlayOn())
+        // Whom to send an invitation to is asked once the server has written it, wherever the player is by
+        // then.
+        if (!isBusy && !TapIfSeen("/ChoiceCard/Backdrop") && !FollowTutorial() && !AnswerPanel() &&
+            !LearnOn() && !SolveOn() && !PlayOn())
             atLeisure();
         driver.StepSeconds(0.2);
     }
@@ -92,7 +91,7 @@ bool Robot::FollowTutorial() {
     const auto window = panel->Find("highlight/highlightMaskImage");
     const bool isShown = mascot || hand.place || window->IsActiveInHierarchy();
     if (!isShown) return false;
-    if (mascot && std::getenv("STEPS")) TakePicture("tutorial");
+    if (mascot) TakePicture("tutorial");
     if (hand.goal) {
         driver.Drag(hand.place(), hand.goal(), 12);
     } else if (hand.place) {

@@ -54,6 +54,7 @@ public:
 
 private:
     bool CloseCard(const std::string& except = {});
-    int pictures_ = 0;
     std::string ThinkAbout(const std::string& fen);
+
+    int pictures_ = 0;
 };

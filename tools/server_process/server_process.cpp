@@ -6,7 +6,11 @@
 #include <sys/wait.h>
 
 #include <asio.hpp>
+#include <cstring>
 #include <stdexcept>
+
+#include "engine/data/files.h"
+#include "engine/data/json.h"
 
 pid_t StartProgram(const std::string& name, std::vector<std::string> arguments, int input, int output,
                    const std::string& log) {
@@ -30,13 +34,21 @@ pid_t StartProgram(const std::string& name, std::vector<std::string> arguments, 
     pid_t process = 0;
     const int error = posix_spawn(&process, program.c_str(), &files, nullptr, list.data(), environ);
     posix_spawn_file_actions_destroy(&files);
-    if (error != 0) throw std::runtime_error("cannot start " + program);
+    if (error != 0) throw std::runtime_error("cannot start " + program + ": " + std::strerror(error));
     return process;
 }
 
 void KillProgram(pid_t program) {
     kill(program, SIGKILL);
     waitpid(program, nullptr, 0);
+}
+
+std::filesystem::path WriteDeployment(const std::filesystem::path& folder, std::uint16_t gatePort) {
+    engine::Json deployment = engine::ReadJson(engine::Folders::Get().data / "Config/deployment.json");
+    deployment["profiles"]["local"]["gate"] = "http://127.0.0.1:" + std::to_string(gatePort) + "/GET";
+    const std::filesystem::path file = folder / "deployment.json";
+    engine::ReplaceFile(file, deployment.dump());
+    return file;
 }
 
 ServerProcess::ServerProcess(std::filesystem::path database) : database_(std::move(database)) {

@@ -12,6 +12,9 @@ pid_t StartProgram(const std::string& name, std::vector<std::string> arguments, 
                    int output = -1, const std::string& log = "/dev/null");
 void KillProgram(pid_t program);
 
+// Makes a deployment file in the folder that leads a client to this gate, and answers its path.
+std::filesystem::path WriteDeployment(const std::filesystem::path& folder, std::uint16_t gatePort);
+
 // The server as players run it, which can be killed.
 class ServerProcess {
 public:

@@ -12,7 +12,9 @@
 #include "engine/data/files.h"
 #include "engine/data/json.h"
 #include "engine/testing/temp_folder.h"
+#include "tools/count_option.h"
 #include "tools/server_process/server_process.h"
+#include "tools/week_of_play/frame_times.h"
 #include "tools/week_of_play/sitting.h"
 
 namespace {
@@ -35,13 +37,6 @@ struct Options {
     bool help = false;
 };
 
-int Number(const std::string& text) {
-    std::size_t end = 0;
-    const int number = std::stoi(text, &end);
-    if (end != text.size() || number < 0) throw std::invalid_argument(text + " is no count");
-    return number;
-}
-
 Options Parse(int count, char** values) {
     Options options;
     for (int i = 1; i < count; ++i) {
@@ -53,15 +48,15 @@ Options Parse(int count, char** values) {
         if (i + 1 == count) throw std::invalid_argument(name + " needs a value; see --help");
         const std::string value = values[++i];
         if (name == "--days") {
-            options.days = Number(value);
+            options.days = CountOption(name, value);
         } else if (name == "--sittings") {
-            options.sittings = Number(value);
+            options.sittings = CountOption(name, value);
         } else if (name == "--seconds") {
-            options.seconds = Number(value);
+            options.seconds = CountOption(name, value);
         } else if (name == "--speed") {
-            options.speed = Number(value);
+            options.speed = CountOption(name, value, 1);
         } else if (name == "--seed") {
-            options.seed = static_cast<unsigned>(Number(value));
+            options.seed = static_cast<unsigned>(CountOption(name, value));
         } else if (name == "--folder") {
             options.folder = value;
         } else {
@@ -159,7 +154,7 @@ private:
         for (std::size_t i = 0; i < frames_.size(); ++i) frames_[i] += report["frames"][i].get<int>();
         if (!report.contains("screens")) return;
         for (const auto& [name, screen] : report["screens"].items()) {
-            Screen& all = screens_[name];
+            FrameTimes::Screen& all = screens_[name];
             all.frames += screen[0].get<int>();
             all.longest = std::max(all.longest, screen[1].get<double>());
             all.longestDrawing = std::max(all.longestDrawing, screen[2].get<double>());
@@ -177,7 +172,7 @@ private:
 
     void Report() {
         fmt::print(
-            "\nlongest frame of each screen, in ms: the main thread's own work, its drawing, all on the "
+            "\nlongest frame of each screen, in ms: the main thread's own work, its drawing, all by the "
             "clock\n");
         for (const auto& [name, screen] : screens_) {
             fmt::print("{:7.1f} {:7.1f} {:7.1f}  {} ({} frames)\n", screen.longest, screen.longestDrawing,
@@ -200,11 +195,7 @@ private:
     std::filesystem::path folder_;
     ServerProcess server_;
     bool isSound_ = true;
-    struct Screen {
-        int frames = 0;
-        double longest = 0, longestDrawing = 0, longestOnTheClock = 0;
-    };
-    std::map<std::string, Screen> screens_;
+    std::map<std::string, FrameTimes::Screen> screens_;
     std::array<int, 3> frames_{};
     std::string account_;  // the player's, whom the server obeys
 };
@@ -216,11 +207,11 @@ int main(int count, char** values) {
         if (count == 9 && std::string(values[1]) == "--sit") {
             prctl(PR_SET_PDEATHSIG, SIGKILL);  // nobody reads the report of a week that was broken off
             Sitting{.folder = values[2],
-                    .gamePort = static_cast<std::uint16_t>(Number(values[3])),
-                    .number = Number(values[4]),
-                    .seed = static_cast<unsigned>(Number(values[5])),
-                    .seconds = Number(values[6]),
-                    .speed = Number(values[7]),
+                    .gamePort = static_cast<std::uint16_t>(CountOption("--sit", values[3])),
+                    .number = CountOption("--sit", values[4]),
+                    .seed = static_cast<unsigned>(CountOption("--sit", values[5])),
+                    .seconds = CountOption("--sit", values[6]),
+                    .speed = CountOption("--sit", values[7]),
                     .isKilled = std::string(values[8]) == "true"}
                 .Play();
             return 0;

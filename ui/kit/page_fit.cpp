@@ -10,17 +10,40 @@ namespace braxel {
 REGISTER_COMPONENT(CardFitCtrl);
 REGISTER_COMPONENT(PageContentFitCtrl);
 REGISTER_COMPONENT(PageVerticalFitCtrl);
+REGISTER_COMPONENT(ScreenFitCtrl);
+
+namespace {
+
+constexpr float kReferenceHeight = 1920;
+
+}  // namespace
 
 float CalcAdaptHeight(engine::Rect& rect) {
-    constexpr float kReferenceHeight = 1920;
     const float height = rect.Size().y * engine::Screen::Get().Height() / kReferenceHeight;
     rect.SetHeight(height);
     return height / 2;
 }
 
 void CardFitCtrl::OnCreate() {
+    authoredHeight_ = GetRect().Size().y;
+    engine::Screen::Get().onResized.Add(this, &CardFitCtrl::Fit);
+    Fit();
+}
+
+void CardFitCtrl::Fit() {
     constexpr float kAbove = 100;
-    GetRect().SetHeight(std::min(GetRect().Size().y, engine::Screen::Get().Height() - kAbove));
+    GetRect().SetHeight(std::min(authoredHeight_, engine::Screen::Get().Height() - kAbove));
+}
+
+void ScreenFitCtrl::OnCreate() {
+    engine::Screen::Get().onResized.Add(this, &ScreenFitCtrl::Fit);
+    Fit();
+}
+
+void ScreenFitCtrl::Fit() {
+    const float height = engine::Screen::Get().Height();
+    GetRect().SetSizeDelta({0, std::max(0.f, kReferenceHeight - height)});
+    GetRect().SetLocalScale(std::min(1.f, height / kReferenceHeight));
 }
 
 void PageContentFitCtrl::OnStart() {

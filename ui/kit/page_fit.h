@@ -13,6 +13,21 @@ float CalcAdaptHeight(engine::Rect& rect);
 class CardFitCtrl : public engine::Component {
 public:
     void OnCreate() override;
+
+private:
+    void Fit();
+
+    float authoredHeight_ = 0;
+};
+
+// A whole screen with nothing to scroll: where it is lower than authored, it is shown smaller instead of its
+// parts covering each other.
+class ScreenFitCtrl : public engine::Component {
+public:
+    void OnCreate() override;
+
+private:
+    void Fit();
 };
 
 // Gives a page the height of its content, and never less than it was authored with.

@@ -28,6 +28,15 @@ void SingleConfirmPopPanel::SetData(const std::string& tip, int style, const std
     m_OnCancel = std::move(onCancel);
 }
 
+void SingleConfirmPopPanel::GiveWayWhen(std::function<bool()> isInTheWay, std::function<void()> onGaveWay) {
+    isInTheWay_ = std::move(isInTheWay);
+    onGaveWay_ = std::move(onGaveWay);
+}
+
+void SingleConfirmPopPanel::OnUpdate() {
+    if (!leaving_ && isInTheWay_ && isInTheWay_()) Leave(onGaveWay_);
+}
+
 void SingleConfirmPopPanel::OnStart() {
     m_YellowConfirmBtn->onClick.Add(this, &SingleConfirmPopPanel::OnClickBtnGo);
     m_BlueConfirmBtn->onClick.Add(this, &SingleConfirmPopPanel::OnClickBtnGo);

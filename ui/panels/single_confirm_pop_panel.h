@@ -21,7 +21,11 @@ public:
     void SetData(const std::string& tip, int style, const std::string& btnText,
                  std::function<void()> onConfirm = {}, std::function<void()> onCancel = {});
 
+    // Leaves unanswered as soon as something else needs the place.
+    void GiveWayWhen(std::function<bool()> isInTheWay, std::function<void()> onGaveWay);
+
     void OnStart() override;
+    void OnUpdate() override;
 
 private:
     void OnClickBtnGo();
@@ -40,7 +44,8 @@ private:
         Value("yellowPawn", std::shared_ptr<const engine::Sprite>());
     std::shared_ptr<const engine::Sprite> bluePawn_ =
         Value("bluePawn", std::shared_ptr<const engine::Sprite>());
-    std::function<void()> m_OnConfirm, m_OnCancel;
+    std::function<void()> m_OnConfirm, m_OnCancel, onGaveWay_;
+    std::function<bool()> isInTheWay_;
     bool leaving_ = false;
 };
 

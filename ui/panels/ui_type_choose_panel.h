@@ -11,7 +11,7 @@
 
 namespace braxel {
 
-// A card with three choices: world 0, country 1, local 2.
+// A card with three choices, which count from 0.
 class UITypeChoosePanel : public engine::Component {
 public:
     struct Choice {

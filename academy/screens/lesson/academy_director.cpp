@@ -221,7 +221,9 @@ void AcademyDirector::ShowMateNumber(std::optional<int> moves) {
     m_MateText->GetObject().SetActive(moves.has_value());
     if (!moves) return;
     const auto digit = [this](const char* tile, int value) {
-        m_MateText->GetObject().Find<engine::Label>(std::string("Tiles/") + tile + "/MoveText")->SetText(std::to_string(value));
+        m_MateText->GetObject()
+            .Find<engine::Label>(std::string("Tiles/") + tile + "/MoveText")
+            ->SetText(std::to_string(value));
     };
     m_MateText->GetObject().Find("Tiles/Number2")->SetActive(*moves > 9);
     digit("Number1", *moves > 9 ? *moves / 10 : *moves);
@@ -285,7 +287,7 @@ void AcademyDirector::CompleteLesson() {
         const bool isFirst = isLed && PlayerRepository::Instance().Get()->Level() < 2;
         Braxel::RewardService().LessonRewardDistribute(reward);
         const auto card = PanelMgr::Instance().OpenPanel<ILessonReward>(isFirst ? "GameRewardPanelTutorial"
-                                                                                 : "GameRewardPanel");
+                                                                                : "GameRewardPanel");
         card->SetData(reward, isLastNeeded,
                       {.toLessons = [=] { LeaveForMap(chapter); },
                        .toNextLesson = [=] { PlayLessonAfter(cid); },

@@ -5,12 +5,10 @@
 
 #include "chess/ai/ai_mgr.h"
 #include "chess/game/board_geometry.h"
-#include "chess/game/game_dialogs.h"
 #include "chess/game/idea_tips.h"
 #include "chess/game/move_targets.h"
 #include "engine/core/log.h"
 #include "framework/audio/audio_mgr.h"
-#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 namespace {
@@ -152,10 +150,7 @@ void AcademyGame::EndDragPiece(MovablePiece& piece) {
 void AcademyGame::MoveToPosition(Coord start, Coord target) {
     const auto moves = MovesTo(target, GetMovesForPiece(start));
     if (moves.empty()) return PlaySound("move_error");
-    if (moves.size() == 1) return MakeSelfMove(moves.front());
-    PanelMgr::Instance()
-        .OpenPanel<IPawnPromotion>("PawnPromotionPanel")
-        ->SetPromotion(moves, engine::Weak(this, [this](Move choice) { MakeSelfMove(choice); }));
+    MakeChosen(moves, engine::Weak(this, [this](Move move) { MakeSelfMove(move); }));
 }
 
 void AcademyGame::MakeSelfMove(Move move) {
@@ -171,7 +166,8 @@ void AcademyGame::MakeSelfMove(Move move) {
 void AcademyGame::MakeAIMove() {
     const auto answer = [this](AITask& task) {
         if (!MakeScriptedMove(task.m_Result1)) {
-            return engine::log::Error("lesson: the engine answered \"{}\" in {}", task.m_Result1, OriginFen());
+            return engine::log::Error("lesson: the engine answered \"{}\" in {}", task.m_Result1,
+                                      OriginFen());
         }
         LookFront();
     };

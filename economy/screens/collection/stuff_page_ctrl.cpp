@@ -32,11 +32,9 @@ void StuffPageCtrl::OnStart() {
 }
 
 void StuffPageCtrl::Open(SelectPage page) {
-    const auto lobby = LobbyPanel::Instance;
-    if (!lobby) return;
-    lobby->Page(PageType::Stuff).Get<StuffPageCtrl>()->Select(page);
-    lobby->CurrentPage = PageType::Stuff;
-    lobby->RefreshPage();
+    if (!LobbyPanel::Instance) return;
+    LobbyPanel::Instance->Page(PageType::Stuff).Get<StuffPageCtrl>()->Select(page);
+    LobbyPanel::GoTo(PageType::Stuff);
 }
 
 void StuffPageCtrl::Select(SelectPage page) {

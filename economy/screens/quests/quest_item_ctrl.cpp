@@ -36,12 +36,6 @@ void PlayMode(protodata::GameType mode) {
     });
 }
 
-void OpenPage(PageType page) {
-    if (!LobbyPanel::Instance) return;
-    LobbyPanel::Instance->CurrentPage = page;
-    LobbyPanel::Instance->RefreshPage();
-}
-
 // Where a quest of that row is done.
 void Lead(int cid, std::int64_t questUid) {
     switch (cid) {
@@ -77,19 +71,19 @@ void Lead(int cid, std::int64_t questUid) {
         case 31:
         case 38:
         case 39:
-            return OpenPage(PageType::Squad);
+            return LobbyPanel::GoTo(PageType::Squad);
         case 20:
             if (LobbyPanel::Instance) LobbyPanel::Instance->ScrollTo(1);
             return;
         case 32:
-            return OpenPage(PageType::Stuff);
+            return LobbyPanel::GoTo(PageType::Stuff);
         case 33:
             return StuffPageCtrl::Open(StuffPageCtrl::SelectPage::Hand);
         case 34:
         case 35:
         case 36:
         case 37:
-            return OpenPage(PageType::Market);
+            return LobbyPanel::GoTo(PageType::Market);
         case 40:
             return Braxel::ProfileService().ShowProfilePanel(PlayerRepository::Instance().Get()->UID);
         case 42:

@@ -6,6 +6,7 @@
 #include "engine/scene/component_types.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
+#include "player/leagues.h"
 
 namespace braxel {
 
@@ -32,13 +33,14 @@ void LiveGameResultsRankingAnimationManager::Initialize(GameType gameType, int e
     auto request = SignedRequest<C2S_172_get_ranking_list>();
     request.set_gametype(gameType);
     request.set_ranktype(LOCAL_RANK);
-    NetworkMgr::Instance().Send(request,
-                                [strip = engine::Ref(this)](const S2C_173_get_ranking_list& ranking) {
-                                    if (strip) strip->TakeOver(ranking);
-                                });
+    NetworkMgr::Instance().Send(
+        request, [strip = engine::Ref(this), gameType](const S2C_173_get_ranking_list& ranking) {
+            if (strip) strip->TakeOver(ranking, gameType);
+        });
 }
 
-void LiveGameResultsRankingAnimationManager::TakeOver(const S2C_173_get_ranking_list& ranking) {
+void LiveGameResultsRankingAnimationManager::TakeOver(const S2C_173_get_ranking_list& ranking,
+                                                      GameType gameType) {
     const int own = ranking.selfrankinglistitem().rank();
     std::vector<ResultsRankingItemData> rows;
     for (const RankingListItem& player : ranking.rankinglist()) {
@@ -46,6 +48,11 @@ void LiveGameResultsRankingAnimationManager::TakeOver(const S2C_173_get_ranking_
         if (player.uid() == ranking.selfrankinglistitem().uid()) {
             _playerRankingListIndex = static_cast<int>(rows.size());
             row = {player, true, false, _currentPoints, _earnedPoints};
+            // The server hears of the head of a new league only from the lobby.
+            if (GetGameTypeByHeadIconID(player.headicon()) == gameType) {
+                const int league = GetRankLevel(static_cast<float>(_currentPoints));
+                row.player.set_headicon(GetHeadIconID(gameType, league));
+            }
         }
         rows.push_back(std::move(row));
     }

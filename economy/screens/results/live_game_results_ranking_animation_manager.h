@@ -14,7 +14,7 @@ public:
     void StartInAnimation(float delay);  // after which the player's box becomes smaller
 
 private:
-    void TakeOver(const protodata::S2C_173_get_ranking_list& ranking);
+    void TakeOver(const protodata::S2C_173_get_ranking_list& ranking, protodata::GameType gameType);
     engine::Routine Run(float delay);
     engine::Routine BringInRows();
     void JumpToPlayer();

@@ -13,7 +13,8 @@ namespace {
 
 std::string RandomPassword() {
     std::array<unsigned char, 16> bytes;
-    if (RAND_bytes(bytes.data(), bytes.size()) != 1) throw std::runtime_error("no random numbers for a password");
+    if (RAND_bytes(bytes.data(), bytes.size()) != 1)
+        throw std::runtime_error("no random numbers for a password");
     return fmt::format("{:02x}", fmt::join(bytes, ""));
 }
 
@@ -24,7 +25,8 @@ REGISTER_COMPONENT(LoginPanel);
 void LoginPanel::OnCreate() {
     m_LoginBtn->onClick.Add(this, [this] {
         const std::time_t now = std::time(nullptr);
-        Braxel::LoginService().Register(fmt::format("{:%Y%m%d%H%M%S}", fmt::localtime(now)), RandomPassword());
+        Braxel::LoginService().Register(fmt::format("{:%Y%m%d%H%M%S}", fmt::localtime(now)),
+                                        RandomPassword());
         PanelMgr::Instance().ClosePanel(GetObject());
     });
 }

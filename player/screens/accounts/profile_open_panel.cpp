@@ -11,14 +11,11 @@ namespace braxel {
 REGISTER_COMPONENT(ProfileOpenPanel);
 
 void ProfileOpenPanel::OnCreate() {
-    const LoginEntity* login = Braxel::LocalSaveService().GetCurrentUseLogin();
-    const bool hasAccount =
-        login && (login->m_Channel == protodata::GOOGLE || login->m_Channel == protodata::APPLE);
     m_CancelBtn->onClick.Add(this, [this] { card_->AskToClose(); });
-    card_->onCloseAsked.Add(this, [this, hasAccount] {
+    card_->onCloseAsked.Add(this, [this] {
         card_->Close();
-        Braxel::LocalSaveService().DeleteCurrentUseLogin();
-        if (hasAccount) {
+        Braxel::LocalSaveService().LoseCurrentUseLogin();
+        if (Braxel::LocalSaveService().HasLostAccount()) {
             PanelMgr::Instance().OpenPanel("SignInPanel");
         } else {
             Braxel::LoginService().Relogin();

@@ -29,9 +29,8 @@ REGISTER_COMPONENT(FriendListPlayerIDInviteCell);
 // --- a friend ---
 
 std::shared_ptr<const engine::Sprite> HeadOf(const protodata::FriendData& data) {
-    return data.uid() == FriendsService::kBuddyBot
-               ? engine::Resources::Get().Load<engine::Sprite>("Sprites/UISprite/Common/HeadIcon/common_head_ai")
-               : UILoad::GetHeadIcon(data.head());
+    if (data.uid() != FriendsService::kBuddyBot) return UILoad::GetHeadIcon(data.head());
+    return engine::Resources::Get().Load<engine::Sprite>("Sprites/UISprite/Common/HeadIcon/common_head_ai");
 }
 
 void FriendListFriendCell::OnCreate() {

@@ -10,19 +10,13 @@ namespace braxel {
 
 REGISTER_COMPONENT(SquadTab);
 
-void SquadTab::Open() {
-    const auto lobby = GetObject().Get<LobbyPanel>();
-    lobby->CurrentPage = PageType::Squad;
-    lobby->RefreshPage();
-}
-
 void SquadTab::OpenSquad(std::int64_t uid) {
-    Open();
+    LobbyPanel::GoTo(PageType::Squad);
     SquadCtrl::Instance->m_TopSquadListCtrl->OpenSquad(uid);
 }
 
 void SquadTab::OpenFreeSlot() {
-    Open();
+    LobbyPanel::GoTo(PageType::Squad);
     SquadCtrl::Instance->m_TopSquadListCtrl->OpenSquadAtIndex(
         static_cast<int>(SquadRepository::Instance().list_squads.size()));
 }
