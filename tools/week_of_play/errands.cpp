@@ -13,7 +13,10 @@ void Play(Robot& robot, const std::function<void()>& begin) {
 }
 
 Errand Game(const char* name, GameType mode) {
-    return {name, [mode](Person&, Robot& robot) { Play(robot, [&] { robot.GoToGame(mode); }); }};
+    return {name, [=](Person& person, Robot& robot) {
+                Play(robot, [&] { robot.GoToGame(mode); });
+                ++person.done[name];
+            }};
 }
 
 // Opens a tab of the lobby, and taps one after the other what has these names in its path.
@@ -31,13 +34,17 @@ const std::vector<Errand>& Errands() {
     static const std::vector<Errand> errands{
         Game("a blitz game", protodata::FAST),
         Visit("market", "m_MarketBtn",
-              {"m_catGO", "LuckCatRewardPanel/m_GetBtn", "Chips/Tiles", "MarketBuyPanel/m_Back/m_BuyBtn",
-               "MarketBuyPanel/m_Back/Head", "Packages/Tiles", "MarketBuyPackagePanel/m_Back/m_BuyBtn",
-               "PackageRewardPanel/m_CollectBtn"}),
+              {"m_catGO", "LuckCatRewardPanel/m_GetBtn", "Chips/Tiles", "PiggyRewardPanel/m_GetBtn",
+               "Chips/Tiles", "MarketBuyPanel/m_Back/m_BuyBtn", "MarketBuyPanel/m_Back/Head",
+               "Packages/Tiles", "MarketBuyPackagePanel/m_Back/m_BuyBtn", "PackageRewardPanel/m_CollectBtn"}),
         Visit("quests", "m_PlayBtn",
               {"QuestBtn", "m_ItemDone/Button", "m_ItemDone/Button", "m_ItemNew/Button", "BtnOpen",
                "PackageRewardPanel/m_CollectBtn"}),
-        {"a lesson", [](Person&, Robot& robot) { Play(robot, [&] { robot.GoToLesson(); }); }},
+        {"a lesson",
+         [](Person& person, Robot& robot) {
+             Play(robot, [&] { robot.GoToLesson(); });
+             ++person.done["a lesson"];
+         }},
         Visit("squad", "m_SquadBtn",
               {"Slots/Slot2", "m_AcceptBtn", "btn_get", "Slots/Slot2", "m_InputField", "m_EmoteBtn",
                "grid_emote", "m_PieceBtn"}),
