@@ -64,8 +64,9 @@ void GameMgr::SearchOpponent(protodata::GameType mode) {
     const auto panel = panels.OpenPanel<IMatchPanel>("MatchPlayerPanel");
     panel->SetGameMode(mode);
     panels.GetPanel<UIAnimatedPanel>("MatchPlayerPanel")->Initialize();
-    AnimationManager::Instance().PlayAnimation("Match_Player_Panel_Appears", [] {
-        AnimationManager::Instance().PlayAnimation("Match_Player_Searching_Opponent");
+    AnimationManager::Instance().PlayAnimation("Match_Player_Panel_Appears", [panel] {
+        // Whoever is quick has left it again.
+        if (panel) AnimationManager::Instance().PlayAnimation("Match_Player_Searching_Opponent");
     });
 }
 
