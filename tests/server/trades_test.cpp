@@ -158,6 +158,7 @@ TEST_F(TradesTest, AFinishedTradeWaitsForItsTrader) {
 // Whatever players try, and whenever their lines break: every device shows what the server has booked, and
 // nothing is lost or made.
 TEST_F(TradesTest, AThousandTradesAddUp) {
+    InWorld([](World& world) { world.everySecond.clear(); });  // made-up people would trade as well
     std::mt19937 random(7);
     const auto any = [&](auto& list) -> auto& {
         return list[random() % std::size(list)];
