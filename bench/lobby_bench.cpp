@@ -116,13 +116,8 @@ void OpenAPackage(benchmark::State& state) {
     }
     double first = 0, worst = 0;
     for (auto _ : state) {
-        double longest = 0;
-        for (int frame = 0; frame < 180; ++frame) {
-            const double start = SignedIn::WorkSeconds();
-            if (frame == 0) Braxel::PackageService().PackageRewardDistribute(rewards, 800005);
-            lobby.driver.Step();
-            longest = std::max(longest, SignedIn::WorkSeconds() - start);
-        }
+        const double longest =
+            lobby.Longest(180, [&] { Braxel::PackageService().PackageRewardDistribute(rewards, 800005); });
         state.SetIterationTime(longest);
         if (first == 0) first = longest;
         worst = std::max(worst, longest);

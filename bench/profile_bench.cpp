@@ -15,7 +15,8 @@ using namespace protodata;
 constexpr std::int64_t kOther = 9;
 constexpr const char* kGame =
     "1. e4 e5 2. Nf3 d6 3. d4 Bg4 4. dxe5 Bxf3 5. Qxf3 dxe5 6. Bc4 Nf6 7. Qb3 Qe7 8. Nc3 c6 9. Bg5 b5 "
-    "10. Nxb5 cxb5 11. Bxb5+ Nbd7 12. O-O-O Rd8 13. Rxd7 Rxd7 14. Rd1 Qe6 15. Bxd7+ Nxd7 16. Qb8+ Nxb8 17. Rd8#";
+    "10. Nxb5 cxb5 11. Bxb5+ Nbd7 12. O-O-O Rd8 13. Rxd7 Rxd7 14. Rd1 Qe6 15. Bxd7+ Nxd7 16. Qb8+ Nxb8 17. "
+    "Rd8#";
 
 GameInfoData Game(std::int64_t uid) {
     GameInfoData game;
@@ -39,17 +40,6 @@ struct Screen : SignedIn {
     static Screen& Get() {
         static Screen& screen = *new Screen;
         return screen;
-    }
-    // The main thread's work in the longest of the next frames. `before` is done in the first one.
-    double Longest(int frames, const std::function<void()>& before = {}) {
-        double longest = 0;
-        for (int i = 0; i < frames; ++i) {
-            const double start = WorkSeconds();
-            if (i == 0 && before) before();
-            driver.Step();
-            longest = std::max(longest, WorkSeconds() - start);
-        }
-        return longest;
     }
 };
 

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <algorithm>
 #include <ctime>
+#include <functional>
 
 #include "engine/data/files.h"
 #include "engine/data/resources.h"
@@ -39,6 +41,18 @@ struct SignedIn {
         timespec time{};
         clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
         return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+    }
+
+    // The main thread's work in the longest of the next frames. `before` is done in the first one.
+    double Longest(int frames, const std::function<void()>& before = {}) {
+        double longest = 0;
+        for (int i = 0; i < frames; ++i) {
+            const double start = WorkSeconds();
+            if (i == 0 && before) before();
+            driver.Step();
+            longest = std::max(longest, WorkSeconds() - start);
+        }
+        return longest;
     }
 
     engine::Driver driver;
