@@ -5,6 +5,7 @@
 #include "server/chat/chat.h"
 #include "server/economy/items.h"
 #include "server/economy/quests.h"
+#include "server/economy/skins.h"
 #include "server/squads/squads.h"
 #include "server/world.h"
 
@@ -15,7 +16,7 @@ using namespace protodata;
 namespace {
 
 constexpr std::int64_t kPause = 70 * 3600;
-constexpr std::int64_t kOpenFor = 24 * 3600;
+constexpr std::int64_t kOpenFor = kDay;
 constexpr std::size_t kOffered = 3;
 
 int Shards(World& world, Uid player, int skin) {
@@ -75,7 +76,8 @@ Error AskForTrade(World& world, Uid trader, Uid squad, int wanted, const std::ve
     if (heart < 1 || heart >= kTradeHearts) return CODE_101_DISTRIBUTION_HEARTS_UNREASONABLE;
     const auto skins = AllSkins(world);
     const std::set<int> different(offered.begin(), offered.end());
-    if (std::ranges::count(skins, wanted) == 0 || offered.size() != kOffered || different.size() != kOffered)
+    if (std::ranges::count(skins, wanted) == 0 || offered.size() != kOffered ||
+        different.size() != kOffered || different.contains(wanted))
         return CODE_1_DATA_NULL;
     for (const int skin : offered) {
         if (Shards(world, trader, skin) < kTradedShards) return CODE_102_SELF_SKIN_CHIPS_NOT_ENOUGH;
@@ -165,9 +167,8 @@ void RemoveTradesOf(World& world, Uid squad, Uid trader) {
 }
 
 std::int64_t TradePause(World& world, Uid player) {
-    auto rows = world.database.Ask("SELECT until FROM trade_pauses WHERE player = ? AND until > ?", player,
-                                   world.now());
-    return rows.Next() ? rows.Int(0) : 0;
+    return world.database.Number("SELECT until FROM trade_pauses WHERE player = ? AND until > ?", player,
+                                 world.now());
 }
 
 void AnswerTrades(World& world) {
@@ -175,6 +176,7 @@ void AnswerTrades(World& world) {
         entry INTEGER PRIMARY KEY, squad INTEGER, trader INTEGER, expires INTEGER))");
     world.database.Do("CREATE INDEX IF NOT EXISTS trades_by_squad ON trades (squad)");
     world.database.Do("CREATE TABLE IF NOT EXISTS trade_pauses (player INTEGER PRIMARY KEY, until INTEGER)");
+    world.players.ownedTables.emplace_back("trade_pauses");
 
     Requests& requests = world.requests;
     requests.On(
