@@ -109,7 +109,8 @@ void TutorialPanel::PlacePinkie(TutorialPinkie& pinkie, const TutorialSO::Pinkie
 float TutorialPanel::FreeHeight() const {
     constexpr float kEdge = 190, kFeet = 8;
     const float screen = GetRect().Size().y;
-    if (!m_Window) return kEdge;
+    const bool isInSight = m_Window && m_Window->Max().y > 0 && m_Window->Min().y < screen;
+    if (!isInSight) return kEdge;
     if (m_Window->Max().y + kMascot < screen) return m_Window->Max().y - kFeet;
     return m_Window->Min().y > kEdge + kMascot ? kEdge : screen - kMascot;
 }
