@@ -30,6 +30,7 @@ void SquadTradeItemCtrl::SetData(int skinID, int add, std::function<void()> onCl
     if (m_PhaseParent) ShowPhases(add);
     if (m_CountBg) {
         m_CountBg->SetColor(add > 0 ? gainColor_ : add < 0 ? lossColor_ : noneColor_);
+        m_NumText->SetColor(add > 0 ? onGainColor_ : engine::kWhite);
         m_NumText->SetText(engine::Format(add > 0 ? "+{0}" : "{0}", add));
     }
     if (!m_BackBtn) return;
