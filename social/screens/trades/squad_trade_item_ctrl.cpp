@@ -48,6 +48,7 @@ void SquadTradeItemCtrl::Show(int skinID, int add, int booked) {
     if (m_PhaseParent) ShowPhases(add, booked);
     if (m_CountBg) {
         m_CountBg->SetColor(add > 0 ? gainColor_ : add < 0 ? lossColor_ : noneColor_);
+        m_NumText->SetColor(add > 0 ? onGainColor_ : engine::kWhite);
         m_NumText->SetText(engine::Format(add > 0 ? "+{0}" : "{0}", add));
     }
 }

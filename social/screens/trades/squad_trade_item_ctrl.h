@@ -32,6 +32,7 @@ private:
     engine::Ref<engine::Label> m_NumText = BindOptional("m_CountBg/m_NumText");
     engine::Ref<engine::Button> m_BackBtn = BindOptional("m_BackBtn");
     engine::Color gainColor_ = Value("gainColor", engine::kWhite);
+    engine::Color onGainColor_ = Value("onGainColor", engine::kWhite);
     engine::Color lossColor_ = Value("lossColor", engine::kWhite);
     engine::Color noneColor_ = Value("noneColor", engine::kWhite);
     engine::Color gainBar_ = Value("gainBar", engine::kWhite);
