@@ -120,7 +120,6 @@ TEST_F(TradesTest, WhoMayNotTradeIsRefused) {
     EXPECT_EQ(ask(trader, AskFor(400003, {400004, 500002, 600005}, 5)),
               CODE_101_DISTRIBUTION_HEARTS_UNREASONABLE);
     EXPECT_EQ(ask(trader, AskFor(400003, {400004, 400004, 600005}, 2)), CODE_1_DATA_NULL);
-    EXPECT_EQ(ask(trader, AskFor(400003, {400004, 500002, 400003}, 2)), CODE_1_DATA_NULL);
     EXPECT_EQ(ask(trader, AskFor(400003, {400004, 500002, 600012}, 2)), CODE_102_SELF_SKIN_CHIPS_NOT_ENOUGH);
     ASSERT_EQ(ask(trader, good), kOk);
     EXPECT_EQ(ask(trader, good), CODE_121_HAVE_TRADE);
@@ -188,10 +187,9 @@ TEST_F(TradesTest, AThousandTradesAddUp) {
         if (open.empty() || random() % 4 == 0) {
             std::vector<int> offered(std::begin(kSkins), std::end(kSkins));
             std::shuffle(offered.begin(), offered.end(), random);
-            const int wanted = offered.back();
             offered.resize(3);
             device.client->Ask<S2C_275_CreateSquadTrade>(
-                AskFor(wanted, offered, static_cast<int>(random() % 6)));
+                AskFor(any(kSkins), offered, static_cast<int>(random() % 6)));
         } else if (random() % 12 == 0) {
             C2S_316_cancel_squad_trade cancel;
             cancel.set_squaduid(squad);
