@@ -1,6 +1,7 @@
 #pragma once
 
 #include "economy/market/market_service.h"
+#include "engine/render/group.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
 
@@ -16,6 +17,7 @@ public:
 private:
     engine::Routine Play(int coins);
 
+    engine::Ref<engine::Group> group_ = Bind(".");
     engine::Ref<engine::Object> animal_ = Bind("Animal");
     engine::Refs<engine::Object> coins_ = BindAll("Coins");
     engine::Ref<engine::Object> amountBack_ = Bind("CounterBack");

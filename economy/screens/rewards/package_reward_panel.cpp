@@ -9,7 +9,7 @@
 #include "player/player_service.h"
 #include "ui/animation/motion.h"
 #include "ui/kit/ui_load.h"
-#include "ui/panels/panel_mgr.h"
+#include "ui/panels/panel_anim_util.h"
 
 namespace braxel {
 
@@ -36,6 +36,7 @@ int ItemOf(const protodata::PackageRewardData& reward) {
 }  // namespace
 
 void PackageRewardPanel::OnStart() {
+    PanelAnimUtil::AppearAnim(*group_);
     m_CollectBtn->onClick.Add(this, &PackageRewardPanel::OnCollectBtn);
     TutorialManager::OnActionTriggered.Add(this, [this](TutorialManager::ActionType action) {
         if (action == TutorialManager::ActionType::CollectPackageRewards) OnCollectBtn();
@@ -88,9 +89,8 @@ void PackageRewardPanel::OnCollectBtn() {
         TutorialManager::Instance().PlayTutorial("Level_3_Quests_2");
     }
     HandheldMgr::VibrateHeavey();
-    PanelMgr::Instance().BeginLeaving(GetObject());
     OnClose.Raise();
-    PanelMgr::Instance().ClosePanel(GetObject());
+    PanelAnimUtil::BubblePopHideAnim(*group_, GetObject());
 }
 
 }  // namespace braxel
