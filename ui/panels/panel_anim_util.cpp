@@ -54,11 +54,6 @@ void PanelAnimUtil::CardDownAnim(engine::Rect& back, engine::Graphic& greyBack, 
     });
 }
 
-void PanelAnimUtil::AppearAnim(engine::Group& group) {
-    group.alpha = 0;
-    Tween::Fade(Ref(&group), 1, kSeconds);
-}
-
 void PanelAnimUtil::BubblePopDownAnim(engine::Rect& back, float y) {
     AudioMgr::Instance().PlayEffect("V3/v3_Top_popup");
     back.SetAnchoredPosition({0, 300});

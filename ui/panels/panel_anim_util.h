@@ -24,9 +24,6 @@ public:
     static void CardDownAnim(engine::Rect& back, engine::Graphic& greyBack, engine::Object& panel,
                              OnEnd onEnd = {});
 
-    // For what covers the whole screen. It leaves like a bubble.
-    static void AppearAnim(engine::Group& group);
-
     static void BubblePopDownAnim(engine::Rect& back, float y);
     static void BubblePopHideAnim(engine::Group& group, engine::Object& panel, OnEnd onEnd = {});
 

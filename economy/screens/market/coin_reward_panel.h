@@ -1,9 +1,9 @@
 #pragma once
 
 #include "economy/market/market_service.h"
-#include "engine/render/group.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
+#include "ui/panels/fading_panel.h"
 
 namespace braxel {
 
@@ -17,7 +17,7 @@ public:
 private:
     engine::Routine Play(int coins);
 
-    engine::Ref<engine::Group> group_ = Bind(".");
+    engine::Ref<FadingPanel> fading_ = Bind(".");
     engine::Ref<engine::Object> animal_ = Bind("Animal");
     engine::Refs<engine::Object> coins_ = BindAll("Coins");
     engine::Ref<engine::Object> amountBack_ = Bind("CounterBack");

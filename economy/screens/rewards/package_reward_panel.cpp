@@ -9,7 +9,6 @@
 #include "player/player_service.h"
 #include "ui/animation/motion.h"
 #include "ui/kit/ui_load.h"
-#include "ui/panels/panel_anim_util.h"
 
 namespace braxel {
 
@@ -36,7 +35,6 @@ int ItemOf(const protodata::PackageRewardData& reward) {
 }  // namespace
 
 void PackageRewardPanel::OnStart() {
-    PanelAnimUtil::AppearAnim(*group_);
     m_CollectBtn->onClick.Add(this, &PackageRewardPanel::OnCollectBtn);
     TutorialManager::OnActionTriggered.Add(this, [this](TutorialManager::ActionType action) {
         if (action == TutorialManager::ActionType::CollectPackageRewards) OnCollectBtn();
@@ -90,7 +88,7 @@ void PackageRewardPanel::OnCollectBtn() {
     }
     HandheldMgr::VibrateHeavey();
     OnClose.Raise();
-    PanelAnimUtil::BubblePopHideAnim(*group_, GetObject());
+    fading_->Close();
 }
 
 }  // namespace braxel
