@@ -250,8 +250,9 @@ void AnswerFriends(World& world) {
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS friends (
         player INTEGER, friend INTEGER, data BLOB, PRIMARY KEY (player, friend)) WITHOUT ROWID)");
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS friend_requests (
-        asker INTEGER, asked INTEGER, time INTEGER, refused INTEGER DEFAULT 0,
-        PRIMARY KEY (asked, asker)) WITHOUT ROWID)");
+        asker INTEGER, asked INTEGER, PRIMARY KEY (asked, asker)) WITHOUT ROWID)");
+    world.database.AddColumn("friend_requests", "time", "INTEGER DEFAULT 0");
+    world.database.AddColumn("friend_requests", "refused", "INTEGER DEFAULT 0");
 
     Requests& requests = world.requests;
     requests.On(

@@ -32,6 +32,9 @@ public:
     template <class... Values>
     std::int64_t Number(const char* sql, const Values&... values);
 
+    // For tables that older versions have made without it.
+    void AddColumn(const std::string& table, const std::string& column, const std::string& type);
+
     std::int64_t LastId() const { return sqlite3_last_insert_rowid(connection_); }
     // How many rows were written since the start.
     int Changes() const { return sqlite3_total_changes(connection_); }
