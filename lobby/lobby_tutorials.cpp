@@ -4,7 +4,6 @@
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "framework/braxel.h"
-#include "lobby/lobby_links.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/player_skin_service.h"
@@ -158,7 +157,7 @@ void LobbyTutorials::AskForName() {
 
 engine::Routine LobbyTutorials::ShowRatingPrompt() {
     co_await engine::Seconds{0.25f};
-    if (!TutorialManager::IsTutorialActive()) LobbyLinks::OpenPanel("RatingPromptPanel");
+    if (!TutorialManager::IsTutorialActive()) PanelMgr::Instance().OpenPanel("RatingPromptPanel");
 }
 
 // On a wide screen what it is about lies below the edge.
@@ -172,7 +171,8 @@ void LobbyTutorials::OnTutorialStarted(const TutorialSO& tutorial) {
 
 void LobbyTutorials::OnTutorialStepStarted(const std::string& tutorialId, int stepId,
                                            const TutorialManager::TutorialStep&) {
-    if (tutorialId == "Level_3_Quests" && stepId == 0) LobbyPanel::ScrollTo(questsHolderGO->GetRect());
+    if (tutorialId != "Level_3_Quest") return;
+    LobbyPanel::ScrollTo((stepId == 0 ? questsHolderGO : friendsHolderGO)->GetRect());
 }
 
 void LobbyTutorials::OnTutorialActionTriggered(ActionType action) {

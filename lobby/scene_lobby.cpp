@@ -4,7 +4,6 @@
 #include "engine/data/resources.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
-#include "lobby/lobby_links.h"
 #include "lobby/lobby_panel.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
@@ -30,7 +29,10 @@ void OpenAfresh() {
     const DeviceFlags& flags = Braxel::PlayerService();
     const TutorialPathType path = flags.GetTutorialPath();
     const bool areLed = TutorialManager::MatchesTutorialVersion();
-    if (areLed && path == TutorialPathType::None) return LobbyLinks::OpenPanel("TutorialPathPanel");
+    if (areLed && path == TutorialPathType::None) {
+        panels.OpenPanel("TutorialPathPanel");
+        return;
+    }
 
     const auto lobby = panels.OpenPanel<LobbyPanel>("LobbyPanel");
     constexpr int kLastLesson = 7, kAcademyTab = 2;
@@ -51,25 +53,23 @@ void OnDisableAccount() {
 }
 
 void OnDeleteAccount() {
+    PanelMgr& panels = PanelMgr::Instance();
     if (PlayerRepository::Instance().Get()->DeleteAccountCountDown != 0) {
-        LobbyLinks::OpenPanel("DeleteAccountPanel");
+        panels.OpenPanel("DeleteAccountPanel");
     } else {
-        PanelMgr::Instance().ClosePanel("DeleteAccountPanel");
+        panels.ClosePanel("DeleteAccountPanel");
     }
 }
 
 }  // namespace
 
+SceneLobby::SceneLobby() {
+    for (const char* piece : {"LobbyBGM_NO_STATIC", "flowers"})
+        music_.push_back(engine::Resources::Get().Load<engine::SoundClip>(std::string("Audio/BGM/") + piece));
+}
+
 void SceneLobby::Entry(const SceneParam& param) {
     constexpr float kMusicVolume = 0.5f;
-    if (panels_.empty()) {
-        for (const char* panel : {"LobbyPanel", "ProfilePanel", "AcademyMap", "AcademyLessonsPanel"})
-            panels_.push_back(
-                engine::Resources::Get().Load<engine::Template>(std::string("UIPrefab/") + panel));
-        for (const char* piece : {"LobbyBGM_NO_STATIC", "flowers"})
-            music_.push_back(
-                engine::Resources::Get().Load<engine::SoundClip>(std::string("Audio/BGM/") + piece));
-    }
     const auto* lobby = dynamic_cast<const SceneLobbyParam*>(&param);
     lobby && lobby->m_IsReturnToPrevioutUI ? ShowAgain() : OpenAfresh();
     AudioMgr::Instance().PlayBGM("LobbyBGM_NO_STATIC", kMusicVolume);

@@ -28,7 +28,7 @@ public:
 
     void OnPointerDown(engine::PointerEvent& event) override;
     void OnPointerUp(engine::PointerEvent& event) override;
-    void OnPointerClick(engine::PointerEvent& event) override { Press(), static_cast<void>(event); }
+    void OnPointerClick(engine::PointerEvent&) override { Press(); }
     void OnStart() override;
 
 protected:
@@ -38,7 +38,7 @@ protected:
     };
     explicit BaseIdeaBtnCtrl(Looks looks) : looks_(std::move(looks)) {}
 
-    virtual void ShowIdeaTip() = 0;  // answers with TipShown or TipFailed
+    virtual void ShowIdeaTip() = 0;  // calls TipShown once there is one
     virtual void UseIdea() {}
     virtual bool HasHistoryAITip() const { return false; }
     virtual bool IsEndless() const { return false; }

@@ -4,7 +4,6 @@
 #include <glm/trigonometric.hpp>
 
 #include "board/items/square_text.h"
-
 #include "chess/game/board_geometry.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"

@@ -181,9 +181,11 @@ void MatchPlayerPanel::OnPause() {
     engine::log::Info("#IInterruptiblePanel# Pause from MatchPlayerPanel");
     OnCancelBtn();
 }
+
 void MatchPlayerPanel::OnResume() {
     engine::log::Info("#IInterruptiblePanel# Resume from MatchPlayerPanel");
 }
+
 void MatchPlayerPanel::OnQuit() {
     engine::log::Info("#IInterruptiblePanel# Quit from MatchPlayerPanel");
 }

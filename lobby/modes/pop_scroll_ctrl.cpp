@@ -7,10 +7,10 @@
 #include "framework/audio/audio_mgr.h"
 #include "framework/audio/handheld_mgr.h"
 #include "framework/braxel.h"
-#include "lobby/lobby_links.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "ui/kit/event_trigger_listener.h"
+#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 
@@ -123,7 +123,7 @@ void PopScrollCtrl::OnSwipe(engine::Vec2 movement) {
 }
 
 void PopScrollCtrl::OpenRankingListPanel() const {
-    LobbyLinks::OpenPanel(GetMidMode() == BOSS ? "PuzzleRankPanel" : "RankPanel");
+    PanelMgr::Instance().OpenPanel(GetMidMode() == BOSS ? "PuzzleRankPanel" : "RankPanel");
 }
 
 void PopScrollCtrl::MoveTo(GameType mode, OnEnd onEnd) {

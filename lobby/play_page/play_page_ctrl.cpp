@@ -9,10 +9,9 @@
 #include "engine/core/log.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
+#include "engine/ui/layout.h"
 #include "framework/braxel.h"
 #include "framework/time_mgr.h"
-#include "lobby/lobby_links.h"
-#include "lobby/lobby_panel.h"
 #include "player/leagues.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
@@ -45,7 +44,7 @@ void PlayPageCtrl::OnCreate() {
     m_ShowMoreBtn->onClick.Add(this, &PlayPageCtrl::HistoryListShowMore);
     m_SettingsBtn->onClick.Add(this, [this] { Braxel::ProfileService().ShowProfilePanel(player_->UID); });
     m_SearchBtn->onClick.Add(this, [] { Braxel::PlayerService().StartDailySearch(); });
-    _FriendsButton->onClick.Add(this, [] { LobbyLinks::OpenPanel("FriendListPanel"); });
+    _FriendsButton->onClick.Add(this, [] { PanelMgr::Instance().OpenPanel("FriendListPanel"); });
 }
 
 void PlayPageCtrl::OnShow() {
@@ -70,7 +69,6 @@ void PlayPageCtrl::OnShow() {
     UntilHidden(HistoryGameRepository::Instance().onRepositoryChange.Add(this, markOutdated));
     RefreshGameList();
 
-    UntilHidden(TutorialManager::OnTutorialStepStarted.Add(this, &PlayPageCtrl::OnTutorialStepStarted));
     UntilHidden(TutorialManager::OnActionTriggered.Add(this, [this](TutorialManager::ActionType action) {
         if (action == TutorialManager::ActionType::OpenFriends) _FriendsButton->Press();
     }));
@@ -261,13 +259,6 @@ void PlayPageCtrl::OnFriendRequestsChange() {
     const int requests = FriendsRepository::Instance().m_FriendRequests.Count();
     m_FriendRedDot->SetActive(requests > 0);
     m_TxtReqCount->SetText(std::to_string(requests));
-}
-
-// --- tutorials ---
-
-void PlayPageCtrl::OnTutorialStepStarted(const std::string& tutorialId, int stepId,
-                                         const TutorialManager::TutorialStep&) {
-    if (tutorialId == "Level_3_Quest" && stepId == 1) LobbyPanel::ScrollTo(_FriendsButton->GetRect());
 }
 
 }  // namespace braxel

@@ -52,9 +52,6 @@ private:
     engine::Routine SearchTextAnim();
     void OnFriendRequestsChange();
 
-    void OnTutorialStepStarted(const std::string& tutorialId, int stepId,
-                               const TutorialManager::TutorialStep& step);
-
     engine::Ref<engine::Button> m_PlayBtn = Bind("m_PlayBtn");
     engine::Ref<engine::Object> m_PlayText = Bind("m_PlayText");
     engine::Ref<ClockCtrl> m_PuzzleGenerateClock = Bind("m_PuzzleGenerateClock");

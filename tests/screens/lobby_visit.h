@@ -5,7 +5,6 @@
 #include "academy/tutorial/tutorial_manager.h"
 #include "economy/economy.h"
 #include "lobby/lobby.h"
-#include "lobby/lobby_links.h"
 #include "lobby/lobby_panel.h"
 #include "social/social.h"
 #include "tests/game/signed_in.h"

@@ -15,7 +15,6 @@
 #include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
 #include "framework/services/analytic_mgr.h"
-#include "lobby/lobby_links.h"
 #include "lobby/lobby_panel.h"
 #include "lobby/rewards/lobby_rewards_animation_manager.h"
 #include "player/player_repository.h"
@@ -64,7 +63,8 @@ void Lead(int cid, std::int64_t questUid) {
         case 21:
         case 22:
         case 25:
-            return LobbyLinks::OpenPanel("FriendListPanel");
+            PanelMgr::Instance().OpenPanel("FriendListPanel");
+            return;
         case 12:
         case 18:
         case 28:
