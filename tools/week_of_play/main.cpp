@@ -75,6 +75,8 @@ public:
     // Answers whether nothing was amiss.
     bool Play() {
         Sit(0, 0);
+        if (account_.empty())
+            throw std::runtime_error("nobody can sign in; with --folder the logs that say why are kept");
         fmt::print(
             "                 seconds to     MiB in          frames\n"
             "day sitting  frame  lobby  lobby  end     all  >4 ms  >16 ms\n");
@@ -138,7 +140,7 @@ private:
             for (const auto& line : report[kind]) Complain(day, number, line.get<std::string>());
         }
         if (number == 0) {
-            account_ = report.at("account");
+            account_ = report.value("account", "");
             return;
         }
         Count(day, report);

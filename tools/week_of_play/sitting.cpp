@@ -19,6 +19,8 @@
 namespace {
 
 constexpr double kFirstSteps = 90;  // seconds, until the lobby is open
+// Between the errands that sittings begin with: in time each comes first, for few are run in one.
+constexpr std::size_t kStride = 5;
 
 // Since the program was started, with its loading.
 double SecondsOfLife() {
@@ -100,7 +102,8 @@ void Sitting::Play() const {
         });
         const double end = robot.driver.clock.GameTime() + seconds;
         for (std::size_t i = 0; robot.driver.clock.GameTime() < end; ++i) {
-            const Errand& errand = Errands()[(i + static_cast<std::size_t>(number) * 3) % Errands().size()];
+            const Errand& errand =
+                Errands()[(i + static_cast<std::size_t>(number) * kStride) % Errands().size()];
             person.Note(fmt::format("[{}]", errand.name));
             attempt(errand.name, [&] {
                 person.GoHome();
