@@ -2,7 +2,9 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
 #include <cmath>
+#include <optional>
 #include <tuple>
 
 namespace engine {
@@ -66,9 +68,8 @@ TextureRegion TextureStore::Add(const TexturePixels& pixels) {
     TextureRegion region;
     if (FitsShared(pixels.width, pixels.height)) {
         const Place place = Allocate(pixels.levels[0].width, pixels.levels[0].height);
-        const Layer& layer = layers_[place.layer];
-        region = MakeRegion(layer.page, {place.x + kBorder, place.y + kBorder, layer.index}, pixels.width,
-                            pixels.height);
+        region = MakeRegion(place.layer.page, {place.x + kBorder, place.y + kBorder, place.layer.index},
+                            pixels.width, pixels.height);
     } else {
         const int width = pixels.levels[0].width, height = pixels.levels[0].height;
         const int page = AddPage({MakeTexture(width, height, 1, kLevels), width, height, 1});
@@ -101,23 +102,7 @@ void TextureStore::Remove(TextureRegion& region) {
     } else {
         const int x = static_cast<int>(std::lround(region.min.x * kSide)) - kBorder;
         const int y = static_cast<int>(std::lround(region.min.y * kSide)) - kBorder;
-        for (Shelf& shelf : shelves_) {
-            const Layer& layer = layers_[shelf.layer];
-            if (layer.page != region.page || layer.index != region.layer || shelf.y != y) continue;
-            auto& spans = shelf.spans;
-            auto span = std::find_if(spans.begin(), spans.end(), [x](const Span& s) { return s.x == x; });
-            if (span == spans.end()) break;
-            span->isFree = true;
-            if (const auto next = std::next(span); next != spans.end() && next->isFree) {
-                span->width += next->width;
-                spans.erase(next);
-            }
-            if (span != spans.begin() && std::prev(span)->isFree) {
-                std::prev(span)->width += span->width;
-                spans.erase(span);
-            }
-            break;
-        }
+        Free(region.page, {x, y, region.layer});
     }
     region = {};
 }
@@ -140,34 +125,72 @@ void TextureStore::AddSharedPage() {
     const int layers = layers_.empty() ? kFirstLayers : kMoreLayers;
     const int page = AddPage({MakeTexture(kSide, kSide, layers, kLevels), kSide, kSide, layers, true});
     SwapRedAndBlue();
-    for (int i = 0; i < layers; ++i) layers_.push_back({page, i});
+    for (int i = 0; i < layers; ++i) layers_.push_back({page, i, {{0, kSide, {{0, kSide, true}}}}});
 }
 
 TextureStore::Place TextureStore::Allocate(int width, int height) {
     // Shelves have few different heights, so that a freed place fits the next picture.
     const int step = height <= 64 ? 8 : height <= 256 ? 32 : 64;
     const int shelfHeight = (height + step - 1) / step * step;
-    for (Shelf& shelf : shelves_) {
-        if (shelf.height != shelfHeight) continue;
-        for (std::size_t i = 0; i < shelf.spans.size(); ++i) {
-            const Span span = shelf.spans[i];
-            if (!span.isFree || span.width < width) continue;
-            shelf.spans[i] = {span.x, width, false};
-            if (span.width > width) {
-                shelf.spans.insert(shelf.spans.begin() + static_cast<std::ptrdiff_t>(i) + 1,
-                                   {span.x + width, span.width - width, true});
-            }
-            return {shelf.layer, span.x, shelf.y};
+    const auto takeFrom = [width](const Layer& layer, Shelf& shelf) -> std::optional<Place> {
+        const auto span =
+            std::ranges::find_if(shelf.spans, [=](const Span& s) { return s.isFree && s.width >= width; });
+        if (span == shelf.spans.end()) return {};
+        const int x = span->x, rest = span->width - width;
+        *span = {x, width, false};
+        if (rest > 0) shelf.spans.insert(std::next(span), {x + width, rest, true});
+        return Place{layer, x, shelf.y};
+    };
+    for (Layer& layer : layers_) {
+        for (Shelf& shelf : layer.shelves) {
+            if (shelf.height != shelfHeight || shelf.IsFree()) continue;
+            if (const auto place = takeFrom(layer, shelf)) return *place;
         }
     }
-    for (std::size_t i = 0;; ++i) {
-        if (i == layers_.size()) AddSharedPage();
-        Layer& layer = layers_[i];
-        if (layer.filled + shelfHeight > kSide) continue;
-        shelves_.push_back({i, layer.filled, shelfHeight, {{0, width, false}, {width, kSide - width, true}}});
-        layer.filled += shelfHeight;
-        return {i, 0, shelves_.back().y};
+
+    // The lowest free shelf that is high enough is cut to size.
+    Layer* layer = nullptr;
+    std::size_t best = 0;
+    for (Layer& other : layers_) {
+        for (std::size_t i = 0; i < other.shelves.size(); ++i) {
+            const Shelf& shelf = other.shelves[i];
+            if (!shelf.IsFree() || shelf.height < shelfHeight) continue;
+            if (layer && shelf.height >= layer->shelves[best].height) continue;
+            layer = &other, best = i;
+        }
     }
+    if (!layer) {
+        AddSharedPage();
+        return Allocate(width, height);
+    }
+    const auto shelf = layer->shelves.begin() + static_cast<std::ptrdiff_t>(best);
+    const int y = shelf->y, rest = shelf->height - shelfHeight;
+    shelf->height = shelfHeight;
+    if (rest > 0) layer->shelves.insert(std::next(shelf), {y + shelfHeight, rest, {{0, kSide, true}}});
+    return *takeFrom(*layer, layer->shelves[best]);
+}
+
+void TextureStore::Free(int page, glm::ivec3 place) {
+    const auto layer = std::ranges::find_if(
+        layers_, [&](const Layer& l) { return l.page == page && l.index == place.z; });
+    auto& shelves = layer->shelves;
+    const auto shelf = std::ranges::find(shelves, place.y, &Shelf::y);
+    auto& spans = shelf->spans;
+    const auto span = std::ranges::find(spans, place.x, &Span::x);
+    span->isFree = true;
+    // Grows the one by its neighbour where both are free.
+    const auto join = [](auto& all, auto first, auto isFree, auto size) {
+        const auto second = std::next(first);
+        if (second == all.end() || !isFree(*first) || !isFree(*second)) return;
+        (*first).*size += (*second).*size;
+        all.erase(second);
+    };
+    const auto joinBoth = [&](auto& all, auto freed, auto isFree, auto size) {
+        join(all, freed, isFree, size);
+        if (freed != all.begin()) join(all, std::prev(freed), isFree, size);
+    };
+    joinBoth(spans, span, [](const Span& s) { return s.isFree; }, &Span::width);
+    joinBoth(shelves, shelf, [](const Shelf& s) { return s.IsFree(); }, &Shelf::height);
 }
 
 std::size_t TextureStore::Bytes() const {

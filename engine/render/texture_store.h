@@ -43,33 +43,34 @@ private:
         int width = 0, height = 0, layers = 0;
         bool isShared = false;
     };
-    struct Layer {  // of a shared page
-        int page, index;
-        int filled = 0;  // height used
-    };
     struct Span {
         int x, width;
         bool isFree;
     };
-    struct Shelf {
-        std::size_t layer;
+    struct Shelf {  // a row of pictures about as high
         int y, height;
         std::vector<Span> spans;
+
+        bool IsFree() const { return spans.size() == 1 && spans.front().isFree; }
+    };
+    struct Layer {  // of a shared page
+        int page, index;
+        std::vector<Shelf> shelves;  // from top to bottom, without gaps
+    };
+    struct Place {
+        const Layer& layer;
+        int x, y;
     };
 
     TextureStore() = default;
     int AddPage(Page page);
     void AddSharedPage();
-    struct Place {
-        std::size_t layer;
-        int x, y;
-    };
     Place Allocate(int width, int height);
+    void Free(int page, glm::ivec3 place);
     TextureRegion MakeRegion(int page, glm::ivec3 place, int width, int height) const;
 
     std::vector<Page> pages_;
     std::vector<Layer> layers_;
-    std::vector<Shelf> shelves_;
 };
 
 }  // namespace engine

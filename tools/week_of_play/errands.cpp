@@ -55,7 +55,8 @@ const std::vector<Errand>& Errands() {
         Visit("collection", "m_StuffBtn", {"Cell", "m_UnlockBtn", "m_UseBtn"}),
         Visit("friends", "m_PlayBtn", {"FriendsBtn", "m_AddBtn", "m_BtnPlay"}),
         Game("a rapid game", protodata::SLOW),
-        Visit("profile", "m_PlayBtn", {"TopBarCtrl", "PointsCtrl"}),
+        Visit("profile", "m_PlayBtn", {"SettingsBtn", "PointsCtrl", "m_ProfileSettingButtonsCtrl"}),
+        Visit("leaderboard", "m_PlayBtn", {"m_PopScrollCtrl/Mid", "RankPanel/m_Back/Tabs"}),
     };
     return errands;
 }

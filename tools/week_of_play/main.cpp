@@ -3,6 +3,7 @@
 #include <sys/prctl.h>
 #include <sys/wait.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <fstream>
@@ -26,8 +27,8 @@ constexpr const char* kUsage =
     "  --sittings N     how often a day the player sits down (3)\n"
     "  --seconds N      how long each time, on the game's clock (240)\n"
     "  --speed N        of the game's clock (4)\n"
-    "  --seed N         what chance begins with\n"
-    "  --folder FOLDER  keep the player's data, logs and pictures of troubles there\n"
+    "  --seed N         what chance begins with, and on which of the three paths the player does\n"
+    "  --folder FOLDER  keep the player's data, logs and pictures of troubles there; a new one\n"
     "  --help           this text\n";
 
 struct Options {
@@ -74,6 +75,11 @@ public:
     // Answers whether nothing was amiss.
     bool Play() {
         Sit(0, 0);
+        if (account_.empty())
+            throw std::runtime_error("nobody can sign in; with --folder the logs that say why are kept");
+        fmt::print(
+            "                 seconds to     MiB in          frames\n"
+            "day sitting  frame  lobby  lobby  end     all  >4 ms  >16 ms\n");
         int number = 0;
         for (int day = 0; day < options_.days; ++day) {
             server_.Kill();
@@ -81,7 +87,7 @@ public:
             for (int i = 0; i < options_.sittings; ++i) Sit(day, ++number);
         }
         Report();
-        return isSound_;
+        return troubles_ == 0;
     }
 
 private:
@@ -96,16 +102,17 @@ private:
                               .gamePort = server_.gamePort,
                               .number = number,
                               .seed = options_.seed * 1000 + static_cast<unsigned>(number),
+                              .path = static_cast<int>(options_.seed % 3),
                               .seconds = options_.seconds,
                               .speed = options_.speed,
                               .isKilled = number % 3 == 2};
         std::filesystem::remove(sitting.Report());
-        pid_t client =
-            StartProgram("week_of_play",
-                         {"--sit", folder_, std::to_string(sitting.gamePort), std::to_string(number),
-                          std::to_string(sitting.seed), std::to_string(sitting.seconds),
-                          std::to_string(sitting.speed), sitting.isKilled ? "true" : "false"},
-                         -1, -1, folder_ / "client.log");
+        pid_t client = StartProgram(
+            "week_of_play",
+            {"--sit", folder_, std::to_string(sitting.gamePort), std::to_string(number),
+             std::to_string(sitting.seed), std::to_string(sitting.seconds), std::to_string(sitting.speed),
+             sitting.isKilled ? "true" : "false", std::to_string(sitting.path)},
+            -1, -1, folder_ / "client.log");
         const bool isServerKilled = number % 3 == 1;
         const auto start = std::chrono::steady_clock::now();
         int status = 0;
@@ -133,24 +140,22 @@ private:
             for (const auto& line : report[kind]) Complain(day, number, line.get<std::string>());
         }
         if (number == 0) {
-            account_ = report.at("account");
+            account_ = report.value("account", "");
             return;
         }
-        Count(report);
-        fmt::print(
-            "day {}, sitting {}, seed {}: first frame after {:.2f} s, lobby after {:.2f} s, memory {} MiB, "
-            "{} at the end; {} frames, {} above 4 ms, {} above 16 ms\n",
-            day + 1, number, sitting.seed, report.value("firstFrame", 0.0), report.value("lobby", 0.0),
-            report.value("memory", 0), report.value("memoryAtEnd", 0), report["frames"][0].get<int>(),
-            report["frames"][1].get<int>(), report["frames"][2].get<int>());
-        fmt::print("    done:");
-        for (const auto& [step, times] : report["done"].items())
-            fmt::print(" {} {},", step, times.get<int>());
-        fmt::print("\n");
+        Count(day, report);
+        fmt::print("{:3} {:7} {:6.2f} {:6.2f} {:6} {:4} {:7} {:6} {:7}\n", day + 1, number,
+                   report.value("firstFrame", 0.0), report.value("lobby", 0.0), report.value("memory", 0),
+                   report.value("memoryAtEnd", 0), report["frames"][0].get<int>(),
+                   report["frames"][1].get<int>(), report["frames"][2].get<int>());
         std::fflush(stdout);
     }
 
-    void Count(const engine::Json& report) {
+    void Count(int day, const engine::Json& report) {
+        memory_.resize(static_cast<std::size_t>(day) + 1);
+        memory_.back() = std::max(memory_.back(), report.value("memoryAtEnd", 0));
+        for (const auto& [step, times] : report["done"].items()) done_[step] += times.get<int>();
+        for (const auto& [step, times] : report["missed"].items()) done_.try_emplace(step);
         for (std::size_t i = 0; i < frames_.size(); ++i) frames_[i] += report["frames"][i].get<int>();
         if (!report.contains("screens")) return;
         for (const auto& [name, screen] : report["screens"].items()) {
@@ -165,36 +170,62 @@ private:
     }
 
     void Complain(int day, int number, const std::string& trouble) {
-        isSound_ = false;
-        fmt::print("day {}, sitting {}: {}\n", day + 1, number, trouble);
+        ++troubles_;
+        fmt::print("{:3} {:7}   {}\n", day + 1, number, trouble);
         std::fflush(stdout);
     }
 
     void Report() {
+        std::vector<std::pair<std::string, FrameTimes::Screen>> screens(screens_.begin(), screens_.end());
+        std::ranges::sort(screens, std::greater(), [](const auto& entry) { return entry.second.longest; });
         fmt::print(
-            "\nlongest frame of each screen, in ms: the main thread's own work, its drawing, all by the "
-            "clock\n");
-        for (const auto& [name, screen] : screens_) {
-            fmt::print("{:7.1f} {:7.1f} {:7.1f}  {} ({} frames)\n", screen.longest, screen.longestDrawing,
+            "\nLongest frame of each screen in ms: own work of the main thread, drawing, by the clock\n");
+        for (const auto& [name, screen] : screens) {
+            fmt::print("{:6.1f} {:6.1f} {:6.0f}  {} ({} frames)\n", screen.longest, screen.longestDrawing,
                        screen.longestOnTheClock, name, screen.frames);
         }
-        fmt::print("{} frames, {} above 4 ms ({:.2f} %), {} above 16 ms\n", frames_[0], frames_[1],
-                   100.0 * frames_[1] / std::max(frames_[0], 1), frames_[2]);
+
+        fmt::print("\nErrands\n");
+        for (const auto& [step, times] : done_) {
+            if (times > 0) fmt::print("{:6}  {}\n", times, step);
+        }
+        for (const auto& [step, times] : done_) {
+            if (times == 0) fmt::print(" never  {}\n", step);
+        }
+
         std::ifstream log(server_.Log());
         for (std::string line; std::getline(log, line);) {
             const bool isUsual = line.find("listening on") != line.npos ||
                                  line.find("are kept in") != line.npos || line.find("stopped") != line.npos ||
                                  line.find(" reports player ") != line.npos;
             if (isUsual) continue;
-            isSound_ = false;
-            fmt::print("{}\n", line);
+            ++troubles_;
+            fmt::print("server: {}\n", line);
         }
+
+        constexpr int kMostMemory = 250, kMostGrowth = 10;
+        constexpr double kQuick = 99.9;
+        const double quick = 100 - 100.0 * frames_[1] / std::max(frames_[0], 1);
+        const int most = memory_.empty() ? 0 : std::ranges::max(memory_);
+        const int growth = memory_.empty() ? 0 : memory_.back() - memory_.front();
+        fmt::print("\nGoals\n");
+        Judge(frames_[2] == 0, fmt::format("{} of {} frames above 16 ms", frames_[2], frames_[0]));
+        Judge(quick >= kQuick, fmt::format("{:.2f} % of frames within 4 ms", quick));
+        Judge(most < kMostMemory, fmt::format("{} MiB of memory at most", most));
+        Judge(growth <= kMostGrowth, fmt::format("{:+} MiB from the first day to the last", growth));
+        Judge(troubles_ == 0, fmt::format("{} errors, differences or dead ends", troubles_));
+    }
+
+    void Judge(bool isReached, const std::string& result) {
+        fmt::print("{}  {}\n", isReached ? "reached" : " MISSED", result);
     }
 
     const Options& options_;
     std::filesystem::path folder_;
     ServerProcess server_;
-    bool isSound_ = true;
+    int troubles_ = 0;
+    std::map<std::string, int> done_;  // how often each errand, or step of one
+    std::vector<int> memory_;          // the most of each day, at the end of a sitting
     std::map<std::string, FrameTimes::Screen> screens_;
     std::array<int, 3> frames_{};
     std::string account_;  // the player's, whom the server obeys
@@ -204,12 +235,13 @@ private:
 
 int main(int count, char** values) {
     try {
-        if (count == 9 && std::string(values[1]) == "--sit") {
+        if (count == 10 && std::string(values[1]) == "--sit") {
             prctl(PR_SET_PDEATHSIG, SIGKILL);  // nobody reads the report of a week that was broken off
             Sitting{.folder = values[2],
                     .gamePort = static_cast<std::uint16_t>(CountOption("--sit", values[3])),
                     .number = CountOption("--sit", values[4]),
                     .seed = static_cast<unsigned>(CountOption("--sit", values[5])),
+                    .path = CountOption("--sit", values[9]),
                     .seconds = CountOption("--sit", values[6]),
                     .speed = CountOption("--sit", values[7]),
                     .isKilled = std::string(values[8]) == "true"}
@@ -223,6 +255,8 @@ int main(int count, char** values) {
         }
         const engine::TempFolder temporary;
         if (options.folder.empty()) options.folder = temporary;
+        if (std::filesystem::exists(options.folder / "world.db"))
+            throw std::invalid_argument(options.folder.string() + " holds another week already");
         std::filesystem::create_directories(options.folder);
         return Week(options).Play() ? 0 : 1;
     } catch (const std::exception& error) {

@@ -119,9 +119,8 @@ void Person::TapWayBack() {
 void Person::TapNamed(const std::string& errand, const std::string& name) {
     constexpr double kWait = 2, kPause = 0.7;
     const double end = robot_.driver.clock.GameTime() + kWait;
-    std::vector<Target> targets;
     while (robot_.driver.clock.GameTime() < end) {
-        targets = Targets();
+        const auto targets = Targets();
         const auto named = std::ranges::find_if(
             targets, [&](const Target& t) { return t.object->Path().find(name) != std::string::npos; });
         if (named != targets.end()) {
@@ -133,7 +132,8 @@ void Person::TapNamed(const std::string& errand, const std::string& name) {
             robot_.driver.Wheel(engine::Screen::Get().Size() / 2.f, -2);
         robot_.driver.StepSeconds(kPause / 2);
     }
-    for (const Target& target : targets)
+    ++missed[errand + " " + name];
+    for (const Target& target : Targets())
         engine::log::Info("#Person# {}: no {}, but {}", errand, name, target.object->Path());
 }
 

@@ -23,7 +23,7 @@ public:
     static bool IsHome();
 
     void Note(const std::string& deed);
-    std::map<std::string, int> done;  // how often each errand, or step of one
+    std::map<std::string, int> done, missed;  // how often each errand, or step of one
 
     // What is shown, and none while the game loads.
     static std::string Place();

@@ -4,6 +4,7 @@
 #include <signal.h>
 #include <unistd.h>
 
+#include <array>
 #include <fstream>
 
 #include "engine/data/files.h"
@@ -18,6 +19,8 @@
 namespace {
 
 constexpr double kFirstSteps = 90;  // seconds, until the lobby is open
+// Between the errands that sittings begin with: in time each comes first, for few are run in one.
+constexpr std::size_t kStride = 5;
 
 // Since the program was started, with its loading.
 double SecondsOfLife() {
@@ -37,6 +40,25 @@ int Megabytes() {
     long total = 0, resident = 0;
     file >> total >> resident;
     return static_cast<int>(resident * sysconf(_SC_PAGESIZE) >> 20);
+}
+
+// Chooses among the three cards, and follows that path for a while.
+void BeginOn(int path, Robot& robot) {
+    constexpr std::array<const char*, 3> kArrows{nullptr, "nextButton", "previousButton"};
+    const std::string panel = "/Canvas/PanelLayer/TutorialPathPanel/";
+    robot.WaitFor(panel + "selectButton");
+    robot.driver.StepSeconds(2);
+    if (const char* arrow = kArrows.at(static_cast<std::size_t>(path))) robot.Tap(panel + arrow);
+    robot.driver.StepSeconds(0.5);
+    robot.Tap(panel + "selectButton");
+
+    const double enough = robot.driver.clock.GameTime() + kFirstSteps;
+    robot.PlayUntil([&] { return robot.driver.clock.GameTime() > enough; },
+                    [&] {
+                        if (robot.TapIfSeen(panel + "selectButton")) return;
+                        path == 2 ? robot.GoToLesson()
+                                  : robot.GoToGame(path == 1 ? protodata::FAST : protodata::BOSS);
+                    });
 }
 
 }  // namespace
@@ -72,16 +94,7 @@ void Sitting::Play() const {
             robot.driver.StepSeconds(1);
             report["memory"] = Megabytes();
         });
-        if (number == 1) {
-            attempt("the first steps", [&] {
-                const double enough = robot.driver.clock.GameTime() + kFirstSteps;
-                robot.PlayUntil([&] { return robot.driver.clock.GameTime() > enough; },
-                                [&] {
-                                    if (!robot.TapIfSeen("/Canvas/PanelLayer/TutorialPathPanel/selectButton"))
-                                        robot.GoToGame(protodata::FAST);
-                                });
-            });
-        }
+        if (number == 1) attempt("the first steps", [&] { BeginOn(path, robot); });
         attempt("the developer's gifts", [&] {
             person.Command({"ChangeCoins 5000", "ChangeGems 100", "AddShards 400003 10",
                             "AddShards 400004 10", "AddShards 400005 10", "AddShards 400006 10",
@@ -89,7 +102,8 @@ void Sitting::Play() const {
         });
         const double end = robot.driver.clock.GameTime() + seconds;
         for (std::size_t i = 0; robot.driver.clock.GameTime() < end; ++i) {
-            const Errand& errand = Errands()[(i + static_cast<std::size_t>(number) * 3) % Errands().size()];
+            const Errand& errand =
+                Errands()[(i + static_cast<std::size_t>(number) * kStride) % Errands().size()];
             person.Note(fmt::format("[{}]", errand.name));
             attempt(errand.name, [&] {
                 person.GoHome();
@@ -110,6 +124,7 @@ void Sitting::Play() const {
         report["screens"][name] = {screen.frames, screen.longest, screen.longestDrawing,
                                    screen.longestOnTheClock};
     report["done"] = person.done;
+    report["missed"] = person.missed;
     report["slow"] = frames.slow;
     for (const auto& logged : robot.driver.Log()) {
         if (logged.level == engine::log::Level::Error) troubles.push_back("log: " + logged.text);

@@ -11,6 +11,7 @@
 #include "engine/render/image.h"
 #include "engine/render/raw_image.h"
 #include "engine/render/renderer.h"
+#include "engine/render/texture_store.h"
 #include "engine/testing/driver.h"
 #include "engine/testing/temp_folder.h"
 
@@ -177,6 +178,21 @@ TEST_F(Rendering, ReadsSheetsWithTheirUpperRowFirst) {
     EXPECT_GT(round->AlphaAt({0.5f, 0.9f}), 0.9f);
     EXPECT_EQ(round->AlphaAt({0.5f, 0.1f}), 0);
     EXPECT_EQ(Resources::Get().Load<Sprite>("missing"), nullptr);
+}
+
+TEST_F(Rendering, GivesTheRoomOfPicturesThatAreGoneToOthersOfAnyHeight) {
+    TextureStore& store = TextureStore::Get();
+    std::size_t most = 0;
+    for (const int side : {40, 600, 24, 300, 200}) {
+        std::vector<TextureRegion> regions;
+        for (int pixels = 0; pixels < 3'000'000; pixels += side * side)
+            regions.push_back(store.Add(Pixels(side, side)));
+        if (most == 0) most = store.Bytes() * 2;  // large ones leave gaps
+        EXPECT_LE(store.Bytes(), most) << side;
+        // In another order than they came.
+        std::ranges::partition(regions, [i = 0](const auto&) mutable { return ++i % 3 == 0; });
+        for (TextureRegion& region : regions) store.Remove(region);
+    }
 }
 
 TEST_F(Rendering, AppliesACamerasEffectToItsPictureOnly) {
