@@ -30,7 +30,7 @@ public:
 
     void Continue() {
         using Clock = std::chrono::steady_clock;
-        constexpr std::chrono::milliseconds kShareOfFrame(3);
+        constexpr std::chrono::milliseconds kShareOfFrame(5);
         for (const auto end = Clock::now() + kShareOfFrame; !paths_.empty() && Clock::now() < end;) {
             kept_.push_back(engine::Resources::Get().Load<engine::Template>(paths_.back()));
             paths_.pop_back();
@@ -47,7 +47,6 @@ private:
                 paths_.push_back(file.path().lexically_relative(root).replace_extension().string());
             }
         }
-        paths_.push_back("UIPrefab/LobbyPanel");  // needed first
     }
 
     std::vector<std::string> paths_;  // those still to read, from the end
@@ -108,8 +107,8 @@ void LoadingPanel::SetPlayer(int playing) {
 }
 
 void LoadingPanel::OnUpdate() {
-    TemplateReader::Get().Continue();
-    if (_targetTime >= 1) return;
+    // The player's data is there: nothing waits for the next frame any more.
+    if (_targetTime >= 1) return TemplateReader::Get().Continue();
     _timelineNormalizedTime += (_targetTime - _timelineNormalizedTime) * lerpValue;
     playableDirector->SetTime(playableDirector->Length() * _timelineNormalizedTime);
     playableDirector->Evaluate();
