@@ -6,6 +6,7 @@
 #include "chess/game/games.h"
 #include "client/login_scene.h"
 #include "client/services.h"
+#include "client/template_reader.h"
 #include "economy/economy.h"
 #include "framework/config/confige_mgr.h"
 #include "framework/config/deployment.h"
@@ -43,6 +44,7 @@ void StartClient(const std::filesystem::path& deployment, const std::string& pro
     StartPuzzles();
     StartAcademy();
     SetLoginScene();
+    ReadTemplatesEarly();
 }
 
 }  // namespace braxel

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/anim/timeline.h"
+#include "engine/core/event.h"
 #include "engine/scene/object.h"
 #include "engine/text/label.h"
 #include "framework/config/config_rows.h"
@@ -16,6 +17,9 @@ public:
     void Restart();  // also while it plays out
     void SetProgress(float p);
     void SetPlayer(int playing);  // how many play now
+
+    // In each frame of its way out, when the player's data is there and nothing waits for the next frame.
+    static inline engine::Event<> onPlayingOut;
 
     void OnStart() override;
     void OnUpdate() override;
