@@ -3,6 +3,7 @@
 #include <chrono>
 
 #include "board/hud/table_measures.h"
+#include "chess/game/bot_opponent.h"
 #include "chess/game/chess_game_service.h"
 #include "chess/rules/piece.h"
 #include "engine/app/screen.h"
@@ -18,7 +19,6 @@ namespace {
 
 constexpr float kMargin = 24;
 constexpr float kLeft = -engine::Screen::kWidth / 2 + kMargin;
-constexpr std::int64_t kBot = -1;
 
 }  // namespace
 

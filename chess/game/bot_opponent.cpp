@@ -24,8 +24,6 @@ using namespace protodata;
 
 namespace {
 
-constexpr std::int64_t kBot = -1;
-
 struct Thinking {
     int elo = 0;
     int errorRate = 0;  // in percent

@@ -8,6 +8,8 @@
 
 namespace braxel {
 
+inline constexpr std::int64_t kBot = -1;  // the uid of every bot
+
 // Bots of live games and the buddy bot think on this device. Their moves are only sent: the server plays
 // them, and they come back as those of any opponent.
 class BotOpponent {

@@ -26,7 +26,6 @@ using namespace protodata;
 
 namespace {
 
-constexpr std::int64_t kBot = -1;
 // The player sees the move before the line is asked to carry it.
 constexpr float kSendDelay = 0.5f;
 constexpr float kStartAgainDelay = 3;

@@ -28,8 +28,8 @@ constexpr int RankIndex(int square) {
 std::string SquareNameFromIndex(int square);
 
 // The legal move that a text such as "e2e4" names. A fifth character n, b or r says what a pawn becomes;
-// otherwise it becomes a queen. When no legal move fits, a bare move between the two squares, which can still point at them; when
-// the text names no squares, the invalid move.
+// otherwise it becomes a queen. When no legal move fits, a bare move between the two squares, which can still
+// point at them; when the text names no squares, the invalid move.
 Move MoveFromAlgebraicString(const BoardLogic& board, std::string_view text);
 
 }  // namespace braxel::BoardRepresentation

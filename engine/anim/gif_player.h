@@ -62,7 +62,7 @@ private:
     int loads_ = 0;     // only the newest one counts
 };
 
-// The file of that name, with ".gif" unless it ends so, below one of the folders and its subfolder.
+// The file of that name in a subfolder, with ".gif" unless it ends so.
 std::string GifPath(const std::filesystem::path& folder, const std::string& subfolder, std::string name);
 
 }  // namespace engine

@@ -102,11 +102,11 @@ Sequence& Sequence::Pause(float seconds) {
     return *this;
 }
 
-Sequence& Sequence::AddCall(float at, Delegate<> callback) {
+Sequence& Sequence::AddCall(Delegate<> callback) {
     auto call = std::make_shared<CallRun>();
     call->SetCallback(TweenRun::Moment::Complete, std::make_unique<Delegate<>>(std::move(callback)));
     const double last = Of(run_).LastStart();
-    Of(run_).Insert(at < 0 ? Of(run_).Length() : at, std::move(call));
+    Of(run_).Insert(Of(run_).Length(), std::move(call));
     Of(run_).SetLastStart(last);
     return *this;
 }

@@ -150,8 +150,7 @@ protected:
 // Tweens and calls one after the other or side by side. Plays by itself like a tween; an empty one is over at
 // once. Without an owner it ends when the targets of all its tweens are gone.
 //
-//     Sequence(this).Append(Tween::Scale(icon, 1.2f, 0.1f)).Append(Tween::Scale(icon, 1, 0.1f)).Call([…]
-//     {…});
+//     Sequence(this).Append(Tween::Scale(icon, 1.2f, 0.1f)).Pause(1).Call(this, &Card::Fold);
 class Sequence : public Tween {
 public:
     Sequence();
@@ -161,18 +160,15 @@ public:
     Sequence& Join(Tween tween);    // together with the one appended last
     Sequence& Insert(float at, Tween tween);
     Sequence& Pause(float seconds);  // before what is appended next
+    // At the present end.
     template <class... Callback>
     Sequence& Call(Callback&&... callback) {
-        return AddCall(-1, Delegate<>(std::forward<Callback>(callback)...));
-    }
-    template <class... Callback>
-    Sequence& CallAt(float at, Callback&&... callback) {
-        return AddCall(at, Delegate<>(std::forward<Callback>(callback)...));
+        return AddCall(Delegate<>(std::forward<Callback>(callback)...));
     }
     float Length() const;
 
 private:
-    Sequence& AddCall(float at, Delegate<> callback);  // a negative time is the present end
+    Sequence& AddCall(Delegate<> callback);
 };
 
 template <class T>

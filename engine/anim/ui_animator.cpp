@@ -64,10 +64,6 @@ float UIAnimator::Length() const {
     return length;
 }
 
-void UIAnimator::PlayReverse() {
-    PlayFromTo(progress_ > 0 ? progress_ : 1, 0);
-}
-
 void UIAnimator::PlayFromTo(float from, float to) {
     if (from <= to) {
         EachTrack(*this,

@@ -29,8 +29,6 @@ public:
     Event<> onFinished;  // only when it was played to its end
 
     void Play() { PlayFromTo(0, 1); }
-    // Back from where it is; from the end when it has not been played.
-    void PlayReverse();
     // Between two shares of its length. The same one twice just shows that moment.
     void PlayFromTo(float from, float to);
     void Stop();  // stays as it is

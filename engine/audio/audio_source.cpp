@@ -14,11 +14,6 @@ REGISTER_COMPONENT(AudioSource);
 AudioSource::AudioSource() {
     AudioDevice::Get();
     alGenSources(1, &source_);
-    SetVolume(volume_);
-    SetPitch(pitch_);
-    SetLoop(loop_);
-    if (const auto clip = Value("clip", std::string()); !clip.empty())
-        SetClip(Resources::Get().Load<SoundClip>(clip));
 }
 
 AudioSource::~AudioSource() {

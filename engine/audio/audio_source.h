@@ -32,10 +32,10 @@ public:
 private:
     std::shared_ptr<const SoundClip> clip_;
     unsigned source_ = 0;
-    float volume_ = Value("volume", 1.f);
-    float pitch_ = Value("pitch", 1.f);
-    bool loop_ = Value("loop", false);
-    bool muted_ = Value("muted", false);
+    float volume_ = 1;
+    float pitch_ = 1;
+    bool loop_ = false;
+    bool muted_ = false;
 };
 
 }  // namespace engine

@@ -11,8 +11,8 @@ namespace engine {
 
 // Made-up accounts from a file, for playing against a server of one's own, which shares the signing key:
 //
-//     {"key": "…", "accounts": [{"provider": "google", "id": "g-1", "name": "Ada", "email":
-//     "ada@example.org"}]}
+//     {"key": "…", "accounts": [
+//         {"provider": "google", "id": "g-1", "name": "Ada", "email": "ada@example.org"}]}
 //
 // A token is the account as JSON and its HMAC-SHA256, both in Base64, joined by a dot.
 class DevelopmentSignIn : public SignIn {

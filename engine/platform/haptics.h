@@ -4,20 +4,16 @@
 
 namespace engine {
 
+// Short pulses that a hand feels. A desktop machine has none to give, so it only remembers what was asked
+// for.
 class Haptics {
 public:
     enum class Pattern { Selection, Success, Heavy };
 
-    virtual ~Haptics() = default;
-    void Play(Pattern pattern) {
-        last_ = pattern;
-        Rumble(pattern);
-    }
+    void Play(Pattern pattern) { last_ = pattern; }
     std::optional<Pattern> Last() const { return last_; }
 
 private:
-    virtual void Rumble(Pattern) {}
-
     std::optional<Pattern> last_;
 };
 

@@ -13,7 +13,7 @@ Platform& Platform::Get() {
                              std::make_unique<SignIn>(),
                              std::make_unique<ShareSheet>(),
                              std::make_unique<ReviewPrompt>(),
-                             std::make_unique<Haptics>(),
+                             Haptics(),
                              {}};
     return platform;
 }

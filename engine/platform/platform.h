@@ -26,7 +26,7 @@ struct Platform {
     std::unique_ptr<SignIn> signIn;
     std::unique_ptr<ShareSheet> shareSheet;
     std::unique_ptr<ReviewPrompt> reviewPrompt;
-    std::unique_ptr<Haptics> haptics;
+    Haptics haptics;
     Links links;
 };
 

@@ -56,7 +56,7 @@ void Camera::CopyFrom(const Component& source) {
     size_ = original.size_;
     minWidth = original.minWidth;
     depth = original.depth;
-    layer = original.layer;
+    drawsWorld = original.drawsWorld;
     effect = original.effect;
 }
 
@@ -76,11 +76,8 @@ std::vector<Camera*> Camera::AllActive() {
 View ViewOf(const Object& object) {
     if (const auto canvas = Canvas::Of(object)) return canvas->GetView();
     const auto cameras = Camera::AllActive();
-    if (cameras.empty()) return {};
-    const auto graphic = object.GetInChildren<Graphic>();
-    const std::string layer = graphic ? graphic->CameraLayer() : "World";
-    const auto drawing = std::ranges::find(cameras, layer, &Camera::layer);
-    return (drawing == cameras.end() ? cameras.front() : *drawing)->GetView();
+    const auto drawing = std::ranges::find(cameras, true, &Camera::drawsWorld);
+    return drawing == cameras.end() ? View() : (*drawing)->GetView();
 }
 
 }  // namespace engine

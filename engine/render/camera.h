@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "engine/render/material.h"
 #include "engine/scene/component.h"
 
@@ -41,8 +39,8 @@ public:
     Vec3 ScreenToWorld(Vec2 screen, float z = 0) const { return GetView().ToWorld(screen, z); }
 
     float depth = Value("depth", 0.f);
-    // It draws the graphics outside canvases that name the same layer, besides its canvases.
-    std::string layer = Value("layer", std::string("World"));
+    // What lies on no canvas is drawn by the first camera that draws the world.
+    bool drawsWorld = Value("drawsWorld", true);
     // Applied to this camera's finished picture; none by default.
     std::shared_ptr<const Material> effect = Value("effect", std::shared_ptr<const Material>());
 
@@ -55,8 +53,7 @@ private:
     float size_ = Value("size", 5.f);
 };
 
-// The view in which an object is seen: that of its canvas, or of the camera that draws its first
-// graphic.
+// The view in which an object is seen: that of its canvas, or of the camera that draws the world.
 View ViewOf(const Object& object);
 
 }  // namespace engine

@@ -131,9 +131,9 @@ std::size_t DrawList::PassOf(const Canvas& canvas) const {
     return kNone;
 }
 
-std::size_t DrawList::PassOf(const Graphic& graphic) const {
+std::size_t DrawList::PassOfWorld() const {
     for (std::size_t i = 0; i + 1 < passes_.size(); ++i) {
-        if (passes_[i].camera->layer == graphic.CameraLayer()) return i;
+        if (passes_[i].camera->drawsWorld) return i;
     }
     return kNone;
 }
@@ -171,7 +171,7 @@ void DrawList::Collect(const Object& object, std::size_t scope, std::size_t bloc
         if (kind != Kind::Graphic) continue;
         auto* graphic = static_cast<Graphic*>(component.get());
         const bool onCanvas = block != kNone;
-        const std::size_t pass = onCanvas ? blocks_[block].pass : PassOf(*graphic);
+        const std::size_t pass = onCanvas ? blocks_[block].pass : PassOfWorld();
         if (pass == kNone) continue;
         const std::size_t into = onCanvas ? block : AddBlock(pass, graphic->GetSorting());
         blocks_[into].items.push_back({graphic, scope == kNone ? pass : scope, pass, onCanvas});

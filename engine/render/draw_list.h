@@ -78,7 +78,7 @@ private:
     void Collect(const Object& object, std::size_t scope, std::size_t block);
     std::size_t AddBlock(std::size_t pass, Sorting sorting);
     std::size_t PassOf(const Canvas& canvas) const;
-    std::size_t PassOf(const Graphic& graphic) const;
+    std::size_t PassOfWorld() const;
     void UpdateScope(Scope& scope, Vec2 pixels);
     bool UpdateItem(const Item& item, Vec2 pixels);
 

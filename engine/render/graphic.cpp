@@ -56,7 +56,6 @@ void Graphic::CopyFrom(const Component& source) {
     ownsMaterial_ = original.ownsMaterial_;
     takesPointer = original.takesPointer;
     sorting_ = original.sorting_;
-    cameraLayer_ = original.cameraLayer_;
 }
 
 Area Graphic::Bounds() const {

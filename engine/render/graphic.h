@@ -50,7 +50,6 @@ public:
     void SetSortingLayer(std::string_view name);
     void SetSortingOrder(int order);
     // Which cameras draw it. Given to the camera of a canvas, it sorts among its canvases.
-    const std::string& CameraLayer() const { return cameraLayer_; }
 
     void CopyFrom(const Component& source) override;
 
@@ -78,7 +77,6 @@ private:
     Color color_ = Value("color", kWhite);
     std::shared_ptr<const Material> material_ = Value("material", std::shared_ptr<const Material>());
     Sorting sorting_{SortingLayer(Value("sortingLayer", std::string("Default"))), Value("order", 0)};
-    std::string cameraLayer_ = Value("cameraLayer", std::string("World"));
     bool ownsMaterial_ = false;
     bool changed_ = true;
     Mesh mesh_;

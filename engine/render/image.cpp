@@ -85,7 +85,7 @@ void Image::Draw(Mesh& mesh) {
             break;
         }
         case ImageMode::Tiled:
-            DrawTiled(mesh, region, area);
+            mesh.AddTiled(region, area, sprite_->CanvasSize() * edgeScale_, GetColor());
             break;
         case ImageMode::FilledHorizontal:
             mesh.AddArea(region, {area.x, area.y, area.width * fill, area.height}, GetColor(),
@@ -130,23 +130,10 @@ void Image::DrawPlain(Mesh& mesh, Area area) {
     corners_->AddTo(mesh, area, GetColor());
 }
 
-void Image::DrawTiled(Mesh& mesh, const TextureRegion& region, const Area& area) const {
-    const Vec2 tile = sprite_->CanvasSize() * edgeScale_;
-    if (tile.x < 1e-3f || tile.y < 1e-3f || area.width * area.height > 4000 * tile.x * tile.y) return;
-    for (float y = 0; y < area.height; y += tile.y) {
-        const float height = std::min(tile.y, area.height - y);
-        for (float x = 0; x < area.width; x += tile.x) {
-            const float width = std::min(tile.x, area.width - x);
-            mesh.AddArea(region, {area.x + x, area.y + y, width, height}, GetColor(),
-                         {0, 0, width / tile.x, height / tile.y});
-        }
-    }
-}
-
 void Image::DrawRadial(Mesh& mesh, const TextureRegion& region, const Area& area, float fill) const {
     // Where the ray at that share of the turn leaves the picture.
-    const auto edge = [this](float turn) {
-        const float angle = (clockwise_ ? turn : -turn) * 2 * std::numbers::pi_v<float>;
+    const auto edge = [](float turn) {
+        const float angle = turn * 2 * std::numbers::pi_v<float>;
         const Vec2 ray(std::sin(angle), std::cos(angle));
         return Vec2(0.5f) + ray * (0.5f / std::max(std::abs(ray.x), std::abs(ray.y)));
     };

@@ -47,7 +47,6 @@ private:
     Area Filled(const Area& whole, int axis, float share) const;
     void DrawPlain(Mesh& mesh, Area area);
     void DrawRadial(Mesh& mesh, const TextureRegion& region, const Area& area, float fill) const;
-    void DrawTiled(Mesh& mesh, const TextureRegion& region, const Area& area) const;
 
     std::shared_ptr<const Sprite> sprite_ = Value("sprite", std::shared_ptr<const Sprite>());
     ImageMode mode_ = Value("mode", sprite_ && sprite_->HasBorder() ? ImageMode::Sliced : ImageMode::Simple);
@@ -55,7 +54,6 @@ private:
     float edgeScale_ = Value("edgeScale", 1.f);
     float radius_ = Value("radius", 0.f);
     bool keepAspect_ = Value("keepAspect", false);  // shows the whole picture undistorted
-    bool clockwise_ = Value("clockwise", true);
     std::shared_ptr<const SoftShape> corners_;
 };
 

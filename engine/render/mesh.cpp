@@ -66,6 +66,19 @@ void Mesh::AddArea(const TextureRegion& region, const Area& at, Color color, con
     AddPolygon(region, corners, color);
 }
 
+void Mesh::AddTiled(const TextureRegion& region, const Area& at, Vec2 tile, Color color) {
+    constexpr float kMostTiles = 4000;
+    if (tile.x < 1e-3f || tile.y < 1e-3f || at.width * at.height > kMostTiles * tile.x * tile.y) return;
+    for (float y = 0; y < at.height; y += tile.y) {
+        const float height = std::min(tile.y, at.height - y);
+        for (float x = 0; x < at.width; x += tile.x) {
+            const float width = std::min(tile.x, at.width - x);
+            AddArea(region, {at.x + x, at.y + y, width, height}, color,
+                    {0, 0, width / tile.x, height / tile.y});
+        }
+    }
+}
+
 void Mesh::AddSliced(const TextureRegion& region, const Area& at, std::array<float, 4> edges,
                      const std::array<float, 4>& parts, Color color) {
     // Edges that don't fit shrink together.

@@ -38,6 +38,8 @@ public:
 
     // Colours are not multiplied by alpha. A negative alpha adds light instead of covering.
     void AddArea(const TextureRegion& region, const Area& at, Color color, const Area& part = {0, 0, 1, 1});
+    // Repeats the picture from the lower left corner on. Tiles too small to be told apart are left out.
+    void AddTiled(const TextureRegion& region, const Area& at, Vec2 tile, Color color);
     // Keeps the edges (left, top, right, bottom; in units) unstretched; `parts` says how much of the picture,
     // in width or height, each of them takes.
     void AddSliced(const TextureRegion& region, const Area& at, std::array<float, 4> edges,
@@ -50,9 +52,8 @@ public:
     // Whether it is neither turned nor mirrored, so that pictures made for its pixels can be shown unchanged.
     bool IsUpright() const { return upright_; }
     Vec2 ToPixels(Vec2 local) const { return place_.toPixels * Vec3(local, 1); }
-    Vec2 ToLocal(Vec2 pixels) const {
-        return (pixels - place_.toPixels[2]) / pixelsPerUnit_;
-    }  // upright only
+    // Only of an upright one.
+    Vec2 ToLocal(Vec2 pixels) const { return (pixels - place_.toPixels[2]) / pixelsPerUnit_; }
     // The nearest place that falls between pixels.
     Vec2 Snap(Vec2 local) const;
 

@@ -12,12 +12,6 @@ void SpriteRenderer::SetSprite(std::shared_ptr<const Sprite> sprite) {
     MarkChanged();
 }
 
-void SpriteRenderer::SetFlipped(bool flipped) {
-    if (flipped == flipped_) return;
-    flipped_ = flipped;
-    MarkChanged();
-}
-
 void SpriteRenderer::SetTiledSize(Vec2 size) {
     if (size == tiledSize_) return;
     tiledSize_ = size;
@@ -29,7 +23,6 @@ void SpriteRenderer::CopyFrom(const Component& source) {
     const auto& original = static_cast<const SpriteRenderer&>(source);
     sprite_ = original.sprite_;
     tiledSize_ = original.tiledSize_;
-    flipped_ = original.flipped_;
 }
 
 Area SpriteRenderer::Bounds() const {
@@ -44,19 +37,10 @@ void SpriteRenderer::Draw(Mesh& mesh) {
     const Area area = Bounds();
     const Vec2 tile = sprite_->WorldSize();
     const TextureRegion& region = sprite_->Region(tile.x * mesh.PixelsPerUnit());
-    const float left = flipped_ ? 1 : 0, across = flipped_ ? -1 : 1;
     if (tiledSize_ == Vec2(0) || sprite_ == Sprite::White()) {
-        mesh.AddArea(region, area, GetColor(), {left, 0, across, 1});
-        return;
-    }
-    if (tile.x <= 0 || tile.y <= 0 || area.width * area.height > 4000 * tile.x * tile.y) return;
-    for (float y = 0; y < area.height; y += tile.y) {
-        const float height = std::min(tile.y, area.height - y);
-        for (float x = 0; x < area.width; x += tile.x) {
-            const float width = std::min(tile.x, area.width - x);
-            mesh.AddArea(region, {area.x + x, area.y + y, width, height}, GetColor(),
-                         {left, 0, across * width / tile.x, height / tile.y});
-        }
+        mesh.AddArea(region, area, GetColor());
+    } else {
+        mesh.AddTiled(region, area, tile, GetColor());
     }
 }
 

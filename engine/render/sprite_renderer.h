@@ -11,7 +11,6 @@ class SpriteRenderer : public Graphic {
 public:
     const std::shared_ptr<const Sprite>& GetSprite() const { return sprite_; }
     void SetSprite(std::shared_ptr<const Sprite> sprite);
-    void SetFlipped(bool flipped);  // left and right
 
     // Repeats the picture over this size; 0 draws it once in its own size.
     void SetTiledSize(Vec2 size);
@@ -27,7 +26,6 @@ private:
     std::shared_ptr<const Sprite> sprite_ = Value("sprite", std::shared_ptr<const Sprite>());
     Vec2 tiledSize_ = Value("tiledSize", Vec2(0, 0));
     Vec2 pivot_ = Value("pivot", Vec2(0.5f, 0.5f));
-    bool flipped_ = Value("flipped", false);
 };
 
 }  // namespace engine

@@ -25,9 +25,7 @@ void Typewriter::StartTyping() {
     shown_ = 0;
     typing_ = true;
     GetLabel().SetVisibleCharacters(0);
-    const unsigned text = text_;
-    onTypingStarted.RaiseEach("typing started");
-    if (typing_ && text == text_ && GetLabel().CharacterCount() == 0) Finish();
+    if (GetLabel().CharacterCount() == 0) Finish();
 }
 
 void Typewriter::ShowAll() {

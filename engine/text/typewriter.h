@@ -14,7 +14,6 @@ public:
     void ShowAll();
     void Stop();  // stays as far as it has come
 
-    Event<> onTypingStarted;
     Event<> onCharacterShown;
     Event<> onTextShown;  // once per text; at once for an empty one
 

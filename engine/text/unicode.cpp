@@ -76,9 +76,6 @@ bool IsLetter(char32_t character) {
 bool IsDigit(char32_t character) {
     return g_unichar_isdigit(character);
 }
-bool IsSpace(char32_t character) {
-    return g_unichar_isspace(character);
-}
 
 int CompareNames(std::string_view left, std::string_view right) {
     static UCollator* const collator = [] {

@@ -19,7 +19,6 @@ std::string ToUpper(std::string_view text);
 std::string ToLower(std::string_view text);
 bool IsLetter(char32_t character);
 bool IsDigit(char32_t character);
-bool IsSpace(char32_t character);
 // Orders names as a person would look them up: "é" before "f", small before capital letters. Below 0 where
 // `left` comes first.
 int CompareNames(std::string_view left, std::string_view right);

@@ -102,8 +102,7 @@ void CellLayout::UpdatePosition(float position) {
 }
 
 CellBase& CellLayout::AddCell() {
-    Object& container = cellContainer_ ? *cellContainer_ : GetObject();
-    Object& object = cellPrefab_->GetObject().Copy(&container);
+    Object& object = cellPrefab_->GetObject().Copy(&GetObject());
     auto& cell = *object.Get<CellBase>();
     cell.layout_ = this;
     Adopt(cell);

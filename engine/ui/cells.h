@@ -82,9 +82,8 @@ protected:
 private:
     CellBase& AddCell();
 
-    Ref<Scroller> scroller_ = BindOptional("scroller");      // its own object's, where nothing else is named
-    Ref<CellBase> cellPrefab_ = Bind("cellPrefab");          // inactive, to be copied
-    Ref<Object> cellContainer_ = BindOptional("container");  // its own object, where nothing else is named
+    Ref<Scroller> scroller_ = BindOptional("scroller");  // its own object's, where nothing else is named
+    Ref<CellBase> cellPrefab_ = Bind("cellPrefab");      // inactive, to be copied
     float interval_ = Value("cellInterval", 0.2f);
     float offset_ = Value("scrollOffset", 0.5f);
     std::vector<Ref<CellBase>> cells_;

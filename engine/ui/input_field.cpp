@@ -342,7 +342,6 @@ void InputField::LoseFocus() {
     anchor_ = caret_;
     Show();
     Input::Get().onKeyboardLowered.RaiseEach("keyboard lowered");
-    onBlur.RaiseEach("blur");
 }
 
 REGISTER_COMPONENT(InputField);

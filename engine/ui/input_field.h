@@ -25,7 +25,6 @@ public:
     Event<const std::string&> onValueChanged;
     Event<const std::string&> onSubmit;  // Enter; the field keeps the focus
     Event<> onFocus;
-    Event<> onBlur;
 
     const std::string& Text() const { return text_; }
     void SetText(const std::string& text);

@@ -15,8 +15,6 @@ namespace engine {
 
 namespace {
 
-constexpr Axis kAxes[] = {Axis::Horizontal, Axis::Vertical};
-
 int Index(Axis axis) {
     return static_cast<int>(axis);
 }
@@ -35,11 +33,7 @@ bool Fits(const Rect& rect, Axis axis) {
 float Preferred(const Rect& rect, Axis axis) {
     const int index = Index(axis);
     float length = -1;
-    float minimum = 0;
-    if (const auto element = Enabled<LayoutElement>(rect)) {
-        length = element->Preferred()[index];
-        minimum = element->Minimum()[index];
-    }
+    if (const auto element = Enabled<LayoutElement>(rect)) length = element->Preferred()[index];
     if (length < 0) {
         if (const auto group = Enabled<LayoutGroup>(rect)) length = group->PreferredLength(axis);
     }
@@ -51,8 +45,7 @@ float Preferred(const Rect& rect, Axis axis) {
             if (wanted > 0 || dynamic_cast<const Label*>(graphic.Get())) length = std::max(length, wanted);
         }
     }
-    if (length < 0) length = rect.Size()[index];
-    return std::max(length, minimum);
+    return length < 0 ? rect.Size()[index] : length;
 }
 
 // The length a child has when its group leaves it alone.
@@ -249,9 +242,8 @@ float LineLayout::PreferredLength(Axis axis) const {
 }
 
 void LineLayout::Arrange(Axis axis) {
-    auto members = Members();
+    const auto members = Members();
     if (members.empty()) return;
-    if (reversed_) std::ranges::reverse(members);
     const bool horizontal = axis == Axis::Horizontal;
     const float before = horizontal ? padding_.left : padding_.top;
     const float after = horizontal ? padding_.right : padding_.bottom;
@@ -356,7 +348,6 @@ void FitContent::OnEnabledChanged() {
 
 void LayoutElement::CopyFrom(const Component& source) {
     const auto& original = static_cast<const LayoutElement&>(source);
-    minimum_ = original.minimum_;
     preferred_ = original.preferred_;
     ignored_ = original.ignored_;
 }
@@ -371,7 +362,6 @@ void LineLayout::CopyFrom(const Component& source) {
     LayoutGroup::CopyFrom(source);
     const auto& original = static_cast<const LineLayout&>(source);
     spacing_ = original.spacing_;
-    reversed_ = original.reversed_;
 }
 
 void GridLayout::CopyFrom(const Component& source) {

@@ -7,6 +7,7 @@
 namespace engine {
 
 enum class Axis { Horizontal, Vertical };
+inline constexpr Axis kAxes[] = {Axis::Horizontal, Axis::Vertical};
 
 // Arranges what is below this rectangle now, inner groups first. Needed only after changes that no layout can
 // notice: reading a size or position settles pending layout by itself.
@@ -22,7 +23,6 @@ public:
     void SetPreferred(Vec2 size);   // below 0: undecided
     void SetIgnored(bool ignored);  // the group neither moves it nor leaves room for it
 
-    Vec2 Minimum() const { return minimum_; }
     Vec2 Preferred() const { return preferred_; }
     bool IsIgnored() const { return ignored_; }
     void CopyFrom(const Component& source) override;
@@ -31,7 +31,6 @@ protected:
     void OnEnabledChanged() override;
 
 private:
-    Vec2 minimum_ = Value("minimum", Vec2(0, 0));
     Vec2 preferred_ = Value("preferred", Vec2(-1, -1));
     bool ignored_ = Value("ignored", false);
 };
@@ -79,7 +78,6 @@ private:
 
     Axis axis_;
     float spacing_ = Value("spacing", 0.f);
-    bool reversed_ = Value("reversed", false);
     ChildSize childWidth_ = Value("childWidth", ChildSize::Own);
     ChildSize childHeight_ = Value("childHeight", ChildSize::Own);
 };
@@ -96,8 +94,8 @@ public:
     HorizontalLayout() : LineLayout(Axis::Horizontal) {}
 };
 
-// Cells of one size in rows from the top left, as many in a row as fit or as `columns` says. A last row that is
-// not full is aligned like the whole.
+// Cells of one size in rows from the top left, as many in a row as fit or as `columns` says. A last row that
+// is not full is aligned like the whole.
 class GridLayout : public LayoutGroup {
 public:
     Vec2 CellSize() const { return cellSize_; }

@@ -81,8 +81,7 @@ void ScrollMotion::Drag(float distance) {
 void ScrollMotion::LetGo(float frameTime) {
     if (phase_ != Phase::Held) return;
     if (dragged_ != 0) Measure(frameTime);
-    const float velocity = inertia && std::abs(velocity_) > kSlow ? velocity_ : 0;
-    SetVelocity(velocity);
+    SetVelocity(std::abs(velocity_) > kSlow ? velocity_ : 0);
 }
 
 void ScrollMotion::Push(float distance) {
@@ -165,7 +164,6 @@ float ScrollMotion::Resisted(float pulled) const {
     const float end = Clamped(pulled);
     const float over = pulled - end;
     if (over == 0 || length <= 0) return end;
-    if (!elastic) return end;
     return end + std::copysign((1 - 1 / (std::abs(over) * kGive / length + 1)) * length, over);
 }
 
@@ -192,18 +190,13 @@ void ScrollMotion::StepGlide(float frameTime) {
     if (over != 0 && !returns) {
         phase_ = Phase::Gliding;
         target_ = end;
-        if (!elastic || Spring(end, kSpring, frameTime)) JumpTo(end);
+        if (Spring(end, kSpring, frameTime)) JumpTo(end);
         return;
     }
     const float fading = std::exp(-slowing_ * frameTime);
     position_ += velocity_ / slowing_ * (1 - fading);
     velocity_ *= fading;
-    const float reached = Clamped(position_);
-    if (position_ != reached) {
-        if (!elastic) JumpTo(reached);
-    } else if (std::abs(velocity_) < kSlow) {
-        Stop();
-    }
+    if (position_ == Clamped(position_) && std::abs(velocity_) < kSlow) Stop();
 }
 
 // Critically damped: the shortest way without swinging.

@@ -35,8 +35,6 @@ public:
     float low = 0, high = 0;  // the ends
     float length = 1000;      // of the view: how far it can be pulled past an end
     float decay = 2;          // how fast a glide slows down, per second
-    bool inertia = true;
-    bool elastic = true;
 
 private:
     enum class Phase { Rest, Held, Gliding, Settling, Eased };

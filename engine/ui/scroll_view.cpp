@@ -14,7 +14,6 @@ namespace engine {
 
 namespace {
 
-constexpr Axis kAxes[] = {Axis::Horizontal, Axis::Vertical};
 // Below this, in units, a position that was written and read back is the same one.
 constexpr float kSame = 0.01f;
 
@@ -62,8 +61,6 @@ ScrollMotion& ScrollView::Prepare(Axis axis) {
     motion.low = span.low;
     motion.high = span.high;
     motion.length = span.view;
-    motion.inertia = inertia;
-    motion.elastic = elastic;
     // Unless somebody else has moved it, the content stands where Follow has put it.
     if (std::abs(span.offset - placed_[static_cast<std::size_t>(axis)]) > kSame) motion.Adopt(span.offset);
     return motion;
@@ -160,20 +157,19 @@ void ScrollView::SetContent(Ref<Rect> content) {
 }
 
 bool ScrollView::WantsDrag(const PointerEvent& event) const {
-    if (!listens || !content_) return false;
+    if (!content_) return false;
     if (horizontal && vertical) return true;
     const Vec2 way = glm::abs(event.position - event.pressPosition);
     return way.x > way.y ? horizontal : vertical;
 }
 
 bool ScrollView::WantsScroll(const PointerEvent& event) const {
-    if (!listens || !content_) return false;
+    if (!content_) return false;
     return (horizontal && event.wheel.x != 0) || (vertical && event.wheel.y != 0);
 }
 
 void ScrollView::OnPotentialDrag(PointerEvent&) {
-    // A touch catches the list.
-    if (listens) Stop();
+    Stop();  // a touch catches the list
 }
 
 void ScrollView::OnBeginDrag(PointerEvent&) {
@@ -207,7 +203,7 @@ void ScrollView::OnScroll(PointerEvent& event) {
 }
 
 void ScrollView::OnCreate() {
-    if (listens) PointerArea::Ensure(GetObject());
+    PointerArea::Ensure(GetObject());
 }
 
 void ScrollView::OnShow() {
@@ -251,9 +247,6 @@ void ScrollView::CopyFrom(const Component& source) {
     const auto& original = static_cast<const ScrollView&>(source);
     horizontal = original.horizontal;
     vertical = original.vertical;
-    inertia = original.inertia;
-    elastic = original.elastic;
-    listens = original.listens;
 }
 
 REGISTER_COMPONENT(ScrollView);

@@ -37,10 +37,6 @@ public:
 
     bool horizontal = Value("horizontal", false);
     bool vertical = Value("vertical", true);
-    bool inertia = Value("inertia", true);
-    bool elastic = Value("elastic", true);
-    // Off: it moves only by the calls below, which others make for it.
-    bool listens = Value("listens", true);
 
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;

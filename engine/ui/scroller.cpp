@@ -119,7 +119,7 @@ void Scroller::Snap() {
 }
 
 void Scroller::OnPotentialDrag(PointerEvent&) {
-    if (!draggable || motion_.IsResting()) return;
+    if (motion_.IsResting()) return;
     motion_.Stop();
     caught_ = true;
     Begin(MovedBy::Player);
@@ -135,7 +135,6 @@ bool Scroller::WantsDrag(const PointerEvent& event) const {
 
 void Scroller::OnBeginDrag(PointerEvent&) {
     caught_ = false;
-    if (!draggable) return;
     SetEnds();
     motion_.Grab();
     Begin(MovedBy::Player);
@@ -161,7 +160,7 @@ void Scroller::OnEndDrag(PointerEvent& event) {
 }
 
 bool Scroller::WantsScroll(const PointerEvent& event) const {
-    return draggable && itemLength_ > 0 && (vertical ? event.wheel.y : event.wheel.x + event.wheel.y) != 0;
+    return itemLength_ > 0 && (vertical ? event.wheel.y : event.wheel.x + event.wheel.y) != 0;
 }
 
 void Scroller::OnScroll(PointerEvent& event) {
@@ -221,7 +220,6 @@ void Scroller::Report(bool always) {
 
 void Scroller::CopyFrom(const Component& source) {
     const auto& original = static_cast<const Scroller&>(source);
-    draggable = original.draggable;
     snaps = original.snaps;
     vertical = original.vertical;
     itemLength_ = original.itemLength_;

@@ -42,7 +42,6 @@ public:
     void ScrollTo(float position, float seconds, const Curve& ease = {}, std::function<void()> done = {});
     void JumpTo(int index);
 
-    bool draggable = Value("draggable", true);
     bool snaps = Value("snaps", false);
     bool vertical = Value("vertical", true);
 
@@ -75,7 +74,7 @@ private:
 
     ScrollMotion motion_;
     int count_ = 0;
-    float itemLength_ = Value("itemLength", 100.f);
+    float itemLength_ = 100;
     float reported_ = 0;
     int selected_ = 0;  // of a list that does not snap
     MovedBy movedBy_ = MovedBy::Code;

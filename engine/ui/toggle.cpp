@@ -29,7 +29,7 @@ void Toggle::SetGroup(Ref<ToggleGroup> group) {
 
 void Toggle::SetOn(bool on) {
     if (on == on_) return;
-    if (!on && group_ && !group_->allowOff_ && group_->Active() == Ref<Toggle>(this)) return;
+    if (!on && group_ && group_->Active() == Ref<Toggle>(this)) return;
     const auto before = on && group_ ? group_->Active() : Ref<Toggle>();
     const Ref<Toggle> self = this;
     on_ = on;
@@ -56,7 +56,7 @@ void Toggle::SetOnSilently(bool on) {
 
 void Toggle::OnPointerClick(PointerEvent&) {
     if (!interactable_) return;
-    if (on_ && group_ && !group_->allowOff_) {
+    if (on_ && group_) {
         Report();
     } else {
         SetOn(!on_);

@@ -51,7 +51,6 @@ private:
     friend class Toggle;
 
     std::vector<Ref<Toggle>> members_;
-    bool allowOff_ = Value("allowOff", false);
 };
 
 }  // namespace engine

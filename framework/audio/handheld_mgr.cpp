@@ -9,7 +9,7 @@ namespace {
 using Pattern = engine::Haptics::Pattern;
 
 void Vibrate(Pattern pattern) {
-    if (LocalPlayer::Get().isVibrationOn) engine::Platform::Get().haptics->Play(pattern);
+    if (LocalPlayer::Get().isVibrationOn) engine::Platform::Get().haptics.Play(pattern);
 }
 
 }  // namespace

@@ -163,7 +163,7 @@ void Platform::OpenPermissionSetting() {
 }
 
 void Platform::DoVibrate() {
-    engine::Platform::Get().haptics->Play(engine::Haptics::Pattern::Selection);
+    engine::Platform::Get().haptics.Play(engine::Haptics::Pattern::Selection);
 }
 
 bool Platform::SavePhotoToAlbum(const std::string& file) {

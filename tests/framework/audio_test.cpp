@@ -116,7 +116,7 @@ TEST(Vibration, KeepsToThePlayersSetting) {
     LocalPlayer::Get().isVibrationOn.SetValue(false);
     HandheldMgr::VibrateHeavey();
     LocalPlayer::Get().isVibrationOn.SetValue(true);
-    EXPECT_EQ(engine::Platform::Get().haptics->Last(), engine::Haptics::Pattern::Success);
+    EXPECT_EQ(engine::Platform::Get().haptics.Last(), engine::Haptics::Pattern::Success);
 }
 
 }  // namespace

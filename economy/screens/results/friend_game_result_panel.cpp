@@ -1,6 +1,7 @@
 #include "economy/screens/results/friend_game_result_panel.h"
 
 #include "academy/tutorial/tutorial_manager.h"
+#include "chess/game/bot_opponent.h"
 #include "chess/game/chess_game_service.h"
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
@@ -55,7 +56,6 @@ void FriendGameResultPanel::ShowScore(const PlayerBox& box, int monthly, int dai
 
 void FriendGameResultPanel::OnStart() {
     otherHead_->onClick.Add(this, [this] {
-        constexpr std::int64_t kBot = -1;
         if (opponent_ != kBot) Braxel::ProfileService().ShowProfilePanel(opponent_);
     });
     if (TutorialManager::IsTutorialWithIdActive("Buddy_Bot"))

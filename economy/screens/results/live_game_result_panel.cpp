@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "academy/tutorial/tutorial_manager.h"
+#include "chess/game/bot_opponent.h"
 #include "chess/game/chess_game_service.h"
 #include "chess/rules/piece.h"
 #include "engine/scene/component_types.h"
@@ -25,8 +26,6 @@ namespace braxel {
 using namespace protodata;
 
 namespace {
-
-constexpr std::int64_t kBot = -1;
 
 struct Change {
     float before;

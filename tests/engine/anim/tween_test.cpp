@@ -149,11 +149,10 @@ TEST_F(Tweens, PlayInSequence) {
         .Join(Tween::Scale(&card, 2, 0.05f).OnComplete(Note("large")))
         .Call(Note("turn"))
         .Append(Tween::MoveAnchored(&card, {0, 0}, 0.1f).OnComplete(Note("back")))
-        .CallAt(0, Note("first"))
         .OnComplete(Note("end"));
     Sequence().OnComplete(Note("empty"));
     driver.StepSeconds(0.3);
-    EXPECT_THAT(calls, ElementsAre("first", "empty", "large", "there", "turn", "back", "end"));
+    EXPECT_THAT(calls, ElementsAre("empty", "large", "there", "turn", "back", "end"));
     EXPECT_EQ(rect.AnchoredPosition().x, 0);
 
     // Its tweens are found like others; with the last target it dies.

@@ -66,7 +66,7 @@ TEST_F(Rendering, FollowsCamerasLayersAndHierarchy) {
         <object name='Camera'><Camera depth='1'/></object>
         <object name='Piece' scale='40'><SpriteRenderer sprite='white' color='#0000FF' sortingLayer='Piece' order='-3'/></object>
         <object name='Board' scale='80'><SpriteRenderer sprite='white' color='#00FF00' sortingLayer='Board' order='9'/></object>
-        <object name='Canvas'><Canvas camera='UI'/><object name='UI'><Camera depth='2' layer='UI'/></object>
+        <object name='Canvas'><Canvas camera='UI'/><object name='UI'><Camera depth='2' drawsWorld='false'/></object>
             <image name='Back' size='100 100' sprite='white' color='#FF0000'/>
             <image name='Front' size='50 50' sprite='white' color='#FFFFFF'/>
         </object></object>)");
@@ -240,7 +240,7 @@ TEST_F(Rendering, BearsWhateverLevelIsSet) {
 TEST_F(Rendering, ShowsWorldAndInterfaceInOneMeasure) {
     Object& world = Driver::Build(R"(<object name='World'>
         <object name='Board'><Camera depth='1'/></object>
-        <object name='Canvas'><Canvas camera='UI'/><object name='UI'><Camera depth='2' layer='UI'/></object>
+        <object name='Canvas'><Canvas camera='UI'/><object name='UI'><Camera depth='2' drawsWorld='false'/></object>
             <object name='Clock' anchor='0 1' position='80 -200'/></object>
         <object name='Overlay'><Canvas/><object name='Same' anchor='0 1' position='80 -200'/></object></object>)");
     const Camera& board = *world.Find<Camera>("Board");

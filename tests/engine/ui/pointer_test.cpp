@@ -180,7 +180,7 @@ TEST_F(Pointer, ReachesTheNearestColliderUnlessTheInterfaceIsAbove) {
 
 TEST_F(Pointer, HitsPiecesWhereTheirOwnCameraShowsThem) {
     Driver::Build(R"(<object name='World'>
-        <object name='HUD'><Camera depth='1' layer='UI'/></object>
+        <object name='HUD'><Camera depth='1' drawsWorld='false'/></object>
         <object name='Board' position='50 0'><Camera depth='2'/></object>
         <object name='piece' position='51 0'><SpriteRenderer sprite='white'/><BoxCollider/><ClickSpy/></object></object>)");
     driver.Tap({540 + 216, 960});
