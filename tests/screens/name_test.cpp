@@ -50,6 +50,7 @@ TEST_F(LobbyVisit, ANameIsEnteredAndSaved) {
     Sent<protodata::C2S_16_set_nick_name>();
     Answer(protodata::S2C_17_set_nick_name());
     EXPECT_EQ(confirmed, 1);
+    driver.StepSeconds(0.3);
     EXPECT_FALSE(panels.HasPanel("EnterNamePanel"));
 }
 

@@ -43,14 +43,17 @@ std::string TimeModuleUtil::SecondsToSimpleTime(std::int64_t time) {
     return fmt::format("{}s", parts.seconds);
 }
 
+bool TimeModuleUtil::IsOnline(std::int64_t time) {
+    return time == 0 || TimeMgr::Instance().TimeStamp() - time < 60;
+}
+
 std::string TimeModuleUtil::SetTimeStampToAgo(std::int64_t time) {
-    if (time == 0) return "Online";
+    if (IsOnline(time)) return "Online";
     const TimeParts parts(TimeMgr::Instance().TimeStamp() - time);
     if (parts.days >= 365) return fmt::format("{}y ago", parts.days / 365);
     if (parts.days > 0) return fmt::format("{}d ago", parts.days);
     if (parts.hours > 0) return fmt::format("{}h ago", parts.hours);
-    if (parts.minutes > 0) return fmt::format("{}m ago", parts.minutes);
-    return "Online";
+    return fmt::format("{}m ago", parts.minutes);
 }
 
 std::string TimeModuleUtil::GetstrTimeHourMinute(std::int64_t time) {

@@ -1,5 +1,6 @@
 #include "ui/panels/disconnect_panel.h"
 
+#include "engine/anim/tween.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 
@@ -16,6 +17,8 @@ void DisconnectPanel::OnStart() {
         co_await engine::Seconds{10};
         m_Waiting->SetActive(false);
         m_PopUpRoot->SetActive(true);
+        m_PopUpRoot->GetTransform().SetLocalScale(0.8f);
+        engine::Tween::Scale(*m_PopUpRoot, 1, 0.2f);
     });
 }
 

@@ -1,9 +1,6 @@
 #include "ui/panels/single_confirm_panel.h"
 
-#include "engine/anim/tween.h"
 #include "engine/scene/component_types.h"
-#include "ui/panels/panel_anim_util.h"
-#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 
@@ -17,14 +14,11 @@ void SingleConfirmPanel::SetInfo(const std::string& text, const std::string& btn
 }
 
 void SingleConfirmPanel::OnStart() {
-    m_GreyBack->SetColor({0, 0, 0, 0});
-    engine::Tween::Fade(m_GreyBack, PanelAnimUtil::kDim, 0.2f);
     m_ConfirmBtn->onClick.Add(this, &SingleConfirmPanel::OnConfirmBtn);
 }
 
 void SingleConfirmPanel::OnConfirmBtn() {
-    PanelMgr::Instance().ClosePanel(GetObject());
-    if (m_OnConfirm) m_OnConfirm();
+    panel_->Close(m_OnConfirm);
 }
 
 }  // namespace braxel

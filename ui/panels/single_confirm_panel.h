@@ -3,9 +3,9 @@
 #include <functional>
 #include <string>
 
-#include "engine/render/image.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
+#include "ui/panels/fading_panel.h"
 
 namespace braxel {
 
@@ -19,7 +19,7 @@ public:
 private:
     void OnConfirmBtn();
 
-    engine::Ref<engine::Image> m_GreyBack = Bind("m_GreyBack");
+    engine::Ref<FadingPanel> panel_ = Bind(".");
     engine::Ref<engine::Label> m_Text = Bind("m_Text");
     engine::Ref<engine::Button> m_ConfirmBtn = Bind("m_ConfirmBtn");
     engine::Ref<engine::Label> m_BtnText = Bind("m_BtnText");

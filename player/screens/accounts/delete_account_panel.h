@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/render/group.h"
 #include "engine/ui/button.h"
 #include "ui/kit/clock_manager.h"
+#include "ui/panels/fading_panel.h"
 
 namespace braxel {
 
@@ -15,8 +15,7 @@ private:
     engine::Routine CountDown();
     void OnConfirmBtn();
 
-    engine::Ref<engine::Graphic> m_GreyBack = Bind("m_GreyBack");
-    engine::Ref<engine::Group> notice_ = Bind("Notice");
+    engine::Ref<FadingPanel> panel_ = Bind(".");
     engine::Ref<engine::Button> m_ConfirmBtn = Bind("m_ConfirmBtn");
     engine::Ref<ClockManager> m_Clock = Bind("m_Clock");
 };

@@ -12,7 +12,6 @@
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/player_skin_service.h"
-#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 namespace {
@@ -62,7 +61,7 @@ void EnterNamePanel::OnCreate() {
     };
     cantEnterBtn = load("208Disable40");
     canEnterBtn = load("598x208OrangeRegular40");
-    backBtn_->onClick.Add(this, [this] { PanelMgr::Instance().ClosePanel(GetObject()); });
+    backBtn_->onClick.Add(this, [this] { panel_->Close(); });
     m_RandomNameBtn->onClick.Add(this, &EnterNamePanel::SetDefaultRandomName);
     m_ConfirmBtn->onClick.Add(this, &EnterNamePanel::OnConfirmBtn);
     m_InputField->onValueChanged.Add(this, [this](const std::string&) { OnInputChanged(); });
@@ -119,8 +118,9 @@ void EnterNamePanel::OnConfirmBtn() {
             SetWaiting(false);
             if (refusal) return ShowRefusal(*refusal);
             if (const auto onConfirm = m_OnConfirm) onConfirm();
-            PanelMgr::Instance().ClosePanel(GetObject());
-            if (isFirst && TutorialManager::MatchesTutorialVersion()) LeadOn();
+            panel_->Close([isFirst] {
+                if (isFirst && TutorialManager::MatchesTutorialVersion()) LeadOn();
+            });
         }));
 }
 

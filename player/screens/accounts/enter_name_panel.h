@@ -8,6 +8,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/input_field.h"
 #include "ui/kit/waiting_button.h"
+#include "ui/panels/fading_panel.h"
 
 namespace braxel {
 
@@ -28,6 +29,7 @@ private:
     void SetWaiting(bool waiting);
     void ShowRefusal(const std::string& reason);
 
+    engine::Ref<FadingPanel> panel_ = Bind(".");
     engine::Ref<engine::Button> backBtn_ = Bind("BackBtn");
     engine::Ref<engine::InputField> m_InputField = Bind("m_InputField");
     engine::Ref<engine::Button> m_ConfirmBtn = Bind("m_ConfirmBtn");

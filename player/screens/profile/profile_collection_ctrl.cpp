@@ -15,32 +15,27 @@ std::string Percent(float share) {
 
 REGISTER_COMPONENT(ProfileCollectionCtrl);
 
-void ProfileCollectionCtrl::OnCreate() {
-    using Page = StuffPageCtrl::SelectPage;
-    lines_[0].button->onClick.Add(this, [this] { OpenCollection(Page::Piece); });
-    lines_[1].button->onClick.Add(this, [this] { OpenCollection(Page::Hand); });
-    lines_[2].button->onClick.Add(this, [this] { OpenCollection(Page::Emotion); });
-}
-
 void ProfileCollectionCtrl::RefreshContent(const ProfilePtr& profile) {
-    profile_ = profile;
+    using Page = StuffPageCtrl::SelectPage;
     const protodata::ProfileData& data = profile->Data;
     m_TxtCollectionProgress->SetText(Percent(data.totalcollection()));
-    Show(lines_[0], (data.unlockwhiteskinquantity() + data.unlockblackskinquantity()) / 2);
-    Show(lines_[1], data.unlockhandskinquantity());
-    Show(lines_[2], data.unlockemotequantity());
+    const float pieces = (data.unlockwhiteskinquantity() + data.unlockblackskinquantity()) / 2;
+    Show(lines_[0], pieces, profile->IsOwn(), Page::Piece);
+    Show(lines_[1], data.unlockhandskinquantity(), profile->IsOwn(), Page::Hand);
+    Show(lines_[2], data.unlockemotequantity(), profile->IsOwn(), Page::Emotion);
 }
 
-void ProfileCollectionCtrl::Show(Line& line, float share) {
+void ProfileCollectionCtrl::Show(Line& line, float share, bool isOwn, StuffPageCtrl::SelectPage page) {
     constexpr float kBar = 440, kBarWithoutArrow = 480;
-    line.back->SetWidth(profile_->IsOwn() ? kBar : kBarWithoutArrow);
-    line.arrow->SetActive(profile_->IsOwn());
+    line.back->SetWidth(isOwn ? kBar : kBarWithoutArrow);
+    line.arrow->SetActive(isOwn);
+    line.button->onClick.Clear();
+    if (isOwn) line.button->onClick.Add(this, [this, page] { OpenCollection(page); });
     line.percent->SetText(Percent(share));
     line.bar->SetProgress(share);
 }
 
 void ProfileCollectionCtrl::OpenCollection(StuffPageCtrl::SelectPage page) {
-    if (!profile_ || !profile_->IsOwn()) return;
     onLeave.Raise();
     StuffPageCtrl::Open(page);
 }

@@ -15,8 +15,6 @@ public:
 
     void RefreshContent(const ProfilePtr& profile);
 
-    void OnCreate() override;
-
 private:
     struct Line : Fields {
         engine::Ref<engine::Button> button = Bind("button");
@@ -25,12 +23,11 @@ private:
         engine::Ref<RoundProgressCtrl> bar = Bind("bar");
         engine::Ref<engine::Object> arrow = Bind("arrow");
     };
-    void Show(Line& line, float share);
+    void Show(Line& line, float share, bool isOwn, StuffPageCtrl::SelectPage page);
     void OpenCollection(StuffPageCtrl::SelectPage page);
 
     engine::Ref<engine::Label> m_TxtCollectionProgress = Bind("m_TxtCollectionProgress");
     engine::Records<Line> lines_ = List("line");  // pieces, hands, emotes
-    ProfilePtr profile_;
 };
 
 }  // namespace braxel

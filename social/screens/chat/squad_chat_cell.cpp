@@ -61,6 +61,13 @@ void SquadChatCell::SetData(const SquadChatViewData& row) {
     }
 }
 
+void SquadChatCell::Appear() {
+    constexpr float kSeconds = 0.25f, kFrom = 0.4f;
+    if (!m_Back) return;
+    m_Back->GetTransform().SetLocalScale(kFrom);
+    engine::Tween::Scale(m_Back, 1, kSeconds).SetEase(engine::Curve({{0, 0}, {0.6f, 1.12f}, {1, 1}}));
+}
+
 void SquadChatCell::ShowAuthor(int head, const std::string& name) {
     m_HeadIcon->SetSprite(UILoad::GetHeadIcon(head));
     if (!m_PlayerName) return;
@@ -75,8 +82,8 @@ void SquadChatCell::ShowSystemMessage(const SystemMessageData& message) {
     const bool isDay = message.content() == "TODAY";
     m_SeperatorLine->SetActive(isDay);
     const std::string name = engine::EscapeMarkup(message.playername());
-    m_SystemText->SetText((name.empty() ? "" : "<b>" + name + "</b> ") +
-                          engine::EscapeMarkup(message.content()));
+    m_SystemText->SetText(engine::Format(name.empty() ? "{1}" : "<b>{0}</b> {1}", name,
+                                         engine::EscapeMarkup(message.content())));
 }
 
 void SquadChatCell::ShowChat(const ChatMessageData& chat) {

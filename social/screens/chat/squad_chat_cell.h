@@ -18,6 +18,7 @@ class SquadChatCell : public engine::Component,
                       public engine::PointerUpHandler {
 public:
     void SetData(const SquadChatViewData& row);
+    void Appear();  // the bubble grows out of the speaker's mouth
 
     void OnHide() override;
     void OnPointerDown(engine::PointerEvent& event) override;

@@ -33,6 +33,7 @@ void SquadChatCtrl::OnCreate() {
         this, [this](auto&, engine::Vec2 position, float) { OnScollerSnapped(position); });
     m_InputField->onValueChanged.Add(this, [this](const std::string&) { FitInput(); });
     m_InputField->onSubmit.Add(this, [this](const std::string&) { Send(); });
+    nothing_->Find<engine::Button>("ActionBtn")->onClick.Add(this, [this] { m_InputField->Focus(); });
     m_EmoteBtn->onClick.Add(this, &SquadChatCtrl::OnClickEmoteBtn);
     m_PieceBtn->onClick.Add(this, &SquadChatCtrl::OnPieceBtn);
     m_TradeBtn->onClick.Add(this, &SquadChatCtrl::OnTradeBtn);
@@ -78,11 +79,13 @@ void SquadChatCtrl::UpdateChatMessageList() {
     isOutdated_ = false;
     new_.clear();
     std::vector<SquadChatViewData> rows;
-    if (const SquadRepository::Chat* chat = Squads().GetSquadMessageListWithUid(m_CurrentSquadID)) {
+    const SquadRepository::Chat* chat = Squads().GetSquadMessageListWithUid(m_CurrentSquadID);
+    if (chat) {
         for (const SquadMessagePtr& message : chat->messages) {
             if (auto row = SquadChatViewData::Of(message)) rows.push_back(*std::move(row));
         }
     }
+    nothing_->SetActive(chat && rows.empty());
     m_ScrollView->SetDatas(std::move(rows));
 }
 
@@ -102,14 +105,19 @@ void SquadChatCtrl::OnLateUpdate() {
     const SquadRepository::Chat* chat = Squads().GetSquadMessageListWithUid(m_CurrentSquadID);
     const bool holdsForgotten =
         chat && m_ScrollView->Rows().size() > chat->messages.size() + static_cast<std::size_t>(kPageSize);
-    if (isOutdated_ || holdsForgotten) {
-        const float position = m_ScrollView->Scroller().ScrollPosition();
-        UpdateChatMessageList();
-        m_ScrollView->Scroller().SetScrollPosition(position);
-    } else {
-        m_ScrollView->Append(std::exchange(new_, {}));
-    }
+    if (!isOutdated_ && !holdsForgotten) return ShowNew();
+    const float position = m_ScrollView->Scroller().ScrollPosition();
+    UpdateChatMessageList();
+    m_ScrollView->Scroller().SetScrollPosition(position);
     if (areNew) m_ScrollView->JumpToLast();
+}
+
+void SquadChatCtrl::ShowNew() {
+    nothing_->SetActive(false);
+    const std::size_t first = m_ScrollView->Rows().size();
+    m_ScrollView->Append(std::exchange(new_, {}));
+    m_ScrollView->JumpToLast();
+    m_ScrollView->LetAppear(static_cast<int>(first));
 }
 
 void SquadChatCtrl::LoadPage(int page) {

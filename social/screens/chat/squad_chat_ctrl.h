@@ -24,6 +24,7 @@ private:
     void OnSquadMessageChange(std::int64_t squadUid, const SquadMessagePtr& message);
     void OnSquadMsgLoaded(std::int64_t uid, int page, int count);
     void UpdateChatMessageList();
+    void ShowNew();
     void LoadPage(int page);
     void OnScollerSnapped(engine::Vec2 position);
 
@@ -34,6 +35,7 @@ private:
     void OnPieceBtn();
     void OnTradeBtn();
 
+    engine::Ref<engine::Object> nothing_ = Bind("Nothing");  // in a chat where nobody has written
     engine::Ref<engine::Object> m_LoadingIcon = Bind("m_LoadingIcon");
     engine::Ref<SquadChatScrollView> m_ScrollView = Bind("m_ScrollView");
     engine::Ref<engine::InputField> m_InputField = Bind("m_InputField");

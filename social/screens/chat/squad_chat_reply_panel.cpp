@@ -8,6 +8,7 @@
 #include "social/screens/chat/squad_chat_view_data.h"
 #include "social/screens/squads/squad_ctrl.h"
 #include "social/squads/squad_service.h"
+#include "ui/kit/ui_util.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
@@ -99,6 +100,7 @@ void SquadChatReplyPanel::OnClickBtnReply() {
 
 void SquadChatReplyPanel::OnClickBtnCopy() {
     engine::SetClipboard(m_SquadMessageData->chatmessage().content());
+    UIUtil::ShowTopLayerToolTip(m_MessageBack->GetObject(), ShowContentPos::LowerMid, "Copied!", 0, 70);
     Close();
 }
 

@@ -19,6 +19,12 @@ void SquadChatScrollView::Append(std::vector<SquadChatViewData> rows) {
     scroller->AppendData();
 }
 
+void SquadChatScrollView::LetAppear(int first) {
+    for (int i = std::max(first, scroller->FirstVisibleIndex()); i <= scroller->LastVisibleIndex(); ++i) {
+        if (const auto cell = scroller->CellAt(i)) cell->Get<SquadChatCell>()->Appear();
+    }
+}
+
 void SquadChatScrollView::JumpToLast() {
     scroller->SetScrollPosition(scroller->ScrollSize());
 }

@@ -15,6 +15,8 @@ public:
     void Append(std::vector<SquadChatViewData> rows);    // what is in view stays
     const std::vector<SquadChatViewData>& Rows() const { return m_ItemList; }
 
+    void LetAppear(int first);  // the rows in view from that one on
+
     void JumpToLast();
     void JumpTo(int index) { scroller->JumpToDataIndex(index); }
     engine::RecyclingList& Scroller() const { return *scroller; }

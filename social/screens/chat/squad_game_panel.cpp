@@ -24,6 +24,7 @@ namespace {
 
 constexpr HandType kHands[] = {STONE, SCISSORS, CLOTH};
 constexpr std::int64_t kOpenFor = 59;
+constexpr float kHeadHeight = 176;
 
 std::int64_t OwnUid() {
     return PlayerRepository::Instance().Get()->UID;
@@ -63,6 +64,7 @@ void SquadGamePanel::SetInfo(std::int64_t squadID, std::int64_t reply) {
     squadData = Braxel::SquadService().GetSquadData(squadID);
     replyID = reply;
     if (squadData) CreateGameItems();
+    back_->SetHeight(std::min(back_->Size().y, kHeadHeight + gridGame->GetRect().Size().y));
 }
 
 void SquadGamePanel::CreateGameItems() {

@@ -26,6 +26,7 @@ private:
     engine::Refs<engine::Button> durations_ = BindAll("durations");  // nothing to play there yet
     engine::Refs<engine::Label> list_Time = BindAll("list_Time");
     engine::Ref<engine::Object> demoItemGame = Bind("demoItemGame");
+    engine::Ref<engine::Rect> back_ = Bind("m_Back");
     engine::Ref<engine::Object> gridGame = Bind("gridGame");
     SquadPtr squadData;
     std::int64_t replyID = 0;

@@ -24,6 +24,15 @@ Question& OpenQuestion() {
     return *PanelMgr::Instance().OpenPanel("SquadSurePanel").Find<Question>("m_Back");
 }
 
+// Right after the leader's name.
+void ShowStar(engine::Object& row) {
+    constexpr float kNameStart = 222, kToMiddle = 34;
+    const auto star = row.Find<engine::Image>("imgStar");
+    const float width = row.Find<engine::Label>("Texts/NameAndFlag/Name")->PreferredWidth();
+    star->GetObject().SetActive(true);
+    star->GetRect().SetAnchoredPosition({kNameStart + width + kToMiddle, star->GetRect().AnchoredPosition().y});
+}
+
 }  // namespace
 
 REGISTER_COMPONENT(SquadEditPanel);
@@ -53,7 +62,7 @@ void SquadEditPanel::AddMember(const protodata::SquadMemeberData& member, std::s
     row.SetActive(true);
     row.Get<PlayerInfo>()->Show(UILoad::GetHeadIcon(member.head()), member.name(), member.country(),
                                 MemberLine(member.level(), member.totalcollection()));
-    row.Find("imgStar")->SetActive(member.uid() == squadData->owner());
+    if (member.uid() == squadData->owner()) ShowStar(row);
     row.Find<engine::Label>("textHeart")->SetText(std::to_string(member.heart()));
     const auto remove = row.Find<engine::Button>("Remove/btnRemove");
     remove->GetObject().SetActive(member.uid() != PlayerRepository::Instance().Get()->UID);

@@ -64,7 +64,7 @@ void SquadSeat::ShowMember(const protodata::SquadMemeberData& member, bool isLea
     textHeart->SetText(std::to_string(member.heart()));
     ClockTime->GetObject().SetActive(!isSelf);
     ClockTime->SetText(TimeModuleUtil::SetTimeStampToAgo(member.lastactivetime()));
-    ClockTime->SetColor(member.lastactivetime() == 0 ? onlineColor_ : awayColor_);
+    ClockTime->SetColor(TimeModuleUtil::IsOnline(member.lastactivetime()) ? onlineColor_ : awayColor_);
     btnPlay->GetObject().SetActive(!isSelf && isFriend);
     btnFriend->GetObject().SetActive(!isSelf && !isFriend && !isRequested);
     trsRequested->SetActive(!isSelf && !isFriend && isRequested);
