@@ -14,7 +14,6 @@ using namespace protodata;
 
 namespace {
 
-constexpr std::int64_t kDay = 24 * 3600;
 constexpr std::size_t kMostFriends = 100;
 
 // What the two have played. `LastActiveTime` is when they last did.
@@ -197,7 +196,7 @@ FriendData DescribeFriend(World& world, Uid player, Uid other) {
     Expire(data, world.now());
     data.set_uid(other);
     if (other == kBot) {
-        data.set_nickname("Buddy Bot");
+        data.set_nickname(kBotName);
         data.set_level(1);
         data.set_lastactivetime(0);
         return data;
@@ -251,9 +250,8 @@ void AnswerFriends(World& world) {
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS friends (
         player INTEGER, friend INTEGER, data BLOB, PRIMARY KEY (player, friend)) WITHOUT ROWID)");
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS friend_requests (
-        asker INTEGER, asked INTEGER, PRIMARY KEY (asked, asker)) WITHOUT ROWID)");
-    world.database.AddColumn("friend_requests", "time", "INTEGER DEFAULT 0");
-    world.database.AddColumn("friend_requests", "refused", "INTEGER DEFAULT 0");
+        asker INTEGER, asked INTEGER, time INTEGER, refused INTEGER DEFAULT 0,
+        PRIMARY KEY (asked, asker)) WITHOUT ROWID)");
 
     Requests& requests = world.requests;
     requests.On(

@@ -23,11 +23,6 @@ Database::~Database() {
     sqlite3_close(connection_);
 }
 
-void Database::AddColumn(const std::string& table, const std::string& column, const std::string& type) {
-    if (Ask("SELECT 1 FROM pragma_table_info(?) WHERE name = ?", table, column).Next()) return;
-    Do(("ALTER TABLE " + table + " ADD COLUMN " + column + " " + type).c_str());
-}
-
 sqlite3_stmt* Database::Prepare(const std::string& sql) {
     auto& waiting = idle_[sql];
     if (!waiting.empty()) {
