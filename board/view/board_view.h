@@ -79,6 +79,7 @@ protected:
     bool ShowMoveLocations(Coord start);
     void ShowMarkers(Coord start, const std::vector<Move>& moves);
     void PlaceLight(BoardMarks::List<EffectLocationCtrl>& lights, Coord square);
+    void ShowTutorialHand(bool show) const;
 
     void Grab(MovablePiece& piece);  // between the fingers
     void LetGo();                    // of what is selected or dragged
@@ -106,7 +107,6 @@ protected:
 private:
     void LightSquare(Coord square, bool isStart);
     void ShakeKing(const MovablePiece& selected);
-    void ShowTutorialHand(bool show) const;
     void LeaveDrag(MovablePiece& piece);
     engine::Routine EndDefeat(float afterSeconds);
 

@@ -47,6 +47,20 @@ TEST_F(CollectionPage, AnUnlockIsDoneOnceOrNotAtAll) {
         EXPECT_FALSE(isShown(action)) << action;
 }
 
+TEST_F(CollectionPage, TheFirstUpgradeNeedsNoShards) {
+    constexpr int kMaple = 400001;
+    collected.skins.clear_skinlist();
+    collected.Own(kMaple, 0, {1});
+    collected.used.mutable_skin()->set_whitepiecephase(1);
+    Login();
+    Enter(SelectPage::Piece);
+    PanelMgr::Instance().OpenPanel<CollectionSkinPanel>("CollectionPiecePanel")->SetData(kMaple, 2);
+    const Object& card = *Panel("CollectionPiecePanel").Find("m_Back");
+    EXPECT_TRUE(card.Find("m_UnlockBtn")->IsActive());
+    card.Find<PhaseOptions>("Options")->Choose(3);
+    EXPECT_FALSE(card.Find("m_UnlockBtn")->IsActive());
+}
+
 TEST_F(CollectionPage, ASectionFoldsAndKeepsWhatIsToCome) {
     Login();
     Enter(SelectPage::None);

@@ -26,9 +26,9 @@ bool IsLedLearner() {
 }
 
 // Earned coins fly into a bar that covers the one with the stars.
-bool IsStarBarFree() {
+bool IsStageFree() {
     const auto& coins = LobbyRewardsAnimationManager::Instance;
-    return !coins || !coins->IsPlaying();
+    return !TutorialManager::IsTutorialActive() && !(coins && coins->IsPlaying());
 }
 
 }  // namespace
@@ -40,7 +40,8 @@ void AcademyMapManager::OnShow() {
     if (LobbyPanel::Instance) LobbyPanel::Instance->Refresh();
     InitializeMap();
     const bool hasName = !PlayerRepository::Instance().Get()->NickName.Value().empty();
-    if (!IsLedLearner() || Braxel::PlayerService().GetTutorialProgress() < kFirstLessonDone || hasName) return;
+    if (!IsLedLearner() || Braxel::PlayerService().GetTutorialProgress() < kFirstLessonDone || hasName)
+        return;
     PanelMgr::Instance().OpenPanel<EnterNamePanel>("EnterNamePanel")->SetDefaultRandomName();
 }
 
@@ -65,6 +66,7 @@ void AcademyMapManager::InitializeMap() {
     InitializePaths();
     academyMapBountyStarsManager->Set(state->MapPackageStar, state->MapSubPackageStar);
     if (m_AwaitsUnlock) HideUnlocked();
+    if (m_AwaitedSkillStar) HideSkillStar();
     Center();
 }
 
@@ -100,7 +102,8 @@ void AcademyMapManager::InitializeSections(const AcademyEntity& entity) {
 // A new player's way lights up later, before the player's eyes.
 void AcademyMapManager::InitializePaths() {
     constexpr int kMapSeen = 3;
-    if (TutorialManager::MatchesTutorialVersion() && Braxel::PlayerService().GetTutorialProgress() < kMapSeen) {
+    if (TutorialManager::MatchesTutorialVersion() &&
+        Braxel::PlayerService().GetTutorialProgress() < kMapSeen) {
         return;
     }
     for (std::size_t i = 0; i <= _unlockedSectionIndex; ++i) {
@@ -170,8 +173,8 @@ engine::Routine AcademyMapManager::PlayStartingAnimationCo() {
 
 void AcademyMapManager::PlayUnlockAnimation() {
     constexpr int kFirstLessonDone = 5;
-    const bool isOther =
-        TutorialManager::IsTutorialActive() && !TutorialManager::IsTutorialWithIdActive("GameRewards_Collect");
+    const bool isOther = TutorialManager::IsTutorialActive() &&
+                         !TutorialManager::IsTutorialWithIdActive("GameRewards_Collect");
     const bool isFirst = IsLedLearner() && Braxel::PlayerService().GetTutorialProgress() <= kFirstLessonDone;
     if (TutorialManager::MatchesTutorialVersion() && (isOther || isFirst)) return;
     StartRoutine(PlayUnlockAnimationCo());
@@ -187,6 +190,11 @@ void AcademyMapManager::HideUnlocked() {
     if (Unlocked().chapterAnimator) Unlocked().chapterAnimator->Play(kDark);
 }
 
+void AcademyMapManager::HideSkillStar() {
+    academyMapBountyStarsManager->HideCurrentStar();
+    m_AwaitedSkillStar->SetStar(false);
+}
+
 // Past the last chapter no other one opens.
 AcademyMapManager::Section& AcademyMapManager::WithNewStar() {
     return AcademyRepository::Instance().SkillStarsUnlocked() ? Unlocked() : LastCompleted();
@@ -196,7 +204,7 @@ engine::Routine AcademyMapManager::PlayUnlockAnimationCo() {
     m_AwaitsUnlock = true;
     HideUnlocked();
     co_await engine::NextFrame();
-    co_await engine::Until([] { return !TutorialManager::IsTutorialActive() && IsStarBarFree(); });
+    co_await engine::Until(IsStageFree);
     m_AwaitsUnlock = false;
     co_await GlideTo(LastCompleted().sectionElement->GetRect());
     co_await PlayStarUnlockingAnimationCo();
@@ -213,6 +221,7 @@ engine::Routine AcademyMapManager::PlayStarUnlockingAnimationCo() {
 
 engine::Routine AcademyMapManager::PlayPathUnlockingAnimationCo() {
     if (AcademyRepository::Instance().SkillStarsUnlocked()) {
+        GlideTo(lastSection.front().chapterAnimator->GetRect());
         co_await academyMapPathManager->SetPathCompletedAnimatedCo(lastSection.front().pathId);
         lastSection.front().chapterAnimator->Play(kGlow);
         co_return;
@@ -235,8 +244,10 @@ engine::Routine AcademyMapManager::PlaySkillStarUnlockingAnimationCo(std::string
         sections, [&](const Section& slot) { return slot.sectionElement->SectionId() == sectionId; });
     if (found == sections.end()) co_return;
     AcademyMapSectionElement& element = *found->sectionElement;
-    element.SetStar(false);
-    co_await engine::Until(IsStarBarFree);
+    m_AwaitedSkillStar = &element;
+    HideSkillStar();
+    co_await engine::Until(IsStageFree);
+    m_AwaitedSkillStar = nullptr;
     co_await GlideTo(element.GetRect());
     AudioMgr::Instance().PlayEffect(kStarSound);
     co_await element.PlayStarAnimationCo();

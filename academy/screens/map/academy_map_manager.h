@@ -14,8 +14,8 @@
 
 namespace braxel {
 
-// The lobby's academy page: a journey from chapter to chapter, with small ceremonies where something opens. It
-// shows what AcademyRepository knows, and follows it.
+// The lobby's academy page: a journey from chapter to chapter, with small ceremonies where something opens.
+// It shows what AcademyRepository knows, and follows it.
 class AcademyMapManager : public engine::Component, public ILobbyPage {
 public:
     void PlayStartingAnimation();  // down the map to the first chapter
@@ -31,7 +31,8 @@ public:
 private:
     struct Section : engine::Fields {
         engine::Ref<AcademyMapSectionElement> sectionElement = Bind("sectionElement");
-        engine::Ref<engine::Animator> chapterAnimator = BindOptional("chapterAnimator");  // the gate before it
+        engine::Ref<engine::Animator> chapterAnimator =
+            BindOptional("chapterAnimator");                                // the gate before it
         std::vector<int> pathsIds = Value("pathsIds", std::vector<int>());  // that lead here
     };
     struct LastSection : engine::Fields {
@@ -43,7 +44,8 @@ private:
     void InitializeSections(const AcademyEntity& entity);
     void InitializePaths();
     void Center();
-    void HideUnlocked();  // until their ceremony
+    void HideUnlocked();  // until its ceremony
+    void HideSkillStar();
     void OnTutorialActionTriggered(TutorialManager::ActionType action);
     void OnTutorialStepStarted(const std::string& tutorialId, int stepId,
                                const TutorialManager::TutorialStep& step);
@@ -69,7 +71,8 @@ private:
     engine::Curve startingAnimationCurve = Value("startingAnimationCurve", engine::Curve());
 
     bool _initializedFirstTime = false;  // has looked for the player's place
-    bool m_AwaitsUnlock = false;         // a ceremony is about to begin
+    bool m_AwaitsUnlock = false;         // its ceremony is about to begin
+    engine::Ref<AcademyMapSectionElement> m_AwaitedSkillStar;
     std::size_t _unlockedSectionIndex = 0;
     static inline std::string _lastUnlockedTutorialId;
 };

@@ -68,8 +68,9 @@ void CollectionSkinPanel::ShowAction() {
     const PlayerSkinEntity& used = *PlayerSkinRepository::Instance().Get();
     const bool isUsed = GetChipType(m_SkinID) == ChipType::Hand ? used.IsHandSkinUse(m_SkinID, m_Phase)
                                                                 : used.IsPieceSkinUse(m_SkinID, m_Phase);
-    // The first upgrade is a present to new players, whatever it costs.
-    const bool isPresent = m_Phase == 2 && TutorialManager::IsTutorialWithIdActive("Level_2_Skins");
+    // The first upgrade is a present, also to those who left the tutorial about it.
+    constexpr int kFirstPieces = 400001;
+    const bool isPresent = m_SkinID == kFirstPieces && m_Phase == 2;
     const engine::Object* shown = isUsed                                         ? m_UsingBtn.Get()
                                   : skins.IsSkinLevelUnlocked(m_SkinID, m_Phase) ? &m_UseBtn->GetObject()
                                   : isPresent || skins.IsSkinLevelReadyToBeUnlocked(m_SkinID, m_Phase)

@@ -129,6 +129,10 @@ std::vector<TutorialStepIdentifier> PuzzleBoardCtrl::HandSteps() const {
     return {{"Intro - Part 1", 1}, {"Intro - Part 2", 1}, {"Intro - Part 3", 0}};
 }
 
+void PuzzleBoardCtrl::OnLetGo() {
+    if (!m_PointSelectPiece && !m_IsMovingPiece) ShowTutorialHand(true);
+}
+
 REGISTER_COMPONENT(PuzzleBoardCtrl);
 
 }  // namespace braxel

@@ -65,6 +65,7 @@ protected:
     void ShowCannotMove() override;
     void PlayCapture(bool isPawn) override;
     std::vector<TutorialStepIdentifier> HandSteps() const override;
+    void OnLetGo() override;
     float KingWaitTime() const override { return 0.3f; }
     void FinishStalemate() override { FinishDefeat(2); }
 
