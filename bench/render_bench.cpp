@@ -1,13 +1,12 @@
 #include <benchmark/benchmark.h>
 
-#include <time.h>
-
 #include <atomic>
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
 #include <new>
 
+#include "bench/work.h"
 #include "engine/anim/tween.h"
 #include "engine/app/frame_loop.h"
 #include "engine/app/window.h"
@@ -127,11 +126,6 @@ BENCHMARK(MeasureTexts)->Unit(benchmark::kMillisecond);
 // frames that pass until it is there. The sheet of flags comes first.
 void PicturesFirstShown(benchmark::State& state) {
     using Milliseconds = std::chrono::duration<double, std::milli>;
-    const auto work = [] {
-        timespec time;
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return static_cast<double>(time.tv_sec) * 1000 + static_cast<double>(time.tv_nsec) / 1e6;
-    };
     Stage stage;
     Resources::Get().SetRoot(PACK);
     Object& canvas = Driver::Build("<object name='Over'><Canvas/><image name='i' size='540 540'/></object>");
@@ -149,9 +143,9 @@ void PicturesFirstShown(benchmark::State& state) {
             image.SetSprite(Resources::Get().LoadAll<Sprite>(file.string()).front());
             for (int i = 0; i < 3 || !image.IsSeen(); ++i) {
                 const auto start = std::chrono::steady_clock::now();
-                const double before = work();
+                const double before = WorkSeconds();
                 FrameLoop::Get().RunFrame();
-                const double worked = work() - before;
+                const double worked = (WorkSeconds() - before) * 1000;
                 const double took = Milliseconds(std::chrono::steady_clock::now() - start).count();
                 if (took > longest) slowest = file.string();
                 longest = std::max(longest, took);

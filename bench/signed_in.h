@@ -1,9 +1,9 @@
 #pragma once
 
 #include <algorithm>
-#include <ctime>
 #include <functional>
 
+#include "bench/work.h"
 #include "engine/data/files.h"
 #include "engine/data/resources.h"
 #include "engine/scene/scenes.h"
@@ -34,13 +34,6 @@ struct SignedIn {
         account.mutable_userdata()->set_bosstier(7);
         PlayerRepository::Instance().Init(account);
         PlayerSkinRepository::Instance().Init({});
-    }
-
-    // What the main thread has worked so far. Drawing in software keeps others busy.
-    static double WorkSeconds() {
-        timespec time{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
     }
 
     // The main thread's work in the longest of the next frames. `before` is done in the first one.

@@ -4,7 +4,7 @@
 #include "academy/tutorial/tutorial_manager.h"
 #include "board/board.h"
 #include "chess/game/games.h"
-#include "client/scenes.h"
+#include "client/login_scene.h"
 #include "client/services.h"
 #include "economy/economy.h"
 #include "framework/config/confige_mgr.h"
@@ -42,7 +42,7 @@ void StartClient(const std::filesystem::path& deployment, const std::string& pro
     StartBoard();
     StartPuzzles();
     StartAcademy();
-    SetScenes();
+    SetLoginScene();
 }
 
 }  // namespace braxel

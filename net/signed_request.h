@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "net/login/account_repository.h"
 
 namespace braxel {
@@ -9,6 +11,14 @@ template <class Request>
 Request SignedRequest() {
     Request request;
     request.set_token(AccountRepository::Instance().Get().Token);
+    return request;
+}
+
+// One about the player, game, squad or whatever else has the uid.
+template <class Request>
+Request SignedRequest(std::int64_t uid) {
+    auto request = SignedRequest<Request>();
+    request.set_uid(uid);
     return request;
 }
 

@@ -105,9 +105,7 @@ void PlayerService::ClickTipButton(RedDotType type) {
 }
 
 void PlayerService::ReportPlayer(std::int64_t uid) {
-    auto request = SignedRequest<C2S_210_report_user>();
-    request.set_uid(uid);
-    NetworkMgr::Instance().Send(request);
+    NetworkMgr::Instance().Send(SignedRequest<C2S_210_report_user>(uid));
 }
 
 void PlayerService::SendEmail() {
@@ -131,9 +129,8 @@ void PlayerService::CancelDeleteAccount() {
     const std::int64_t end = player->DeleteAccountCountDown;
     player->DeleteAccountCountDown.SetValue(0);
     // The player must not take an account for safe that is still going to end.
-    NetworkMgr::Instance().Send(SignedRequest<C2S_388_cancel_delete_account>(), {}, [player, end](Error) {
-        player->DeleteAccountCountDown.SetValue(end);
-    });
+    NetworkMgr::Instance().Send(SignedRequest<C2S_388_cancel_delete_account>(), {},
+                                [player, end](Error) { player->DeleteAccountCountDown.SetValue(end); });
     SetMusic(true);
 }
 

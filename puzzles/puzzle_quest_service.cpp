@@ -16,9 +16,7 @@ void PuzzleQuestService::PuzzleComplete(std::int64_t questUID, int progress) {
     const QuestPtr quest = Braxel::QuestService().GetQuestEntity(questUID);
     if (!quest || quest->Progress != progress) return;
     quest->Progress.SetValue(progress + 1);
-    auto request = SignedRequest<protodata::C2S_398_add_quest_progress>();
-    request.set_uid(questUID);
-    NetworkMgr::Instance().Send(request);
+    NetworkMgr::Instance().Send(SignedRequest<protodata::C2S_398_add_quest_progress>(questUID));
 }
 
 }  // namespace braxel

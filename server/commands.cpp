@@ -6,6 +6,7 @@
 #include "server/economy/items.h"
 #include "server/economy/market.h"
 #include "server/economy/quests.h"
+#include "server/economy/skins.h"
 #include "server/games/first_games.h"
 #include "server/people/acts.h"
 #include "server/world.h"
@@ -15,8 +16,6 @@ namespace server {
 using namespace protodata;
 
 namespace {
-
-constexpr int kExperience = 300001;
 
 Error AddAmount(World& world, Uid uid, int item, std::istream& words) {
     int amount = 0;

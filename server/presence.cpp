@@ -70,7 +70,7 @@ std::size_t Presence::Online() const {
 std::vector<Uid> Presence::WhoIsOnline() const {
     std::vector<Uid> online;
     for (const auto& [uid, player] : players_) {
-        if (IsOnline(uid)) online.push_back(uid);
+        if (player.open) online.push_back(uid);
     }
     return online;
 }

@@ -1,8 +1,6 @@
 #include "server/server.h"
 
 #include <csignal>
-#include <fstream>
-#include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "protocol/message_table.h"
@@ -25,13 +23,6 @@ tcp::acceptor Listen(asio::io_context& io, const std::string& address, std::uint
     }
 }
 
-// The six digits that the clients show the gate.
-std::string GateToken(const std::filesystem::path& deployment) {
-    std::ifstream stream(deployment);
-    if (!stream) throw std::runtime_error("cannot read " + deployment.string());
-    return nlohmann::json::parse(stream).at("profiles").at("local").at("gateToken");
-}
-
 // Nearly every request begins with the player's login token. Nothing for a request that cannot be read.
 std::optional<std::int64_t> TokenOf(int id, const std::string& payload) {
     const auto request = protodata::ParseMessage(id, payload);
@@ -46,8 +37,8 @@ std::optional<std::int64_t> TokenOf(int id, const std::string& payload) {
 Server::Server(const Options& options)
     : world_(options),
       acceptor_(Listen(io_, options.address, options.gamePort)),
-      gate_(Listen(io_, options.address, options.gatePort),
-            GateToken(options.pack / "Config/deployment.json"), acceptor_.local_endpoint().port()) {
+      gate_(Listen(io_, options.address, options.gatePort), world_.deployment.at("gateToken"),
+            acceptor_.local_endpoint().port()) {
     asio::co_spawn(io_,
                    Accept(acceptor_,
                           [this](tcp::socket socket) {
@@ -114,7 +105,8 @@ void Server::Answer(Connection& connection, const Connection::Request& request) 
     }
     // What a refused request has written is undone, and nobody hears of it.
     if (IsRefusal(reply)) world_.presence.DropUndelivered();
-    connection.Send(request.clientMessageId, request.messageId + 1, reply);
+    // Unsigned, since the id is whatever the client has sent.
+    connection.Send(request.clientMessageId, static_cast<std::int32_t>(request.messageId + 1u), reply);
     world_.presence.DeliverAll();
 }
 

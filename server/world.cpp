@@ -1,13 +1,27 @@
 #include "server/world.h"
 
 #include <ctime>
+#include <fstream>
+#include <stdexcept>
 
 namespace server {
+
+namespace {
+
+nlohmann::json ReadDeployment(const std::filesystem::path& pack) {
+    const std::filesystem::path file = pack / "Config/deployment.json";
+    std::ifstream stream(file);
+    if (!stream) throw std::runtime_error("cannot read " + file.string());
+    return nlohmann::json::parse(stream).at("profiles").at("local");
+}
+
+}  // namespace
 
 World::World(const Options& options)
     : now(options.now ? options.now : [] { return static_cast<std::int64_t>(std::time(nullptr)); }),
       pack(options.pack),
       developers(options.developers),
+      deployment(ReadDeployment(options.pack)),
       database(options.database),
       tables(options.pack / "JsonData/data.json"),
       beginnings(options.beginnings),
@@ -18,6 +32,7 @@ World::World(const Options& options)
       outsideAccounts(options.outsideAccounts) {
     database.Do(R"(CREATE TABLE IF NOT EXISTS answers (
         uid INTEGER PRIMARY KEY, client_message_id INTEGER, message_id INTEGER, payload BLOB, reply BLOB))");
+    players.onErased.push_back([this](Uid uid) { database.Do("DELETE FROM answers WHERE uid = ?", uid); });
     for (const auto area : {AnswerStatus,
                             AnswerSignIn,
                             AnswerProfile,
@@ -76,7 +91,7 @@ std::vector<std::function<void()>> World::TakeDue() {
 
 std::int64_t World::LastActive(const protodata::UserData& player) const {
     if (players.IsReal(player.uid())) return presence.IsOnline(player.uid()) ? 0 : player.lastactivetime();
-    constexpr std::int64_t kDay = 24 * 3600, kStays = 10 * 60;
+    constexpr std::int64_t kStays = 10 * 60;
     const std::int64_t away = (now() + player.uid() * 7919) % kDay;
     if (away < kDay / 4 || now() - player.lastactivetime() < kStays) return 0;
     return std::max(player.lastactivetime(), now() - (away - kDay / 4));

@@ -19,6 +19,8 @@
 
 namespace server {
 
+inline constexpr std::int64_t kDay = 24 * 3600;  // seconds, as all times here
+
 struct Options {
     std::string address = "127.0.0.1";
     // 0 takes any free port.
@@ -47,6 +49,8 @@ struct World {
     std::function<std::int64_t()> now;  // Unix seconds
     std::filesystem::path pack;
     std::set<std::string> developers;
+    // The clients' settings for this server: the gate's token and the beginning of invitation links.
+    nlohmann::json deployment;
     Database database;
     Tables tables;
     Tables beginnings;

@@ -10,8 +10,7 @@ namespace braxel {
 // About the game on the screen.
 template <class Request>
 Request GameRequest() {
-    Request request = SignedRequest<Request>();
-    request.set_uid(GameMgr::Instance().Game().GameID());
+    Request request = SignedRequest<Request>(GameMgr::Instance().Game().GameID());
     return request;
 }
 

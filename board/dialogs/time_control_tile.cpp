@@ -16,6 +16,7 @@ void TimeControlTile::Show(int timeConfigCid) {
     calendar_->SetActive(isDays);
     ring_->SetFill(static_cast<float>(seconds) / (60 * kMinute));
     number_->SetText(std::to_string(seconds / (isDays ? kDay : kMinute)));
+    number_->GetRect().SetAnchoredPosition(isDays ? leaf_->AnchoredPosition() : engine::Vec2(0, 0));
     unit_->SetText(isDays ? "days" : "min");
 }
 

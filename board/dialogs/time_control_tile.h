@@ -16,6 +16,7 @@ private:
     engine::Ref<engine::Object> dial_ = Bind("Dial");
     engine::Ref<engine::Image> ring_ = Bind("Ring");
     engine::Ref<engine::Object> calendar_ = Bind("Calendar");
+    engine::Ref<engine::Rect> leaf_ = Bind("Leaf");
     engine::Ref<engine::Label> number_ = Bind("Number");
     engine::Ref<engine::Label> unit_ = Bind("Unit");
 };

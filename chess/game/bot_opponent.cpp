@@ -124,8 +124,7 @@ void BotOpponent::CheckAIMove(const GamePtr& game) {
 }
 
 void BotOpponent::UploadAIMove(std::int64_t gameID, const std::string& san) {
-    auto request = SignedRequest<C2S_12_game_move>();
-    request.set_uid(gameID);
+    auto request = SignedRequest<C2S_12_game_move>(gameID);
     request.set_move(san);
     NetworkMgr::Instance().Send(request);
 }

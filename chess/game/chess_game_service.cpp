@@ -44,13 +44,6 @@ GamePtr FindGame(std::int64_t gameID) {
     return nullptr;
 }
 
-template <class Request>
-Request About(std::int64_t gameID) {
-    auto request = SignedRequest<Request>();
-    request.set_uid(gameID);
-    return request;
-}
-
 // The game on the screen where it is this one.
 IGame* OnScreen(const GameEntity& game) {
     return GameMgr::Instance().IsActive(game.GameID) ? &GameMgr::Instance().Game() : nullptr;
@@ -130,7 +123,7 @@ void ChessGameService::EnterGame(std::int64_t gameID) {
 }
 
 void ChessGameService::DeclineGame(std::int64_t gameID) {
-    NetworkMgr::Instance().Send(About<C2S_122_decline_match>(gameID));
+    NetworkMgr::Instance().Send(SignedRequest<C2S_122_decline_match>(gameID));
     PlayingGameRepository::Instance().Remove(gameID);
 }
 
@@ -139,7 +132,7 @@ void ChessGameService::NotifyServerGameReady(std::int64_t gameID) {
     if (!game) return;
     if (game->GameType != FAST && game->GameType != SLOW) return CheckAIMove(game);
     NetworkMgr::Instance().Send(
-        About<C2S_328_confirm_game_start>(gameID),
+        SignedRequest<C2S_328_confirm_game_start>(gameID),
         [this, game](const S2C_329_confirm_game_start& reply) {
             if (reply.uid() != game->GameID) return;
             TimeMgr::Instance().GameSetTime(reply.nowtime());
@@ -170,7 +163,7 @@ void ChessGameService::UpdateGameMove(std::int64_t gameID, Move move, const Ches
 }
 
 void ChessGameService::SendMove(std::int64_t gameID, const std::string& san, int moveCount) {
-    auto request = About<C2S_12_game_move>(gameID);
+    auto request = SignedRequest<C2S_12_game_move>(gameID);
     request.set_move(san);
     NetworkMgr::Instance().Send(
         request, [this, moveCount](const S2C_13_game_move& reply) { OnMoveAccepted(reply, moveCount); },
@@ -280,7 +273,7 @@ void ChessGameService::RequestRepentance() {
     const GamePtr game = GameOnScreen();
     if (!game) return;
     game->SelfRepentance().SetValue(true);
-    NetworkMgr::Instance().Send(About<C2S_200_repentance>(game->GameID), {},
+    NetworkMgr::Instance().Send(SignedRequest<C2S_200_repentance>(game->GameID), {},
                                 [this, id = game->GameID.Value()](Error) { FetchGame(id); });
 }
 
@@ -288,7 +281,7 @@ void ChessGameService::ReponseRepntance(bool agree) {
     const GamePtr game = GameOnScreen();
     if (!game || game->MoveCount() == 0) return;
     game->OpponentRepentance().SetValue(false);
-    auto request = About<C2S_204_confirm_repentance>(game->GameID);
+    auto request = SignedRequest<C2S_204_confirm_repentance>(game->GameID);
     request.set_agree(agree);
     if (agree) {
         const Move move = TakeBack(*game);
@@ -359,13 +352,13 @@ void ChessGameService::UseIdea(std::int64_t gameID) {
     const GamePtr game = PlayingGameRepository::Instance().Get(gameID);
     if (!game) return engine::log::Error("null entity");
     game->SelfUsedAIIdea().SetValue(game->SelfUsedAIIdea() + 1);
-    NetworkMgr::Instance().Send(About<C2S_126_used_ai_idea_log>(gameID));
+    NetworkMgr::Instance().Send(SignedRequest<C2S_126_used_ai_idea_log>(gameID));
 }
 
 void ChessGameService::ChangeIdeaButtonStatus() {
     const GamePtr game = GameOnScreen();
     if (!game) return;
-    NetworkMgr::Instance().Send(About<C2S_222_change_idea_button_status>(game->GameID), {},
+    NetworkMgr::Instance().Send(SignedRequest<C2S_222_change_idea_button_status>(game->GameID), {},
                                 [this, id = game->GameID.Value()](Error) { FetchGame(id); });
     game->IdeaButtonStatus.SetValue(!game->IdeaButtonStatus);
 }

@@ -44,19 +44,12 @@ void AddSaved(int count) {
     total.SetValue(total + count);
 }
 
-template <class Request>
-Request About(std::int64_t gameID) {
-    auto request = SignedRequest<Request>();
-    request.set_uid(gameID);
-    return request;
-}
-
 }  // namespace
 
 // ---- Rewards
 
 void KeptGames::FetchGameReward(std::int64_t gameID) {
-    NetworkMgr::Instance().Send(About<C2S_56_get_game_reward>(gameID));
+    NetworkMgr::Instance().Send(SignedRequest<C2S_56_get_game_reward>(gameID));
 }
 
 void KeptGames::GameRewardDistribute(const S2C_57_get_game_reward& reward) {
@@ -108,7 +101,7 @@ void KeptGames::SaveGame(const GamePtr& game) {
 
 void KeptGames::CollectionGame(std::int64_t gameID, const std::string& title, OnDone onDone,
                                OnRefused onRefused) {
-    auto request = About<C2S_108_collection_game>(gameID);
+    auto request = SignedRequest<C2S_108_collection_game>(gameID);
     request.set_title(title);
     NetworkMgr::Instance().Send(
         request,
@@ -125,7 +118,7 @@ void KeptGames::CollectionGame(std::int64_t gameID, const std::string& title, On
 
 void KeptGames::UncollectionGame(std::int64_t gameID, OnDone onDone, OnRefused onRefused) {
     NetworkMgr::Instance().Send(
-        About<C2S_110_uncollection_game>(gameID),
+        SignedRequest<C2S_110_uncollection_game>(gameID),
         [gameID, onDone] {
             SetKept(gameID, &GameEntity::Collected, false);
             SetKept(gameID, &GameEntity::Pinned, false);
@@ -139,7 +132,7 @@ void KeptGames::UncollectionGame(std::int64_t gameID, OnDone onDone, OnRefused o
 
 void KeptGames::PinGame(std::int64_t gameID, OnDone onDone, OnRefused onRefused) {
     NetworkMgr::Instance().Send(
-        About<C2S_114_pinned_collection_game>(gameID),
+        SignedRequest<C2S_114_pinned_collection_game>(gameID),
         [gameID, onDone] {
             SetKept(gameID, &GameEntity::Pinned, true);
             if (onDone) onDone();
@@ -156,7 +149,7 @@ void KeptGames::PinGame(std::int64_t gameID, OnDone onDone, OnRefused onRefused)
 
 void KeptGames::UnpinGame(std::int64_t gameID, OnDone onDone, OnRefused onRefused) {
     NetworkMgr::Instance().Send(
-        About<C2S_118_unpinned_collection_game>(gameID),
+        SignedRequest<C2S_118_unpinned_collection_game>(gameID),
         [gameID, onDone] {
             SetKept(gameID, &GameEntity::Pinned, false);
             if (onDone) onDone();
@@ -177,7 +170,7 @@ void KeptGames::LeaveEmote(const GamePtr& game, int emoteID) {
     game->LeaveEmoteIndex.SetValue(game->LeaveEmoteIndex + 1);
     game->LeaveEmoteList.Add(left);
 
-    auto request = About<C2S_360_leave_emote_to_game>(game->GameID);
+    auto request = SignedRequest<C2S_360_leave_emote_to_game>(game->GameID);
     request.set_emoteid(emoteID);
     NetworkMgr::Instance().Send(request, {}, [game, left](Error error) {
         engine::log::Info("LeaveEmote: {}", Error_Name(error));

@@ -139,17 +139,14 @@ void RecordedGame::ClearAllIdeaTip() {
 }
 
 void RecordedGame::SelfSendEmote(int emote) {
-    auto request = SignedRequest<C2S_160_send_emote>();
-    request.set_uid(GameID());
+    auto request = SignedRequest<C2S_160_send_emote>(GameID());
     request.set_skinid(emote);
     NetworkMgr::Instance().Send(request);
     m_GamePanel->SelfSendEmote(emote);
 }
 void RecordedGame::OpponentSendEmote(int emote) {
     m_GamePanel->OpponentSendEmote(emote);
-    auto request = SignedRequest<C2S_350_read_emote>();
-    request.set_uid(GameID());
-    NetworkMgr::Instance().Send(request);
+    NetworkMgr::Instance().Send(SignedRequest<C2S_350_read_emote>(GameID()));
 }
 
 }  // namespace braxel

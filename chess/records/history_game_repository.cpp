@@ -35,8 +35,7 @@ void HistoryGameRepository::Init(const S2C_33_get_game_history& games) {
 void ProfileHistoryGameRepository::Init(std::int64_t uid, std::function<void()> onInit) {
     m_Dic.Clear();
     m_PlayerUID = uid;
-    auto request = SignedRequest<C2S_32_get_game_history>();
-    request.set_uid(uid);
+    auto request = SignedRequest<C2S_32_get_game_history>(uid);
     NetworkMgr::Instance().Send(
         request, [this, uid, onInit = std::move(onInit)](const S2C_33_get_game_history& games) {
             if (uid != m_PlayerUID) return;  // another profile was opened meanwhile

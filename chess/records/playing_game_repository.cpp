@@ -101,8 +101,7 @@ void PlayingGameRepository::UpdateGameList() {
 
 void PlayingGameRepository::UpdateGameEntity(std::int64_t uid, std::function<void(const GamePtr&)> onEnd,
                                              std::function<void()> onUnknown) {
-    auto request = SignedRequest<C2S_18_get_game_info_data>();
-    request.set_uid(uid);
+    auto request = SignedRequest<C2S_18_get_game_info_data>(uid);
     NetworkMgr::Instance().Send(
         request,
         [this, onEnd, onUnknown](const S2C_19_get_game_info_data& reply) {

@@ -63,27 +63,7 @@ std::optional<int> ReadCounter(const std::vector<std::string_view>& fields, std:
 }
 
 std::string Write(const BoardLogic& board, const std::array<int, 64>& squares) {
-    std::string fen;
-    for (int rank = 7; rank >= 0; --rank) {
-        int empty = 0;
-        const auto flush = [&] {
-            if (empty > 0) fen += static_cast<char>('0' + empty);
-            empty = 0;
-        };
-        for (int file = 0; file < 8; ++file) {
-            const int code = squares[rank * 8 + file];
-            if (code == Piece::None) {
-                ++empty;
-                continue;
-            }
-            flush();
-            const char symbol = symbols[Piece::PieceType(code)];
-            fen += Piece::IsColour(code, Piece::White) ? static_cast<char>(symbol - 'a' + 'A') : symbol;
-        }
-        flush();
-        if (rank > 0) fen += '/';
-    }
-
+    std::string fen = Placement(squares);
     fen += board.WhiteToMove() ? " w " : " b ";
     const auto state = board.CurrentGameState();
     if ((state & 15) == 0) fen += '-';
@@ -125,6 +105,30 @@ LoadedPositionInfo PositionFromFen(std::string_view fen) {
         info.plyCount = 2 * (*moveNumber - 1) + (info.whiteToMove ? 0 : 1);
     }
     return info;
+}
+
+std::string Placement(const std::array<int, 64>& squares) {
+    std::string fen;
+    for (int rank = 7; rank >= 0; --rank) {
+        int empty = 0;
+        const auto flush = [&] {
+            if (empty > 0) fen += static_cast<char>('0' + empty);
+            empty = 0;
+        };
+        for (int file = 0; file < 8; ++file) {
+            const int code = squares[rank * 8 + file];
+            if (code == Piece::None) {
+                ++empty;
+                continue;
+            }
+            flush();
+            const char symbol = symbols[Piece::PieceType(code)];
+            fen += Piece::IsColour(code, Piece::White) ? static_cast<char>(symbol - 'a' + 'A') : symbol;
+        }
+        flush();
+        if (rank > 0) fen += '/';
+    }
+    return fen;
 }
 
 std::string CurrentFen(const BoardLogic& board) {

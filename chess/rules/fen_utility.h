@@ -32,6 +32,8 @@ struct LoadedPositionInfo {
 LoadedPositionInfo PositionFromFen(std::string_view fen);
 
 std::string CurrentFen(const BoardLogic& board);
+// The first field: which piece stands where.
+std::string Placement(const std::array<int, 64>& squares);
 
 // The position of a puzzle board, of which only the given squares exist, for a reader that needs a white
 // king: a missing one is put on a square outside the puzzle that the side to move cannot reach. Empty when

@@ -49,8 +49,7 @@ void Buy(MarketOffers& offers, Refresh refresh, std::int64_t uid,
          std::function<void(MarketItem&, const Reply&)> book, const MarketService::OnEnd& onEnd) {
     const MarketItem* offer = offers.Find(uid);
     if (!CanPay(offer)) return onEnd(false);
-    auto request = SignedRequest<Request>();
-    request.set_uid(uid);
+    auto request = SignedRequest<Request>(uid);
     NetworkMgr::Instance().Send(
         request,
         // The list may have been renewed meanwhile, but what was bought is the player's.

@@ -19,15 +19,15 @@ void PackageRepository::Init() {
 }
 
 void PackageRepository::DeliverPackage(std::int64_t uid) {
-    auto request = SignedRequest<C2S_344_deliver_package>();
-    request.set_uid(uid);
-    NetworkMgr::Instance().Send(request, [this](const S2C_345_deliver_package& reply) {
-        for (Packages* row : {&NormalPackageList, &SubPackageList}) {
-            for (PackageData& package : *row) {
-                if (package.uid() == reply.packagedata().uid()) package = reply.packagedata();
-            }
-        }
-    });
+    NetworkMgr::Instance().Send(SignedRequest<C2S_344_deliver_package>(uid),
+                                [this](const S2C_345_deliver_package& reply) {
+                                    for (Packages* row : {&NormalPackageList, &SubPackageList}) {
+                                        for (PackageData& package : *row) {
+                                            if (package.uid() == reply.packagedata().uid())
+                                                package = reply.packagedata();
+                                        }
+                                    }
+                                });
 }
 
 std::vector<PackageItemState> PackageRepository::StatesOf(const Packages& row, std::size_t places,

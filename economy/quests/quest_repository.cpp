@@ -48,8 +48,7 @@ int QuestRepository::LeftTime() const {
 }
 
 void QuestRepository::GetQuestReward(std::int64_t questID, std::function<void(bool)> onEnd) {
-    auto request = SignedRequest<C2S_368_get_quest_reward>();
-    request.set_uid(questID);
+    auto request = SignedRequest<C2S_368_get_quest_reward>(questID);
     NetworkMgr::Instance().Send(
         request,
         [this, questID, onEnd](const S2C_369_get_quest_reward& reply) {

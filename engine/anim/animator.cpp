@@ -90,8 +90,8 @@ void Animator::Play(int state, int layer, float progress) {
         const auto found = known.find(state);
         if (found == known.end()) continue;
         Playing& playing = playing_[i];
-        if (playing.id != state || !playing.state || playing.clips.IsStale()) {
-            playing.clips = BoundClips(GetObject(), found->second.clips);
+        if (playing.id != state || !playing.state || playing.clips->IsStale()) {
+            playing.clips = std::make_shared<BoundClips>(GetObject(), found->second.clips);
         }
         playing.id = state;
         playing.state = &found->second;
@@ -155,8 +155,10 @@ void Animator::Advance(std::size_t layer, float seconds) {
     Playing& playing = playing_[layer];
     const AnimatorStates::State& state = *playing.state;
     const float blend = state.blend ? GetFloat(*state.blend) : 0;
-    const float length = playing.clips.Length(blend);
-    const bool loops = playing.clips.Loops();
+    // Kept until the end: what a clip changes or calls may play something else.
+    const std::shared_ptr<const BoundClips> clips = playing.clips;
+    const float length = clips->Length(blend);
+    const bool loops = clips->Loops();
 
     const bool fresh = std::exchange(playing.fresh, false);
     const float pace = speed * state.speed;
@@ -167,21 +169,20 @@ void Animator::Advance(std::size_t layer, float seconds) {
     float shown = playing.progress + (state.offset ? GetFloat(*state.offset) : 0);
     shown = loops ? shown - std::floor(shown) : std::clamp(shown, 0.f, 1.f);
     const unsigned serial = playing.serial;
-    playing.clips.Pose(shown, blend);
+    clips->Pose(shown, blend);
 
     if (pace <= 0) return;
     const Ref<Animator> self = this;
-    // Whatever a clip changes or calls may have destroyed this or played something else.
     const auto goesOn = [&] { return self && playing_[layer].serial == serial; };
     if (!goesOn()) return;
     const float before = std::exchange(playing.called, playing.progress), now = playing.progress;
     const float round = loops ? std::floor(now) : 0,
                 roundBefore = loops ? std::floor(std::max(before, 0.f)) : 0;
     if (round > roundBefore) {
-        playing.clips.Call(before - roundBefore, 1, goesOn);
-        if (goesOn()) playing.clips.Call(-1, now - round, goesOn);
+        clips->Call(before - roundBefore, 1, goesOn);
+        if (goesOn()) clips->Call(-1, now - round, goesOn);
     } else {
-        playing.clips.Call(before - round, now - round, goesOn);
+        clips->Call(before - round, now - round, goesOn);
     }
 }
 

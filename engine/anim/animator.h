@@ -81,7 +81,7 @@ private:
     struct Playing {
         int id = 0;
         const AnimatorStates::State* state = nullptr;
-        BoundClips clips;
+        std::shared_ptr<const BoundClips> clips;
         float progress = 0;
         float called = -1;    // up to where the clip's calls have been made
         bool fresh = false;   // shows its first pose in the next step

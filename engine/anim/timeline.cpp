@@ -13,9 +13,10 @@ REGISTER_COMPONENT(Timeline);
 void Timeline::Evaluate() {
     if (!clip_) return;
     if (!bound_ || bound_->IsStale()) {
-        bound_ = std::make_unique<BoundClips>(GetObject(), std::vector<BoundClips::Placed>{{0, clip_}});
+        bound_ = std::make_shared<BoundClips>(GetObject(), std::vector<BoundClips::Placed>{{0, clip_}});
     }
-    bound_->Pose(clip_->length > 0 ? std::clamp(time_ / clip_->length, 0.f, 1.f) : 1);
+    const std::shared_ptr<const BoundClips> bound = bound_;  // what it shows may come back here
+    bound->Pose(clip_->length > 0 ? std::clamp(time_ / clip_->length, 0.f, 1.f) : 1);
 }
 
 void Timeline::Play() {

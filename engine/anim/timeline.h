@@ -33,7 +33,7 @@ private:
     void Animate(float seconds) override;
 
     std::shared_ptr<const AnimationClip> clip_ = Value("clip", std::shared_ptr<const AnimationClip>());
-    std::unique_ptr<BoundClips> bound_;
+    std::shared_ptr<const BoundClips> bound_;
     float time_ = 0;
     bool playing_ = Value("playOnShow", false);
 };

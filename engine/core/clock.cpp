@@ -26,7 +26,9 @@ Clock::Clock() : previous_(current) {
 }
 
 Clock::~Clock() {
-    if (current == this) current = previous_;
+    Clock** place = &current;
+    while (*place != this) place = &(*place)->previous_;
+    *place = previous_;
 }
 
 double Clock::RealTime() const {

@@ -102,7 +102,8 @@ public:
     void AskOutside() {
         auto* wait = std::get_if<Outside>(&waiting_);
         if (!ended_ && wait && Clock::Get().Frame() > since_) {
-            wait->isOver = Ask([&] { return !wait->wait || wait->wait->IsOver(); });
+            // One that ended meanwhile has freed the wait.
+            if (Ask([&] { return !wait->wait || wait->wait->IsOver(); })) wait->isOver = true;
         }
     }
 

@@ -22,7 +22,10 @@ namespace engine {
 
 Driver::Driver(glm::ivec2 window) {
     clock.BeginFrame();  // the first frame of a clock has no length
-    log::SetSink([this](const log::Line& line) { log_.push_back(line); });
+    log::SetSink([this, main = std::this_thread::get_id()](const log::Line& line) {
+        const auto keep = [this, line] { log_.push_back(line); };
+        std::this_thread::get_id() == main ? keep() : MainThreadQueue::Get().Post(keep);
+    });
     Random::Get().Seed(1);
     AudioDevice::UseSilence();
     connections_ +=
@@ -32,12 +35,12 @@ Driver::Driver(glm::ivec2 window) {
 }
 
 Driver::~Driver() {
+    log::SetSink({});
     MainThreadQueue::Get().Clear();
     World::Get().DestroyAll();
     World::Get().Release();
     if (App::Get().IsPaused()) App::Get().Resume();
     Resources::Get().SetRoot(assets_);
-    log::SetSink({});
 }
 
 // --- time ---

@@ -29,7 +29,9 @@ void BoxCollider::OnHide() {
 }
 
 std::optional<float> BoxCollider::Hit(const Ray& ray) const {
-    const Mat4 toLocal = glm::inverse(GetTransform().LocalToWorld());
+    const Mat4 toWorld = GetTransform().LocalToWorld();
+    if (glm::determinant(toWorld) == 0) return {};  // scaled to nothing
+    const Mat4 toLocal = glm::inverse(toWorld);
     const Vec3 origin = Vec3(toLocal * Vec4(ray.origin, 1)) - center;
     const Vec3 direction = toLocal * Vec4(ray.direction, 0);
     float enters = 0, leaves = std::numeric_limits<float>::max();

@@ -22,22 +22,22 @@ void GifMgr::LoadGifBytes(const std::string& url, std::function<void(const std::
     if (!isNew) return;
 
     if (url.starts_with("http")) {
-        engine::SendHttp({.url = url}, [this, url](const engine::HttpAnswer& answer) {
-            if (answer.result == engine::HttpAnswer::Result::Success) {
-                OnLoaded(url, answer.body);
-            } else {
-                OnFailed(url, answer.error);
-            }
-        });
+        engine::SendHttp({.url = url}, engine::Weak(this, [this, url](const engine::HttpAnswer& answer) {
+                             if (answer.result == engine::HttpAnswer::Result::Success) {
+                                 OnLoaded(url, answer.body);
+                             } else {
+                                 OnFailed(url, answer.error);
+                             }
+                         }));
         return;
     }
-    const auto read = [this, url] {
+    const auto read = engine::Weak(this, [this, url] {
         try {
             OnLoaded(url, engine::ReadFile(url));
         } catch (const std::exception& error) {
             OnFailed(url, error.what());
         }
-    };
+    });
     ThreadManager::ExecuteOnMainThread(read, "reading a moving picture");
 }
 

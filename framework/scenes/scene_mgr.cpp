@@ -6,7 +6,7 @@
 namespace braxel {
 namespace {
 
-constexpr const char* engineScenes[] = {"", "Login", "Lobby", "Game", "Puzzle", "Academy"};
+constexpr const char* kEngineScenes[] = {"", "Login", "Lobby", "Game", "Puzzle", "Academy"};
 
 std::size_t IndexOf(ESceneType type) {
     return static_cast<std::size_t>(type);
@@ -33,12 +33,12 @@ void SceneMgr::EntryScene(ESceneType type, const SceneParam& param) {
     }
     current_ = type;
     awaitsLoad_ = true;
-    engine::Scenes::Get().Load(engineScenes[IndexOf(type)]);
+    engine::Scenes::Get().Load(kEngineScenes[IndexOf(type)]);
     scenes_[IndexOf(type)]->Entry(param);
 }
 
 void SceneMgr::OnEngineSceneLoaded(const std::string& name) {
-    if (!awaitsLoad_ || name != engineScenes[IndexOf(current_)]) return;
+    if (!awaitsLoad_ || name != kEngineScenes[IndexOf(current_)]) return;
     awaitsLoad_ = false;
     scenes_[IndexOf(current_)]->OnLoaded();
 }

@@ -11,10 +11,10 @@ struct PathNames {
     const char* path;
     const char* inEvents;
 };
-constexpr PathNames pathNames[] = {{"None", ""}, {"Pvp", "PvP"}, {"Puzzles", "Puzzle"}, {"Learn", "Map"}};
+constexpr PathNames kPathNames[] = {{"None", ""}, {"Pvp", "PvP"}, {"Puzzles", "Puzzle"}, {"Learn", "Map"}};
 
 const PathNames& NamesOf(TutorialPathType path) {
-    return pathNames[static_cast<int>(path)];
+    return kPathNames[static_cast<int>(path)];
 }
 
 }  // namespace

@@ -84,8 +84,7 @@ void GMPanel::LoginWithToken(const std::string& token) {
 void GMPanel::WinGame() {
     if (SceneMgr::Instance().CurSceneType() != ESceneType::GAME) return;
     const std::int64_t game = GameMgr::Instance().Game().GameID();
-    auto request = SignedRequest<protodata::C2S_378_gm_win_the_game>();
-    request.set_uid(game);
+    const auto request = SignedRequest<protodata::C2S_378_gm_win_the_game>(game);
     NetworkMgr::Instance().Send(request, [this, alive = engine::Ref<GMPanel>(this), game] {
         Braxel::ChessGameService().FetchGameReward(game);
         if (alive) PanelMgr::Instance().ClosePanel(GetObject());

@@ -116,8 +116,7 @@ void PlayingGameCtrl::OnNudgeBtn() {
     m_GameEntity->LastNudgeTime.SetValue(TimeMgr::Instance().TimeStamp());
     RefreshNudgeState();
 
-    auto request = SignedRequest<C2S_48_nudge_game>();
-    request.set_uid(m_GameEntity->GameID);
+    auto request = SignedRequest<C2S_48_nudge_game>(m_GameEntity->GameID);
     NetworkMgr::Instance().Send(
         request, [](const S2C_49_nudge_game&) {},
         [game = m_GameEntity, before, card = engine::Ref<PlayingGameCtrl>(this)](Error) {

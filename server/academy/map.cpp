@@ -15,7 +15,6 @@ namespace {
 constexpr int kPackageStars = 5;
 constexpr int kPackage = 3, kSubPackage = 4;  // their rows in the table "General"
 constexpr std::size_t kSkillStars = 3;
-constexpr std::int64_t kDay = 24 * 3600;
 // With the second level comes the next tutorial: the first lesson leaves time for that about its star.
 constexpr Earnings kFirstLesson{.exp = 15, .coins = 30};
 constexpr Earnings kLesson{.exp = 20, .coins = 30};

@@ -11,14 +11,6 @@ namespace server {
 using protodata::LoginChannel;
 using protodata::UserData;
 
-namespace {
-
-Uid FirstUid(Database::Rows rows) {
-    return rows.Next() ? rows.Int(0) : 0;
-}
-
-}  // namespace
-
 Players::Players(Database& database, const Tables& tables) : database_(database), tables_(tables) {
     database_.Do(R"(CREATE TABLE IF NOT EXISTS players (
         uid INTEGER PRIMARY KEY AUTOINCREMENT, token INTEGER UNIQUE, account TEXT UNIQUE,
@@ -72,28 +64,30 @@ void Players::EraseDue(std::int64_t now) {
         database_.Do("DELETE FROM players WHERE uid = ?", uid);
         database_.Do("DELETE FROM player_records WHERE uid = ?", uid);
         database_.Do("DELETE FROM sign_ins WHERE uid = ?", uid);
+        for (const std::string& table : ownedTables)
+            database_.Do(("DELETE FROM " + table + " WHERE player = ?").c_str(), uid);
         for (const auto& forget : onErased) forget(uid);
     }
 }
 
 Uid Players::WithToken(std::int64_t token) const {
-    return FirstUid(database_.Ask("SELECT uid FROM players WHERE token = ?", token));
+    return database_.Number("SELECT uid FROM players WHERE token = ?", token);
 }
 
 Uid Players::WithAccount(const std::string& account) const {
-    return FirstUid(database_.Ask("SELECT uid FROM players WHERE account = ?", account));
+    return database_.Number("SELECT uid FROM players WHERE account = ?", account);
 }
 
 Uid Players::WithName(const std::string& name) const {
-    return FirstUid(database_.Ask("SELECT uid FROM players WHERE name = ?", name));
+    return database_.Number("SELECT uid FROM players WHERE name = ?", name);
 }
 
 Uid Players::MadeUp(const std::string& name) const {
-    return FirstUid(database_.Ask("SELECT uid FROM made_up WHERE name = ?", name));
+    return database_.Number("SELECT uid FROM made_up WHERE name = ?", name);
 }
 
 Uid Players::Boss(int tier) const {
-    return FirstUid(database_.Ask("SELECT uid FROM bosses WHERE tier = ?", tier));
+    return database_.Number("SELECT uid FROM bosses WHERE tier = ?", tier);
 }
 
 void Players::SetBoss(int tier, Uid uid) {
@@ -101,19 +95,19 @@ void Players::SetBoss(int tier, Uid uid) {
 }
 
 std::int64_t Players::TokenOf(Uid uid) const {
-    return FirstUid(database_.Ask("SELECT token FROM players WHERE uid = ?", uid));
+    return database_.Number("SELECT token FROM players WHERE uid = ?", uid);
 }
 
 int Players::Count() const {
-    return static_cast<int>(FirstUid(database_.Ask("SELECT COUNT(*) FROM players")));
+    return static_cast<int>(database_.Number("SELECT COUNT(*) FROM players"));
 }
 
 bool Players::IsReal(Uid uid) const {
-    return FirstUid(database_.Ask("SELECT 1 FROM sign_ins WHERE uid = ?", uid)) != 0;
+    return database_.Number("SELECT 1 FROM sign_ins WHERE uid = ?", uid) != 0;
 }
 
 Uid Players::WithSignIn(LoginChannel channel, const std::string& id) const {
-    return FirstUid(database_.Ask("SELECT uid FROM sign_ins WHERE channel = ? AND id = ?", channel, id));
+    return database_.Number("SELECT uid FROM sign_ins WHERE channel = ? AND id = ?", channel, id);
 }
 
 std::string Players::SignInOf(Uid uid, LoginChannel channel) const {

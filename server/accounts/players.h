@@ -72,7 +72,9 @@ public:
 
     // Called for each player who signs in for the first time, so that the areas can fill the new account.
     std::vector<std::function<void(const protodata::UserData&)>> onNewPlayer;
-    // Called for each account that is removed, so that nothing leads to it any more.
+    // Tables whose column "player" says whose a row is: it goes with the account.
+    std::vector<std::string> ownedTables;
+    // Called for each account that is removed, so that nothing else leads to it any more.
     std::vector<std::function<void(Uid)>> onErased;
 
 private:

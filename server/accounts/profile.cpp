@@ -14,7 +14,7 @@ namespace {
 
 constexpr int kRenamePrice = 16;  // its row in the table "General"
 constexpr int kShortestName = 3, kLongestName = 12;
-constexpr std::int64_t kDeletionDelay = 14 * 24 * 3600;
+constexpr std::int64_t kDeletionDelay = 14 * kDay;
 
 Error Rename(World& world, Uid uid, const std::string& wanted) {
     const std::string name = CleanText(wanted);
@@ -130,7 +130,6 @@ void AnswerProfile(World& world) {
     });
     requests.On(
         [](const Caller&, const C2S_382_log_use_idea_button&, S2C_383_log_use_idea_button&) { return kOk; });
-    requests.On([](const Caller&, const C2S_396_login_time_log&, S2C_397_login_time_log&) { return kOk; });
 }
 
 }  // namespace server

@@ -13,10 +13,6 @@ namespace {
 
 constexpr int kPageSize = 20;
 
-int FirstNumber(Database::Rows rows) {
-    return rows.Next() ? static_cast<int>(rows.Int(0)) : 0;
-}
-
 float BossElo(const World& world, const UserData& player) {
     for (const auto& row : world.tables["BossBots"]) {
         if (row.at("cid") == player.bosstier()) return row.at("now_elo");
@@ -31,7 +27,7 @@ Error Describe(World& world, Uid uid, ProfileData& profile) {
     profile.set_nickname(player->nickname());
     profile.set_level(player->level());
     profile.set_exp(player->exp());
-    profile.set_gameplayed(FirstNumber(world.database.Ask(
+    profile.set_gameplayed(static_cast<int>(world.database.Number(
         "SELECT COUNT(*) FROM games JOIN seats ON game = uid WHERE player = ? AND over AND rewarded", uid)));
     profile.set_slowelo(player->slowelo());
     profile.set_fastelo(player->fastelo());
@@ -39,8 +35,8 @@ Error Describe(World& world, Uid uid, ProfileData& profile) {
     profile.set_betaseason(player->slowelo() + player->fastelo() + profile.bosselo());
     profile.set_headicon(player->headicon());
     profile.set_country(player->country());
-    profile.set_friendindex(
-        FirstNumber(world.database.Ask("SELECT COUNT(*) FROM friends WHERE player = ? AND friend > 0", uid)));
+    profile.set_friendindex(static_cast<int>(
+        world.database.Number("SELECT COUNT(*) FROM friends WHERE player = ? AND friend > 0", uid)));
 
     const bool real = world.players.IsReal(uid);
     const float all = player->totalcollection();

@@ -133,19 +133,6 @@ void AnswerSignIn(World& world) {
         return Link(world, caller.uid, APPLE, request.identitytoken(), CODE_132_APPLE_ACCOUNT_IS_BINDED,
                     reply);
     });
-
-    requests.OnAnyone([&world](const Caller&, const C2S_156_check_device_id_binded_google_account& request,
-                               S2C_157_check_device_id_binded_google_account& reply) {
-        const Uid uid = world.players.WithSignIn(DEVICE, request.deviceid());
-        reply.set_isbinded(uid != 0 && world.players.Get(uid).isbindedgoogle());
-        return kOk;
-    });
-    requests.OnAnyone([&world](const Caller&, const C2S_158_check_device_id_binded_apple_account& request,
-                               S2C_159_check_device_id_binded_apple_account& reply) {
-        const Uid uid = world.players.WithSignIn(DEVICE, request.deviceid());
-        reply.set_isbinded(uid != 0 && world.players.Get(uid).isbindedapple());
-        return kOk;
-    });
 }
 
 }  // namespace server

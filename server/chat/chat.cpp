@@ -13,7 +13,6 @@ using namespace protodata;
 
 namespace {
 
-constexpr std::int64_t kDay = 24 * 3600;
 constexpr int kPageSize = 20;
 constexpr int kKeptGlobally = 50, kKeptInSquads = 1000;
 constexpr int kLongestText = 280;
@@ -35,10 +34,9 @@ void Insert(World& world, Uid chat, SquadMessageData& entry) {
 
 // The first entry of a day stands below a line that says so.
 void BeginDay(World& world, Uid chat) {
-    {
-        auto rows = world.database.Ask("SELECT MAX(time) FROM chat_entries WHERE chat = ?", chat);
-        if (rows.Next() && rows.Int(0) / kDay == world.now() / kDay) return;
-    }
+    const std::int64_t last =
+        world.database.Number("SELECT MAX(time) FROM chat_entries WHERE chat = ?", chat);
+    if (last / kDay == world.now() / kDay) return;
     SquadMessageData today = Notice({}, kToday);
     Insert(world, chat, today);
     AnnounceEntry(world, chat, today);
@@ -199,9 +197,9 @@ void AnswerChats(World& world) {
         const int page = std::clamp(request.page(), 0, kKeptInSquads / kPageSize);
         for (auto& entry : LatestEntries(world, request.squaduid(), kPageSize, page * kPageSize))
             *reply.add_messagelist() = std::move(entry);
-        auto rows =
-            world.database.Ask("SELECT COUNT(*) FROM chat_entries WHERE chat = ?", request.squaduid());
-        if (rows.Next()) reply.set_totalpage((static_cast<int>(rows.Int(0)) + kPageSize - 1) / kPageSize);
+        const auto count = static_cast<int>(
+            world.database.Number("SELECT COUNT(*) FROM chat_entries WHERE chat = ?", request.squaduid()));
+        reply.set_totalpage((count + kPageSize - 1) / kPageSize);
         return kOk;
     });
     requests.On([&world](const Caller& caller, const C2S_290_remove_squad_message& request,

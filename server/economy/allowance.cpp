@@ -29,7 +29,6 @@ std::vector<AddSkinData> GiveShards(World& world, Uid uid, int amount) {
 }  // namespace
 
 Earned Earn(World& world, Uid uid, const Earnings& earnings) {
-    constexpr std::int64_t kDay = 24 * 3600;
     // The day's rewards added up.
     auto given = world.players.Load<S2C_57_get_game_reward>(uid);
     if (given.refreshtime() <= world.now()) given.Clear();

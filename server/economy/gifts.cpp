@@ -11,7 +11,7 @@ using namespace protodata;
 
 namespace {
 
-constexpr std::int64_t kPiggyPause = 8 * 3600, kCatPause = 24 * 3600;
+constexpr std::int64_t kPiggyPause = 8 * 3600, kCatPause = kDay;
 constexpr int kLeft = 1, kRight = 2;
 
 Error ClaimTrain(World& world, Uid uid, const C2S_92_get_train_reward& request,

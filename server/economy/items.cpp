@@ -12,7 +12,7 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kFirstExperience = 300'001, kFirstSkin = 400'001, kFirstOther = 700'001;
+constexpr int kFirstSkin = 400'001, kFirstOther = 700'001;
 
 void AddShards(World& world, Uid uid, int skin, int amount) {
     auto skins = world.players.Load<S2C_87_get_skin_list>(uid);
@@ -29,7 +29,7 @@ void AddItem(World& world, Uid uid, int item, int amount) {
     if (item >= kFirstOther) return;
     if (item >= kFirstSkin) return AddShards(world, uid, item, amount);
     UserData player = world.players.Get(uid);
-    if (item >= kFirstExperience) {
+    if (item >= kExperience) {
         player.set_exp(std::max(0, player.exp() + amount));
     } else if (item >= kGems) {
         player.set_diamonds(std::max(0, player.diamonds() + amount));
@@ -76,15 +76,6 @@ std::vector<PackageRewardData> OpenPackage(World& world, Uid uid, int package) {
         add(SKIN, amount, skins[static_cast<std::size_t>(kinds)], skins[static_cast<std::size_t>(kinds)]);
     }
     return rewards;
-}
-
-std::vector<int> AllSkins(const World& world) {
-    std::vector<int> skins;
-    for (const char* table : {"PieceSkin", "HandsSkin", "EmoteSkin"}) {
-        for (const auto& row : world.tables[table]) skins.push_back(row.at("skin_id"));
-    }
-    skins.erase(std::unique(skins.begin(), skins.end()), skins.end());
-    return skins;
 }
 
 }  // namespace server

@@ -11,6 +11,7 @@ struct World;
 
 inline constexpr int kCoins = 100001;
 inline constexpr int kGems = 200001;
+inline constexpr int kExperience = 300001;
 
 // Books an item as the client does: its id says whether it is coins, gems, experience or shards of a skin.
 void AddItem(World& world, Uid uid, int item, int amount);
@@ -19,8 +20,5 @@ bool Pay(World& world, Uid uid, int item, int price);
 
 // Opens a package of the table "PackageConfig" and books what it holds.
 std::vector<protodata::PackageRewardData> OpenPackage(World& world, Uid uid, int package);
-
-// The skins that shards can be of, from the three skin tables.
-std::vector<int> AllSkins(const World& world);
 
 }  // namespace server

@@ -6,6 +6,7 @@
 #include "server/accounts/secrets.h"
 #include "server/economy/items.h"
 #include "server/economy/quests.h"
+#include "server/economy/skins.h"
 #include "server/notices.h"
 #include "server/world.h"
 
@@ -68,11 +69,17 @@ void Fill(World& world, S2C_149_get_package_market_status& market) {
 }
 
 template <class Market>
+Market Current(World& world, Uid uid);
+
+template <class Market>
 Market Renew(World& world, Uid uid) {
     Market market;
     market.set_refreshtime(world.now() + kRenewal);
     Fill(world, market);
     world.players.Store(uid, market);
+    world.Later(kRenewal, [&world, uid] {
+        if (world.presence.IsOnline(uid)) Current<Market>(world, uid);
+    });
     return market;
 }
 
@@ -82,9 +89,6 @@ Market Current(World& world, Uid uid) {
     auto market = world.players.Load<Market>(uid);
     if (market.refreshtime() > world.now()) return market;
     if (market.refreshtime() > 0) ShowRedDot(world, uid, MARKET_RED_DOT);
-    world.Later(kRenewal, [&world, uid] {
-        if (world.presence.IsOnline(uid)) Current<Market>(world, uid);
-    });
     return Renew<Market>(world, uid);
 }
 

@@ -12,6 +12,7 @@ namespace {
 
 constexpr int kFirstHand = 500001, kFirstWhite = 400001, kFirstBlack = 400002;
 constexpr int kMostEmotes = 9;
+constexpr const char* kTables[] = {"PieceSkin", "HandsSkin", "EmoteSkin"};
 
 bool IsUnlocked(const S2C_87_get_skin_list& skins, int cid, int phase) {
     return std::ranges::any_of(skins.skinlist(), [&](const AccountSkinData& skin) {
@@ -21,7 +22,7 @@ bool IsUnlocked(const S2C_87_get_skin_list& skins, int cid, int phase) {
 
 // The shards at which a phase can be unlocked, or nothing when there is no such phase.
 std::optional<int> ShardsNeeded(const World& world, int cid, int phase) {
-    for (const char* table : {"PieceSkin", "HandsSkin", "EmoteSkin"}) {
+    for (const char* table : kTables) {
         for (const auto& row : world.tables[table]) {
             if (row.at("skin_id") == cid && row.value("unlock_phase", 1) == phase)
                 return row.at("unlock").get<int>();
@@ -80,8 +81,17 @@ Error Wear(World& world, Uid uid, const SkinData& skin) {
 
 }  // namespace
 
+std::vector<int> AllSkins(const World& world) {
+    std::vector<int> skins;
+    for (const char* table : kTables) {
+        for (const auto& row : world.tables[table]) skins.push_back(row.at("skin_id"));
+    }
+    skins.erase(std::unique(skins.begin(), skins.end()), skins.end());
+    return skins;
+}
+
 bool HasPhaseBetween(const World& world, int cid, int before, int after) {
-    for (const char* table : {"PieceSkin", "HandsSkin", "EmoteSkin"}) {
+    for (const char* table : kTables) {
         for (const auto& row : world.tables[table]) {
             const int needed = row.at("unlock");
             if (row.at("skin_id") == cid && needed > before && needed <= after) return true;

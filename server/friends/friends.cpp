@@ -14,7 +14,6 @@ using namespace protodata;
 
 namespace {
 
-constexpr std::int64_t kDay = 24 * 3600;
 constexpr std::size_t kMostFriends = 100;
 
 // What the two have played. `LastActiveTime` is when they last did.
@@ -197,7 +196,7 @@ FriendData DescribeFriend(World& world, Uid player, Uid other) {
     Expire(data, world.now());
     data.set_uid(other);
     if (other == kBot) {
-        data.set_nickname("Buddy Bot");
+        data.set_nickname(kBotName);
         data.set_level(1);
         data.set_lastactivetime(0);
         return data;

@@ -1,29 +1,19 @@
 #include "server/friends/links.h"
 
-#include <fstream>
-
 #include "server/world.h"
 
 namespace server {
 
 namespace {
 
-constexpr std::int64_t kDay = 24 * 3600;
 constexpr int kMostADay = 100;
-
-// The clients know links by the same beginning.
-std::string Prefix(const World& world) {
-    std::ifstream deployment(world.pack / "Config/deployment.json");
-    return nlohmann::json::parse(deployment).at("profiles").at("local").at("linkPrefix");
-}
 
 }  // namespace
 
 int LinksToday(World& world, Uid maker, bool forSquads) {
-    auto rows = world.database.Ask(
+    return static_cast<int>(world.database.Number(
         "SELECT COUNT(*) FROM invitation_links WHERE maker = ? AND (squad != 0) = ? AND time >= ?", maker,
-        forSquads, world.now() / kDay * kDay);
-    return rows.Next() ? static_cast<int>(rows.Int(0)) : 0;
+        forSquads, world.now() / kDay * kDay));
 }
 
 Error MakeLink(World& world, Uid maker, Uid squad, std::string& link) {
@@ -32,7 +22,8 @@ Error MakeLink(World& world, Uid maker, Uid squad, std::string& link) {
     const std::int64_t id = RandomNumber();
     world.database.Do("INSERT INTO invitation_links (id, maker, squad, time) VALUES (?, ?, ?, ?)", id, maker,
                       squad, world.now());
-    link = Prefix(world) + (squad != 0 ? "squad" : "friend") + std::to_string(id);
+    link = world.deployment.at("linkPrefix").get<std::string>() + (squad != 0 ? "squad" : "friend") +
+           std::to_string(id);
     return kOk;
 }
 

@@ -10,7 +10,6 @@ using namespace protodata;
 
 namespace {
 
-constexpr std::int64_t kDay = 24 * 3600;
 constexpr std::size_t kRecommended = 6;
 
 // The nearest by rating of all whom the player has nothing to do with yet.
@@ -78,6 +77,7 @@ void AnswerRecommendations(World& world) {
         player INTEGER, other INTEGER, PRIMARY KEY (player, other)) WITHOUT ROWID)");
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS announced (
         player INTEGER, other INTEGER, day INTEGER, PRIMARY KEY (player, other)) WITHOUT ROWID)");
+    for (const char* table : {"dismissed", "announced"}) world.players.ownedTables.emplace_back(table);
 
     Requests& requests = world.requests;
     requests.On([&world](const Caller& caller, const C2S_136_get_recommend_friend_list&,

@@ -13,7 +13,6 @@ using namespace protodata;
 
 namespace {
 
-constexpr std::int64_t kDay = 24 * 3600;
 // What made-up people have at least behind them, and since when.
 constexpr std::size_t kPastGames = 5;
 constexpr std::int64_t kPastDays = 60;

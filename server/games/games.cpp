@@ -11,12 +11,6 @@ namespace server {
 using namespace protodata;
 using braxel::BoardLogic;
 
-namespace {
-
-constexpr const char* kBotName = "Buddy Bot";
-
-}  // namespace
-
 BoardLogic BoardOf(const GameInfoData& game) {
     BoardLogic board;
     board.LoadPositionFromPGN(game.pgn());

@@ -17,6 +17,7 @@ namespace server {
 
 // The opponent who is nobody: the player's device finds its moves.
 inline constexpr Uid kBot = -1;
+inline constexpr const char* kBotName = "Buddy Bot";
 
 inline bool IsOver(const protodata::GameInfoData& game) {
     return game.outcome() != protodata::NORMAL;

@@ -131,11 +131,6 @@ void AnswerGameLists(World& world) {
     });
     requests.On([&world](const Caller& caller, const C2S_360_leave_emote_to_game& request,
                          S2C_361_leave_emote_to_game&) { return LeaveEmoteOn(world, caller.uid, request); });
-    requests.On([&world](const Caller& caller, const C2S_116_get_pinned_collection_game_list&,
-                         S2C_117_get_pinned_collection_game_list& reply) {
-        for (GameInfoData& game : Pinned(world, caller.uid)) *reply.add_gamelist() = std::move(game);
-        return kOk;
-    });
 }
 
 }  // namespace server

@@ -272,8 +272,7 @@ void AnswerMatchmaking(World& world) {
         return ConfirmStart(world, caller.uid, request.uid(), reply);
     });
 
-    world.players.onErased.push_back(
-        [&world](Uid uid) { world.database.Do("DELETE FROM match_searches WHERE player = ?", uid); });
+    world.players.ownedTables.emplace_back("match_searches");
     world.everySecond.push_back([&world] { RunSearches(world); });
     world.everySecond.push_back([&world] { WatchStarts(world); });
 }

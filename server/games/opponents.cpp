@@ -3,7 +3,7 @@
 #include "chess/rules/pgn_creator.h"
 #include "chess/rules/pgn_loader.h"
 #include "server/games/acts.h"
-#include "server/games/opponent.h"
+#include "server/games/thinking.h"
 #include "server/world.h"
 
 namespace server {
@@ -30,13 +30,13 @@ bool GivesUp(const GameInfoData& game, const braxel::BoardLogic& board, Uid made
     // Some never do.
     if (PlaysToTheEnd(game) || madeUp % 3 == 0 || plies < 12) return false;
     for (const int turnsAgo : {0, 1, 2}) {
-        if (Opponent::MaterialLead(board.GetHistoryBoard(plies - 1 - 2 * turnsAgo)) > kHopeless) return false;
+        if (Thinking::MaterialLead(board.GetHistoryBoard(plies - 1 - 2 * turnsAgo)) > kHopeless) return false;
     }
-    return madeUp % 3 == 1 || Opponent::Outlook(board) < -kMatesAtOnce;
+    return madeUp % 3 == 1 || Thinking::Outlook(board) < -kMatesAtOnce;
 }
 
 bool IsLevelEnding(const braxel::BoardLogic& board) {
-    return board.PieceCount() <= 10 && std::abs(Opponent::MaterialLead(board)) <= 50;
+    return board.PieceCount() <= 10 && std::abs(Thinking::MaterialLead(board)) <= 50;
 }
 
 void ShowAnyEmote(World& world, const GameInfoData& game, Uid madeUp) {
@@ -55,8 +55,8 @@ void ActAsFriend(World& world, GameInfoData& game, const braxel::BoardLogic& boa
         return;
     switch (game.uid() % 4) {
         case 0: {
-            const int lead = Opponent::MaterialLead(board);
-            if (Opponent::Outlook(board) - lead > kBlunder) AskForTakeBack(world, game, madeUp);
+            const int lead = Thinking::MaterialLead(board);
+            if (Thinking::Outlook(board) - lead > kBlunder) AskForTakeBack(world, game, madeUp);
             break;
         }
         case 1: {
@@ -96,7 +96,7 @@ void TakeTurn(World& world, GameInfoData& game) {
     if (GivesUp(game, board, madeUp)) return Resign(world, game, madeUp);
     const float rating = IsWhite(game, madeUp) ? game.whiterank() : game.blackrank();
     braxel::Move move = BookMove(world, game, board, rating);
-    if (move.IsInvalid()) move = Opponent::ChooseMove(board, rating, world.random);
+    if (move.IsInvalid()) move = Thinking::ChooseMove(board, rating, world.random);
     const int captured =
         braxel::Piece::PieceType(board.Square()[static_cast<std::size_t>(move.TargetSquare())]);
     MakeMove(world, game, braxel::PGNCreator::NotationFromMove(board, move));
@@ -128,7 +128,7 @@ void Consider(World& world, std::int64_t uid, Uid madeUp) {
     const bool white = IsWhite(*game, madeUp);
     if (white ? game->blackdraw() : game->whitedraw()) {
         const braxel::BoardLogic board = BoardOf(*game);
-        const int lead = Opponent::MaterialLead(board) * (Games::ToMove(*game) == madeUp ? 1 : -1);
+        const int lead = Thinking::MaterialLead(board) * (Games::ToMove(*game) == madeUp ? 1 : -1);
         if (board.GameMoveHistory().size() >= kDrawAfterHalfMoves && lead <= 0) {
             OfferDraw(world, *game, madeUp);
         } else {

@@ -125,8 +125,7 @@ void AnswerEmotes(World& world) {
                 },
                 CODE_55_ONLY_MUTE_SELF_GAME);
         });
-    world.players.onErased.push_back(
-        [&world](Uid uid) { world.database.Do("DELETE FROM unseen_emotes WHERE player = ?", uid); });
+    world.players.ownedTables.emplace_back("unseen_emotes");
 }
 
 void AnswerAgreements(World& world) {

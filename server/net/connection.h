@@ -22,14 +22,14 @@ public:
         std::string payload;
     };
 
+    explicit Connection(asio::ip::tcp::socket socket)
+        : socket_(std::move(socket)), silence_(socket_.get_executor()) {}
+
     // `receive` is called for each request, `close` once when the connection has ended.
     void Start(std::function<void(Connection&, const Request&)> receive,
                std::function<void(Connection&)> close);
     void Send(std::int32_t clientMessageId, std::int32_t messageId, const std::string& payload);
     void Close();
-
-    explicit Connection(asio::ip::tcp::socket socket)
-        : socket_(std::move(socket)), silence_(socket_.get_executor()) {}
 
     // Another device has taken over this one's account.
     bool replaced = false;

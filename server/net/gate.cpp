@@ -70,7 +70,8 @@ asio::awaitable<void> Gate::Serve(std::shared_ptr<tcp::socket> client) {
     tcp::socket& socket = *client;
     asio::steady_timer patience(socket.get_executor(), kPatience);
     patience.async_wait([client](const asio::error_code& error) {
-        if (!error) client->close();
+        asio::error_code ignored;
+        if (!error) client->close(ignored);
     });
     std::string text;
     const std::size_t head = co_await asio::async_read_until(
@@ -82,8 +83,7 @@ asio::awaitable<void> Gate::Serve(std::shared_ptr<tcp::socket> client) {
                                   asio::transfer_exactly(head + length - text.size()), asio::use_awaitable);
     }
     // The address that the client has reached is one that it can reach again.
-    const auto address = socket.local_endpoint().address();
-    const std::string host = address.to_string();
+    const std::string host = socket.local_endpoint().address().to_string();
     const std::string response = Respond(text.substr(0, text.find("\r\n")), text.substr(head, length), host);
     co_await asio::async_write(socket, asio::buffer(response), asio::use_awaitable);
     socket.shutdown(tcp::socket::shutdown_send);

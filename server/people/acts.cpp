@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <map>
 #include <memory>
-#include <string>
 
 #include "server/people/chatter.h"
 #include "server/people/company.h"
@@ -13,7 +12,7 @@ namespace server {
 
 namespace {
 
-constexpr std::int64_t kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
+constexpr std::int64_t kMinute = 60, kHour = 60 * kMinute;
 
 struct Act {
     std::string_view name;
@@ -90,8 +89,7 @@ private:
     }
 
     std::int64_t DueTime(Uid uid, const Act& act) {
-        auto rows = world_.database.Ask("SELECT due FROM acts WHERE player = ? AND act = ?", uid, act.name);
-        return rows.Next() ? rows.Int(0) : 0;
+        return world_.database.Number("SELECT due FROM acts WHERE player = ? AND act = ?", uid, act.name);
     }
 
     // Who comes finds a lively chat: six lines within the first minute.
@@ -125,8 +123,7 @@ bool RunAct(World& world, Uid player, std::string_view name) {
 void LetPeopleAct(World& world) {
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS acts (
         player INTEGER, act TEXT, due INTEGER, PRIMARY KEY (player, act)) WITHOUT ROWID)");
-    world.players.onErased.push_back(
-        [&world](Uid uid) { world.database.Do("DELETE FROM acts WHERE player = ?", uid); });
+    world.players.ownedTables.emplace_back("acts");
     world.everySecond.push_back([schedule = std::make_shared<Schedule>(world)] { schedule->Look(); });
     world.everySecond.push_back([&world] { JoinLonelyGames(world); });
     world.everySecond.push_back([&world] { AnswerFriendRequests(world); });

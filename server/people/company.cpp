@@ -4,7 +4,7 @@
 
 #include "protocol/account.pb.h"
 #include "server/chat/chat.h"
-#include "server/economy/items.h"
+#include "server/economy/skins.h"
 #include "server/friends/friends.h"
 #include "server/friends/invitations.h"
 #include "server/people/crowd.h"
@@ -20,13 +20,12 @@ using namespace protodata;
 
 namespace {
 
-constexpr std::int64_t kDay = 24 * 3600;
 // How large the player's squad grows without the player's doing.
 constexpr std::size_t kJoinUpTo = 6;
 // A player's trade waits for so long, and a made-up person's is withdrawn after so long.
 constexpr std::int64_t kTradeWaits = 120, kTradeIsOld = 6 * 3600;
 constexpr std::int64_t kSilent = 7 * kDay;
-constexpr const char* kBreaksUp = "Zugzwang Cafe";
+constexpr const char* kBreaksUp = "Zugzwang Cafe";  // in beginnings.json
 
 template <class Item>
 const Item& Any(World& world, const std::vector<Item>& items) {
@@ -210,11 +209,9 @@ bool BreakUp(World& world, Uid player) {
 
 bool RemoveSilentMember(World& world, Uid player) {
     for (const Squad& squad : LedByOthers(world, player)) {
-        {
-            auto rows = world.database.Ask("SELECT since FROM squad_members WHERE squad = ? AND player = ?",
-                                           squad.uid, player);
-            if (!rows.Next() || world.now() - rows.Int(0) < kSilent) continue;
-        }
+        const std::int64_t since = world.database.Number(
+            "SELECT since FROM squad_members WHERE squad = ? AND player = ?", squad.uid, player);
+        if (world.now() - since < kSilent) continue;
         const auto entries = LatestEntries(world, squad.uid, 1000);
         if (std::ranges::none_of(entries, [&](const auto& entry) {
                 return AuthorOf(entry) == player && world.now() - entry.messagetime() < kSilent;

@@ -34,14 +34,23 @@ std::optional<Puzzle> FindPuzzle(const World& world, const std::string& id) {
     return std::nullopt;
 }
 
+// Nothing for what is no position, or has more pieces than the puzzle: the search could take for ever.
 std::optional<MateSearch> SearchFrom(const Puzzle& puzzle, const std::string& fen) {
-    braxel::BoardLogic board;
+    braxel::BoardLogic start, board;
+    start.LoadPosition(puzzle.fen);
     try {
         board.LoadPosition(fen);
     } catch (const std::invalid_argument&) {
         return std::nullopt;
     }
+    if (board.PieceCount() > start.PieceCount()) return std::nullopt;
     return MateSearch(board, puzzle.squares);
+}
+
+// The moves that are left to white after so many half-moves.
+int MovesLeft(const Puzzle& puzzle, int halfMoves) {
+    const int made = std::clamp(halfMoves, 0, 2 * puzzle.limit);
+    return puzzle.limit - (made + 1) / 2;
 }
 
 Error ReplyForBlack(const World& world, const C2S_364_get_puzzle_move& request,
@@ -49,9 +58,7 @@ Error ReplyForBlack(const World& world, const C2S_364_get_puzzle_move& request,
     const auto puzzle = FindPuzzle(world, request.puzzleid());
     auto search = puzzle ? SearchFrom(*puzzle, request.fen()) : std::nullopt;
     if (!search) return CODE_1_DATA_NULL;
-    // White's move is the last of an odd number.
-    const int left = std::clamp(puzzle->limit - (request.moveindex() + 1) / 2, 0, puzzle->limit);
-    const braxel::Move move = search->BestReply(left);
+    const braxel::Move move = search->BestReply(MovesLeft(*puzzle, request.moveindex()));
     if (move.IsInvalid()) return CODE_1_DATA_NULL;
     reply.set_move(move.Algebraic());
     return kOk;
@@ -64,8 +71,7 @@ Error GiveHint(const World& world, const C2S_376_get_puzzle_idea& request, S2C_3
     if (!start || !current) return CODE_1_DATA_NULL;
     const auto first = start->FindMate(puzzle->limit);
     if (first) reply.set_firstmove(first->first.Algebraic());
-    const int left = std::clamp(puzzle->limit - request.moveindex() / 2, 0, puzzle->limit);
-    if (const auto mate = current->FindMate(left)) {
+    if (const auto mate = current->FindMate(MovesLeft(*puzzle, request.moveindex()))) {
         reply.set_move(mate->first.Algebraic());
     } else {
         reply.set_lose(true);

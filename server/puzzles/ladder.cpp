@@ -14,7 +14,7 @@ using namespace protodata;
 namespace {
 
 constexpr int kFinalTier = 1, kFinalPuzzles = 9;
-constexpr std::int64_t kFinalPause = 24 * 3600, kFreeRefillPeriod = 24 * 3600;
+constexpr std::int64_t kFinalPause = kDay, kFreeRefillPeriod = kDay;
 constexpr int kMostHints = 3, kRefillPrice = 275, kFreeRefills = 3;
 
 int PuzzlesIn(const World& world, const UserData& player) {
@@ -109,6 +109,7 @@ Error TakeHint(World& world, Uid uid) {
 void AnswerLadder(World& world) {
     // Who has taken a hint since their last solution.
     world.database.Do("CREATE TABLE IF NOT EXISTS hinted (player INTEGER PRIMARY KEY)");
+    world.players.ownedTables.emplace_back("hinted");
     Requests& requests = world.requests;
     requests.On([&world](const Caller& caller, const C2S_264_boss_progress_log&, S2C_265_boss_progress_log&) {
         UserData player = world.players.Get(caller.uid);

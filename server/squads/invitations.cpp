@@ -18,6 +18,12 @@ SquadData DescribeInvitation(World& world, std::int64_t invitation, Uid squad, U
     return data;
 }
 
+// The squad of an invitation to this player, or 0.
+Uid InvitedTo(World& world, std::int64_t invitation, Uid player) {
+    return world.database.Number("SELECT squad FROM squad_invitations WHERE uid = ? AND invited = ?",
+                                 invitation, player);
+}
+
 }  // namespace
 
 Error InviteToSquad(World& world, Uid squad, Uid member, Uid other) {
@@ -45,13 +51,8 @@ Error InviteToSquad(World& world, Uid squad, Uid member, Uid other) {
 }
 
 Error AnswerSquadInvitation(World& world, std::int64_t invitation, Uid player, bool agree) {
-    Uid squad = 0;
-    {
-        auto rows = world.database.Ask("SELECT squad FROM squad_invitations WHERE uid = ? AND invited = ?",
-                                       invitation, player);
-        if (!rows.Next()) return CODE_95_SQUAD_NOT_EXISTS;
-        squad = rows.Int(0);
-    }
+    const Uid squad = InvitedTo(world, invitation, player);
+    if (squad == 0) return CODE_95_SQUAD_NOT_EXISTS;
     if (agree) return JoinSquad(world, squad, player);
     world.database.Do("DELETE FROM squad_invitations WHERE uid = ?", invitation);
     return kOk;
@@ -76,12 +77,7 @@ void AnswerSquadInvitations(World& world) {
         });
     requests.On([&world](const Caller& caller, const C2S_238_confirm_invite_join_squad& request,
                          S2C_239_confirm_invite_join_squad& reply) {
-        Uid squad = 0;
-        {
-            auto rows =
-                world.database.Ask("SELECT squad FROM squad_invitations WHERE uid = ?", request.inviteuid());
-            if (rows.Next()) squad = rows.Int(0);
-        }
+        const Uid squad = InvitedTo(world, request.inviteuid(), caller.uid);
         const Error error = AnswerSquadInvitation(world, request.inviteuid(), caller.uid, request.agree());
         if (error == kOk && request.agree()) *reply.mutable_data() = DescribeSquad(world, squad, caller.uid);
         return error;

@@ -90,6 +90,7 @@ Error SwitchOpen(World& world, Uid player, Uid squad) {
 void AnswerSquads(World& world) {
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS dismissed_squads (
         player INTEGER, squad INTEGER, PRIMARY KEY (player, squad)) WITHOUT ROWID)");
+    world.players.ownedTables.emplace_back("dismissed_squads");
 
     Requests& requests = world.requests;
     requests.On(

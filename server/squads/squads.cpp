@@ -77,8 +77,7 @@ void CloseSquad(World& world, Uid squad) {
 
 // Squads that the player has lost keep their place in the bar until that was acknowledged.
 bool HasPlace(World& world, Uid player) {
-    auto rows = world.database.Ask("SELECT COUNT(*) FROM squad_members WHERE player = ?", player);
-    return rows.Next() && rows.Int(0) < kMostSquads;
+    return world.database.Number("SELECT COUNT(*) FROM squad_members WHERE player = ?", player) < kMostSquads;
 }
 
 void Enrol(World& world, Uid squad, Uid player) {
@@ -91,6 +90,23 @@ void Enrol(World& world, Uid squad, Uid player) {
     user.set_lastopensquad(squad);
     world.players.Save(user);
     if (real) CountForQuests(world, player, "Squad", "Join");
+}
+
+bool IsMember(World& world, Uid squad, Uid player) {
+    return std::ranges::count(MembersOf(world, squad), player) > 0;
+}
+
+// Tells the player's squads.
+void TellNewHand(World& world, Uid player) {
+    const SkinData skin = world.players.Load<SkinData>(player);
+    for (const Uid squad : SquadsOf(world, player)) {
+        S2C_357_squad_member_change_select_skin_notify changed;
+        changed.set_squaduid(squad);
+        changed.set_memberuid(player);
+        changed.set_hand(skin.hand());
+        *changed.mutable_data() = skin;
+        TellChat(world, squad, changed);
+    }
 }
 
 // The account is gone: a squad that it led goes to the member who came first.
@@ -112,7 +128,6 @@ void ForgetPlayer(World& world, Uid player) {
     }
     world.database.Do("DELETE FROM squad_members WHERE player = ?", player);
     world.database.Do("DELETE FROM squad_invitations WHERE inviter = ? OR invited = ?", player, player);
-    world.database.Do("DELETE FROM dismissed_squads WHERE player = ?", player);
 }
 
 }  // namespace
@@ -126,8 +141,7 @@ std::optional<Squad> FindSquad(World& world, Uid squad) {
 }
 
 Uid SquadWithName(World& world, const std::string& name) {
-    auto rows = world.database.Ask("SELECT uid FROM squads WHERE name = ? AND NOT disbanded", name);
-    return rows.Next() ? rows.Int(0) : 0;
+    return world.database.Number("SELECT uid FROM squads WHERE name = ? AND NOT disbanded", name);
 }
 
 std::vector<Uid> MembersOf(World& world, Uid squad) {
@@ -144,10 +158,6 @@ std::vector<Uid> SquadsOf(World& world, Uid player) {
         "SELECT squad FROM squad_members WHERE player = ? AND status = 0 ORDER BY place", player);
     while (rows.Next()) squads.push_back(rows.Int(0));
     return squads;
-}
-
-bool IsMember(World& world, Uid squad, Uid player) {
-    return std::ranges::count(MembersOf(world, squad), player) > 0;
 }
 
 bool IsListed(World& world, Uid squad, Uid player) {
@@ -275,18 +285,6 @@ Error ChangeMotto(World& world, Uid squad, Uid leader, const std::string& text) 
 void AddHearts(World& world, Uid squad, Uid player, int hearts) {
     world.database.Do("UPDATE squad_members SET hearts = hearts + ? WHERE squad = ? AND player = ?", hearts,
                       squad, player);
-}
-
-void TellNewHand(World& world, Uid player) {
-    const SkinData skin = world.players.Load<SkinData>(player);
-    for (const Uid squad : SquadsOf(world, player)) {
-        S2C_357_squad_member_change_select_skin_notify changed;
-        changed.set_squaduid(squad);
-        changed.set_memberuid(player);
-        changed.set_hand(skin.hand());
-        *changed.mutable_data() = skin;
-        TellChat(world, squad, changed);
-    }
 }
 
 void KeepSquads(World& world) {

@@ -31,7 +31,6 @@ Uid SquadWithName(World& world, const std::string& name);
 // In the order in which they came.
 std::vector<Uid> MembersOf(World& world, Uid squad);
 std::vector<Uid> SquadsOf(World& world, Uid player);
-bool IsMember(World& world, Uid squad, Uid player);
 // Also when the squad was disbanded, or the player removed, and the player doesn't know yet.
 bool IsListed(World& world, Uid squad, Uid player);
 // kOk for members, else why not.
@@ -46,8 +45,5 @@ Error RemoveMember(World& world, Uid squad, Uid leader, Uid member);
 Error DisbandSquad(World& world, Uid squad, Uid leader);
 Error ChangeMotto(World& world, Uid squad, Uid leader, const std::string& motto);
 void AddHearts(World& world, Uid squad, Uid player, int hearts);
-
-// Tells the players of the squads that the player wears another hand.
-void TellNewHand(World& world, Uid player);
 
 }  // namespace server

@@ -13,7 +13,6 @@ using namespace protodata;
 
 namespace {
 
-constexpr std::int64_t kDay = 24 * 3600;
 constexpr int kPageSize = 10;
 
 struct Standing {
@@ -55,16 +54,13 @@ void TakeAll(World& world) {
 }  // namespace
 
 void TakeStanding(World& world, Uid squad) {
-    std::int64_t elo = 0, hearts = 0;
+    std::int64_t elo = 0;
     for (const Uid uid : MembersOf(world, squad)) {
         const UserData member = world.players.Get(uid);
         elo += static_cast<std::int64_t>(member.slowelo() + member.fastelo());
     }
-    {
-        auto rows = world.database.Ask(
-            "SELECT TOTAL(hearts) FROM squad_members WHERE squad = ? AND status = 0", squad);
-        if (rows.Next()) hearts = rows.Int(0);
-    }
+    const std::int64_t hearts = world.database.Number(
+        "SELECT TOTAL(hearts) FROM squad_members WHERE squad = ? AND status = 0", squad);
     world.database.Do(R"(UPDATE squads SET old_elo = CASE taken WHEN 0 THEN ?1 ELSE elo END, elo = ?1,
         old_hearts = CASE taken WHEN 0 THEN ?2 ELSE hearts END, hearts = ?2, country = ?3, taken = ?4
         WHERE uid = ?5)",

@@ -4,7 +4,6 @@
 
 #include <cstdint>
 #include <map>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -29,6 +28,9 @@ public:
     // Runs a statement row by row.
     template <class... Values>
     Rows Ask(const char* sql, const Values&... values);
+    // The number that a statement finds first, or 0 when it finds nothing.
+    template <class... Values>
+    std::int64_t Number(const char* sql, const Values&... values);
 
     // For tables that older versions have made without it.
     void AddColumn(const std::string& table, const std::string& column, const std::string& type);
@@ -111,6 +113,12 @@ Database::Rows Database::Ask(const char* sql, const Values&... values) {
     [[maybe_unused]] int index = 0;
     (rows.Bind(++index, values), ...);
     return rows;
+}
+
+template <class... Values>
+std::int64_t Database::Number(const char* sql, const Values&... values) {
+    Rows rows = Ask(sql, values...);
+    return rows.Next() ? rows.Int(0) : 0;
 }
 
 template <class... Values>

@@ -5,6 +5,7 @@
 #include "server/chat/chat.h"
 #include "server/economy/items.h"
 #include "server/economy/quests.h"
+#include "server/economy/skins.h"
 #include "server/squads/squads.h"
 #include "server/world.h"
 
@@ -15,7 +16,7 @@ using namespace protodata;
 namespace {
 
 constexpr std::int64_t kPause = 70 * 3600;
-constexpr std::int64_t kOpenFor = 24 * 3600;
+constexpr std::int64_t kOpenFor = kDay;
 constexpr std::size_t kOffered = 3;
 
 int Shards(World& world, Uid player, int skin) {
@@ -165,9 +166,8 @@ void RemoveTradesOf(World& world, Uid squad, Uid trader) {
 }
 
 std::int64_t TradePause(World& world, Uid player) {
-    auto rows = world.database.Ask("SELECT until FROM trade_pauses WHERE player = ? AND until > ?", player,
-                                   world.now());
-    return rows.Next() ? rows.Int(0) : 0;
+    return world.database.Number("SELECT until FROM trade_pauses WHERE player = ? AND until > ?", player,
+                                 world.now());
 }
 
 void AnswerTrades(World& world) {
@@ -175,6 +175,7 @@ void AnswerTrades(World& world) {
         entry INTEGER PRIMARY KEY, squad INTEGER, trader INTEGER, expires INTEGER))");
     world.database.Do("CREATE INDEX IF NOT EXISTS trades_by_squad ON trades (squad)");
     world.database.Do("CREATE TABLE IF NOT EXISTS trade_pauses (player INTEGER PRIMARY KEY, until INTEGER)");
+    world.players.ownedTables.emplace_back("trade_pauses");
 
     Requests& requests = world.requests;
     requests.On(

@@ -98,18 +98,14 @@ bool FriendsService::CheckCanAddNewSquad(const FriendData& data) const {
 
 void FriendsService::ReqAddFriend(std::int64_t uid) {
     if (!IsPlayerRequested(uid)) Friends().m_RequestedLists.Add(uid);
-    auto request = SignedRequest<C2S_128_add_friend>();
-    request.set_uid(uid);
-    NetworkMgr::Instance().Send(request);
+    NetworkMgr::Instance().Send(SignedRequest<C2S_128_add_friend>(uid));
 }
 
 void FriendsService::ReqAddFriendByGameID(std::int64_t gameID) {
     GamePtr game = HistoryGameRepository::Instance().Get(gameID);
     if (!game) game = PlayingGameRepository::Instance().Get(gameID);
     if (game) game->AddFriend.SetValue(true);
-    auto request = SignedRequest<C2S_212_add_friend_by_game_id>();
-    request.set_uid(gameID);
-    NetworkMgr::Instance().Send(request);
+    NetworkMgr::Instance().Send(SignedRequest<C2S_212_add_friend_by_game_id>(gameID));
 }
 
 void FriendsService::AddFriendByPlayerID(const std::string& playerID,
@@ -136,17 +132,14 @@ void FriendsService::ReqAcceptOrDeclineRequest(std::int64_t uid, bool isAgree) {
     }
     Friends().m_FriendRequests.Remove(uid);
 
-    auto request = SignedRequest<C2S_130_confirm_add_friend>();
-    request.set_uid(uid);
+    auto request = SignedRequest<C2S_130_confirm_add_friend>(uid);
     request.set_agree(isAgree);
     NetworkMgr::Instance().Send(request);
 }
 
 void FriendsService::ReqDeleteFriend(std::int64_t uid) {
     Friends().DeleteFriend(uid);
-    auto request = SignedRequest<C2S_140_delete_friend>();
-    request.set_uid(uid);
-    NetworkMgr::Instance().Send(request);
+    NetworkMgr::Instance().Send(SignedRequest<C2S_140_delete_friend>(uid));
 }
 
 void FriendsService::ShareInvireLink() {

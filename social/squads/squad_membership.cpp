@@ -41,9 +41,7 @@ bool Remove(std::vector<SquadPtr>& squads, std::int64_t uid) {
 
 template <class Request>
 void Send(std::int64_t uid, OnSuccess success = {}, OnFail fail = {}) {
-    auto request = SignedRequest<Request>();
-    request.set_uid(uid);
-    NetworkMgr::Instance().Send(request, std::move(success), std::move(fail));
+    NetworkMgr::Instance().Send(SignedRequest<Request>(uid), std::move(success), std::move(fail));
 }
 
 // A success without its squad is none.
@@ -224,8 +222,7 @@ void SquadMembership::OpenShareGamePanel(std::int64_t gameUid) {
 // --- what only the leader does ---
 
 void SquadMembership::ChangeMotto(std::int64_t uid, const std::string& motto) {
-    auto request = SignedRequest<C2S_226_change_squad_motto>();
-    request.set_uid(uid);
+    auto request = SignedRequest<C2S_226_change_squad_motto>(uid);
     request.set_motto(motto);
     NetworkMgr::Instance().Send(request, [this, uid, motto] { SetSquadMotto(uid, motto); });
 }
@@ -237,8 +234,7 @@ void SquadMembership::ToggleSquadOpen(std::int64_t uid) {
 
 void SquadMembership::RemoveMember(std::int64_t uid, std::int64_t memberUid,
                                    std::function<void()> onRemoved) {
-    auto request = SignedRequest<C2S_232_remove_squad_member>();
-    request.set_uid(uid);
+    auto request = SignedRequest<C2S_232_remove_squad_member>(uid);
     request.set_memberuid(memberUid);
     NetworkMgr::Instance().Send(request, [=, this, onRemoved = std::move(onRemoved)] {
         OnMemberLeftSquadNotify(uid, memberUid);

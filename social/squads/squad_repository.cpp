@@ -41,11 +41,9 @@ void SquadRepository::InitRecommendSquadList(const S2C_253_get_recommend_squad_l
 
 void SquadRepository::ReqestSquadList(std::int64_t uid,
                                       std::function<void(std::vector<SquadPtr>)> onEnd) const {
-    auto request = SignedRequest<C2S_244_get_squad_list>();
-    request.set_uid(uid);
-    NetworkMgr::Instance().Send(request, [onEnd = std::move(onEnd)](const S2C_245_get_squad_list& reply) {
-        onEnd(Kept(reply.squadlist()));
-    });
+    NetworkMgr::Instance().Send(
+        SignedRequest<C2S_244_get_squad_list>(uid),
+        [onEnd = std::move(onEnd)](const S2C_245_get_squad_list& reply) { onEnd(Kept(reply.squadlist())); });
 }
 
 }  // namespace braxel

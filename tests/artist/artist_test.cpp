@@ -3,6 +3,7 @@
 #include <fstream>
 #include <nlohmann/json.hpp>
 
+#include "engine/testing/temp_folder.h"
 #include "tools/artist/glyph.h"
 #include "tools/artist/markup.h"
 #include "tools/artist/pack.h"
@@ -19,7 +20,6 @@ using ::testing::ThrowsMessage;
 class ArtistTest : public ::testing::Test {
 protected:
     ArtistTest() { std::filesystem::create_directories(folder / "art/family"); }
-    ~ArtistTest() override { std::filesystem::remove_all(folder); }
 
     void Write(const std::string& name, const std::string& text) const {
         std::ofstream(folder / "art" / name) << text;
@@ -35,8 +35,7 @@ protected:
         FillPack(folder / "pack", pictures, studio.Draw(pictures));
     }
 
-    std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("artist_test." + std::to_string(getpid()));
+    const engine::TempFolder folder;
     Studio studio{folder / "cache"};
 };
 

@@ -10,12 +10,12 @@ using namespace braxel;
 
 namespace {
 
-constexpr int Coins = 100001;
-constexpr int Gems = 200001;
-constexpr int FirstPieceSkin = 400001;
-constexpr int FirstHand = 500001;
-constexpr int FirstEmote = 600001;
-constexpr int KindsOfSkin = 99999;
+constexpr int kCoins = 100001;
+constexpr int kGems = 200001;
+constexpr int kFirstPieceSkin = 400001;
+constexpr int kFirstHand = 500001;
+constexpr int kFirstEmote = 600001;
+constexpr int kKindsOfSkin = 99999;
 
 class PackCheck {
 public:
@@ -63,7 +63,7 @@ private:
     }
 
     void ExpectReward(const std::string& where, int item, int amount) {
-        Expect((item == Coins || item == Gems || IsSkin(item)) && amount > 0,
+        Expect((item == kCoins || item == kGems || IsSkin(item)) && amount > 0,
                "{}: {} of item {} is no reward", where, amount, item);
     }
 
@@ -170,7 +170,7 @@ private:
         const Record* before = nullptr;
         for (const auto& [key, row] : records) {
             const bool isFirst = skins.insert(row.skin_id).second;
-            Expect(row.skin_id >= firstId && row.skin_id < firstId + KindsOfSkin,
+            Expect(row.skin_id >= firstId && row.skin_id < firstId + kKindsOfSkin,
                    "{} {}: {} is the id of another kind", table, key, row.skin_id);
             if (isFirst) {
                 Expect(row.unlock_phase == 1, "{} {}: starts with phase {}", table, key, row.unlock_phase);
@@ -191,8 +191,8 @@ private:
     }
 
     void CheckPieceSkins() {
-        constexpr int White = 400001, Black = 400002;
-        CheckPhases("PieceSkin", tables_.m_PieceSkinConfigs, FirstPieceSkin, {White, Black});
+        constexpr int kWhite = 400001, Black = 400002;
+        CheckPhases("PieceSkin", tables_.m_PieceSkinConfigs, kFirstPieceSkin, {kWhite, Black});
         std::map<int, std::string> colours;
         std::map<std::string, int> firstOfColour;
         bool canGrow = false;
@@ -210,16 +210,18 @@ private:
             ExpectPicture(row.shadowPath + "defeat");
             ExpectPicture(row.collectPaper);
             firstOfColour.emplace(row.color, row.skin_id);
-            canGrow |= row.skin_id == White && row.unlock_phase == 2;
+            canGrow |= row.skin_id == kWhite && row.unlock_phase == 2;
         }
-        Expect(firstOfColour["W"] == White && firstOfColour["B"] == Black,
+        Expect(firstOfColour["W"] == kWhite && firstOfColour["B"] == Black,
                "PieceSkin: the starting sets don't come first");
         Expect(canGrow, "PieceSkin: the first set has no second phase for the tutorial");
     }
 
     void CheckHands() {
-        CheckPhases("HandsSkin", tables_.m_HandsSkinConfigs, FirstHand, {FirstHand});
+        CheckPhases("HandsSkin", tables_.m_HandsSkinConfigs, kFirstHand, {kFirstHand});
+        int firstPhases = 0;
         for (const auto& [key, row] : tables_.m_HandsSkinConfigs) {
+            firstPhases += row.skin_id == kFirstHand;
             // The folder ends at the backslash; what follows is only an example.
             const auto folder = row.path.rfind('\\');
             Expect(folder != std::string::npos, "HandsSkin {}: \"{}\" names no folder", key, row.path);
@@ -228,6 +230,8 @@ private:
                   "pick_back", "thumb_back", "thumb_palm", "rad_back", "rad_palm"})
                 ExpectPicture(row.path.substr(0, folder) + '/' + gesture);
         }
+        // The first visit to the collection gives them.
+        Expect(firstPhases == 4, "HandsSkin: the first hand has {} phases", firstPhases);
     }
 
     void CheckEmotes() {
@@ -236,7 +240,7 @@ private:
         std::set<int> skins;
         int given = 0;
         for (const auto& [key, row] : tables_.m_EmoteSkinConfigs) {
-            Expect(row.skin_id >= FirstEmote && row.skin_id < FirstEmote + KindsOfSkin &&
+            Expect(row.skin_id >= kFirstEmote && row.skin_id < kFirstEmote + kKindsOfSkin &&
                        skins.insert(row.skin_id).second,
                    "EmoteSkin {}: {} is no id of its own", key, row.skin_id);
             given += row.unlock == 0;
@@ -260,7 +264,7 @@ private:
             Expect(row.times > before, "InviteReward {}: {} invitations after {}", key, row.times, before);
             before = row.times;
             // The widget has no picture for other skins.
-            const bool isShown = row.item_id < FirstPieceSkin || row.item_id >= FirstEmote;
+            const bool isShown = row.item_id < kFirstPieceSkin || row.item_id >= kFirstEmote;
             ExpectReward(fmt::format("InviteReward {}", key), isShown ? row.item_id : 0, row.amount);
         }
         for (const auto& [key, row] : tables_.m_LevelRewards) {
@@ -295,20 +299,18 @@ private:
     }
 
     void CheckPuzzles() {
-        std::map<int, std::vector<int>> stages;
+        std::map<int, std::map<int, int>> stages;  // of each tier, with their puzzles
         for (const auto& [id, row] : tables_.m_Puzzles) {
             // The third part is the number that players see.
-            int tier = 0, stage = 0, number = 0;
-            Expect(std::sscanf(id.c_str(), "%d_%d_%d", &tier, &stage, &number) == 3 && number > 0,
-                   "Puzzle {}: has no number", id);
+            const std::string due =
+                fmt::format("{}_{}_{}", row.tier, row.stage, ++stages[row.tier][row.stage]);
+            Expect(id == due, "Puzzle {}: stands where {} should", id, due);
             Expect(row.win_min > 0, "Puzzle {}: leaves no move", id);
-            if (std::vector<int>& known = stages[row.tier]; std::ranges::count(known, row.stage) == 0)
-                known.push_back(row.stage);
         }
         for (int tier = 0; tier <= 7; ++tier) {
-            std::vector<int>& known = stages[tier];
-            std::ranges::sort(known);
-            Expect(!known.empty() && known.front() == 1 && known.back() == static_cast<int>(known.size()),
+            const std::map<int, int>& known = stages[tier];
+            Expect(!known.empty() && known.begin()->first == 1 &&
+                       known.rbegin()->first == static_cast<int>(known.size()),
                    "Puzzle: the stages of tier {} have gaps", tier);
         }
     }

@@ -81,7 +81,7 @@ TEST(Pack, EveryBreachIsFound) {
         {"InviteReward", 2, 2, 400001, "InviteReward 3: 10 of item 0 is no reward"},
         {"Quest", 0, 6, 50, "Quest 0: pays 50"},
         {"Lesson", 17, 1, "Tactics", "Lesson 18: Tactics is not in one piece"},
-        {"Puzzle", 4, 3, "seven_2_2", "Puzzle seven_2_2: has no number"},
+        {"Puzzle", 4, 3, "7_2_9", "Puzzle 7_2_9: stands where 7_2_2 should"},
         {"RandomName", 0, 1, "TheQuietestRook", "RandomName 1: TheQuietestRook can't be entered"},
         {"Countrys", 9, 1, "AF", "Countrys 9: AF is there twice"},
         {"General", 7, 1, 400, "General 16"},
@@ -118,19 +118,22 @@ TEST(Pack, EmotesMoveAndHaveOneSize) {
 
 TEST(Pack, HoldsEverySoundThatTheCodePlays) {
     const std::regex call(R"re(Play(Effect|BGM)\w*\(\s*"([^"]+)"\s*[,)])re");
-    for (const char* layer : {"framework", "net", "ui", "player", "academy", "client"}) {
-        const auto folder = std::filesystem::path(SOURCE_DIR) / layer;
-        if (!exists(folder)) continue;
-        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+    int calls = 0;
+    for (const char* folder : {"framework", "ui", "chess/game", "player", "puzzles", "academy", "social",
+                               "economy", "lobby", "board"}) {
+        for (const auto& file :
+             std::filesystem::recursive_directory_iterator(std::filesystem::path(SOURCE_DIR) / folder)) {
             if (file.path().extension() != ".cpp") continue;
             std::ifstream stream(file.path());
             const std::string code{std::istreambuf_iterator<char>(stream), {}};
             for (std::sregex_iterator found(code.begin(), code.end(), call), end; found != end; ++found) {
                 const std::string name = (*found)[1].str() + "/" + (*found)[2].str() + ".wav";
                 EXPECT_TRUE(exists(Pack / "Audio" / name)) << name << " in " << file;
+                ++calls;
             }
         }
     }
+    EXPECT_GT(calls, 50);
 }
 
 }  // namespace

@@ -58,9 +58,9 @@ TEST(Music, WhatRingsPastTheEndSoundsAtTheBeginning) {
     auto folder = WriteRecipe(R"({"tempo": 60, "beats": 2, "chords": ["C3", "C3"], "parts": [
         {"instrument": "piano", "gain": 1, "melody": [".:2", ".:1 C3:1"]}]})");
     Signal round = musician::PlayScore(folder / "recipe.json");
-    ASSERT_EQ(round.size(), 4 * musician::SampleRate);
-    Signal start(round.begin(), round.begin() + musician::SampleRate / 10);
-    Signal rest(round.begin() + 2 * musician::SampleRate, round.begin() + 5 * musician::SampleRate / 2);
+    ASSERT_EQ(round.size(), 4 * musician::kSampleRate);
+    Signal start(round.begin(), round.begin() + musician::kSampleRate / 10);
+    Signal rest(round.begin() + 2 * musician::kSampleRate, round.begin() + 5 * musician::kSampleRate / 2);
     EXPECT_GT(musician::Loudness(start), musician::Loudness(rest) + 10);
     EXPECT_LT(std::abs(round.front() - round.back()), 0.05);
 }

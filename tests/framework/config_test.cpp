@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "framework/config/confige_mgr.h"
+#include "framework/config/deployment.h"
 
 namespace braxel {
 namespace {
@@ -61,6 +62,14 @@ TEST(Configuration, SaysWhatIsWrongAndWhere) {
             EXPECT_STREQ(error.what(), problem);
         }
     }
+}
+
+TEST(Deployment, EveryProfileHasEverySetting) {
+    const std::string file = std::string(ASSETS) + "/Config/deployment.json";
+    const engine::Json content = engine::ReadJson(file);
+    for (const auto& [profile, settings] : content.at("profiles").items()) Deployment::Load(file, profile);
+    EXPECT_THROW(Deployment::Load(file, "elsewhere"), std::runtime_error);
+    EXPECT_THROW(Deployment::Get().Setting("gaet"), std::out_of_range);
 }
 
 }  // namespace

@@ -41,7 +41,10 @@ const Shown kShown[] = {
          PanelMgr::Instance().OpenPanel<AskFriendBackMovePanel>("AskFriendBackMovePanel")->Request();
      }},
     {"GameEmotes", [](auto&) { Open("PlayEmotionPanel"); }},
-    {"GamePromotion", [](auto&) { Open("PawnPromotionPanel"); }},
+    {"GamePromotion",
+     [](auto&) {
+         PanelMgr::Instance().OpenPanel<IPawnPromotion>("PawnPromotionPanel")->SetPromotion({}, {});
+     }},
     {"GameLevel", [](auto&) { Open("BotLevelChangePanel"); }},
     {"GameDecline", [](auto&) { Open("DeclineMatchPanel"); }},
     {"GamePieces", [](auto&) { Open("PieceViewPanel"); }},

@@ -194,6 +194,10 @@ TEST(Accounts, ADeletedAccountGoesWhenItsTimeHasCome) {
     }
     EXPECT_NE(client.uid, uid);
     EXPECT_EQ(friendsOfOther(), 0);
+    EXPECT_EQ(running.InWorld([&](World& world) {
+        return world.database.Number("SELECT COUNT(*) FROM answers WHERE uid = ?", uid);
+    }),
+              0);
 }
 
 }  // namespace

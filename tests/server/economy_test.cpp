@@ -6,6 +6,7 @@
 #include "protocol/quest.pb.h"
 #include "server/economy/allowance.h"
 #include "server/economy/items.h"
+#include "tests/server/company.h"
 #include "tests/server/login_data.h"
 
 namespace server {
@@ -51,6 +52,27 @@ TEST_F(EconomyTest, AnOfferIsPaidAndDeliveredOnce) {
         if (skin.cid() == offer->cid()) shards = skin.chips();
     }
     EXPECT_EQ(shards, offer->value());
+}
+
+using MarketTest = CompanyTest;
+
+TEST_F(MarketTest, OffersThatWerePaidToChangeAreRenewedInTheirTurnToo) {
+    InWorld([](World& world) { world.everySecond.clear(); });  // made-up people leave red dots as well
+    const auto player = Join();
+    const auto pass = [&](int hours) {
+        now += hours * 3600;
+        InWorld([](World& world) {
+            for (const auto& act : world.TakeDue()) act();
+        });
+    };
+    player->Ask<S2C_145_get_chips_market_status>(C2S_144_get_chips_market_status());
+    pass(4);
+    InWorld([&](World& world) { AddItem(world, player->uid, kGems, 100); });
+    EXPECT_EQ(player->Ask<S2C_423_refresh_chips_market>(C2S_422_refresh_chips_market()).errorcode(), kOk);
+    pass(4);
+    EXPECT_TRUE(Told<S2C_343_new_red_dot_notify>(*player).empty());
+    pass(4);
+    EXPECT_EQ(Told<S2C_343_new_red_dot_notify>(*player).size(), 1u);
 }
 
 TEST_F(EconomyTest, ADayGivesNoMoreThanItsAllowance) {

@@ -140,10 +140,12 @@ TEST_F(FriendsTest, FriendsComeAndGo) {
     std::this_thread::sleep_for(std::chrono::milliseconds(1100));
     Told<S2C_339_update_friend_data_notify>(*one);
     other->Ask<S2C_67_change_client_status>(C2S_66_change_client_status());
-    std::vector<S2C_339_update_friend_data_notify> told;
-    ASSERT_TRUE(Eventually([&] { return !(told = Told<S2C_339_update_friend_data_notify>(*one)).empty(); }));
-    EXPECT_EQ(told[0].data().uid(), other->uid);
-    EXPECT_FALSE(told[0].data().isonline());
+    // Made-up friends come and go as well.
+    EXPECT_TRUE(Eventually([&] {
+        return std::ranges::any_of(Told<S2C_339_update_friend_data_notify>(*one), [&](const auto& told) {
+            return told.data().uid() == other->uid && !told.data().isonline();
+        });
+    }));
 }
 
 TEST_F(FriendsTest, NewRecommendationsAreAnnouncedOnceADay) {

@@ -9,9 +9,9 @@
 namespace animator {
 namespace {
 
-constexpr int ClearColour = 255;
+constexpr int kClearColour = 255;
 // Enough to hide the steps between colours; more shows as noise in a moving picture.
-constexpr float Dithering = 0.4f;
+constexpr float kDithering = 0.4f;
 
 template <auto Delete>
 struct Deleter {
@@ -46,7 +46,7 @@ public:
         std::vector<GifPixelType> indices(pixels_.size());
         Check(liq_write_remapped_image(palette, image_.get(), indices.data(), indices.size()));
         for (std::size_t i = 0; i < indices.size(); ++i) {
-            if (pixels_[i].a == 0) indices[i] = ClearColour;
+            if (pixels_[i].a == 0) indices[i] = kClearColour;
         }
         return indices;
     }
@@ -67,7 +67,7 @@ std::unique_ptr<liq_result, Deleter<liq_result_destroy>> FindPalette(const Attri
     liq_result* palette = nullptr;
     Check(liq_histogram_quantize(histogram.get(), attributes.get(), &palette));
     std::unique_ptr<liq_result, Deleter<liq_result_destroy>> owner(palette);
-    Check(liq_set_dithering_level(palette, Dithering));
+    Check(liq_set_dithering_level(palette, kDithering));
     return owner;
 }
 
@@ -92,7 +92,7 @@ void WriteEndlessLoop(GifFileType* gif) {
 void WriteGif(const std::filesystem::path& file, const std::vector<artist::Surface>& surfaces,
               int hundredthsPerFrame) {
     const Attributes attributes(liq_attr_create());
-    Check(liq_set_max_colors(attributes.get(), ClearColour));
+    Check(liq_set_max_colors(attributes.get(), kClearColour));
     std::vector<Frame> frames;
     for (const artist::Surface& surface : surfaces) frames.emplace_back(attributes, surface);
     const auto result = FindPalette(attributes, frames);
@@ -113,7 +113,7 @@ void WriteGif(const std::filesystem::path& file, const std::vector<artist::Surfa
     Check(EGifPutScreenDesc(gif.get(), width, height, 8, 0, colours.get()));
     WriteEndlessLoop(gif.get());
 
-    const GraphicsControlBlock control = {DISPOSE_BACKGROUND, false, hundredthsPerFrame, ClearColour};
+    const GraphicsControlBlock control = {DISPOSE_BACKGROUND, false, hundredthsPerFrame, kClearColour};
     std::array<GifByteType, 4> extension;
     EGifGCBToExtension(&control, extension.data());
     for (std::vector<GifPixelType>& frame : indices) {

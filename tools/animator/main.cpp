@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int HundredthsPerFrame = 5;
+constexpr int kHundredthsPerFrame = 5;
 
 }  // namespace
 
@@ -27,7 +27,7 @@ int main(int count, char** arguments) try {
         artist::Surface surface = artist::Surface::Render(frame.svg, frame.width, frame.height, 1);
         frames.push_back(animator::MakeSticker(surface));
     }
-    animator::WriteGif(arguments[4], frames, HundredthsPerFrame);
+    animator::WriteGif(arguments[4], frames, kHundredthsPerFrame);
 } catch (const std::exception& error) {
     std::cerr << "animator: " << error.what() << '\n';
     return 1;

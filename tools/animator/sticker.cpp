@@ -7,10 +7,10 @@
 namespace animator {
 namespace {
 
-constexpr int Reach = 6;
-constexpr float WhiteWidth = 4.5f;
-constexpr float EdgeWidth = 6;
-constexpr std::array<int, 3> EdgeColour = {0x2B, 0x26, 0x22};  // blue, green, red
+constexpr int kReach = 6;
+constexpr float kWhiteWidth = 4.5f;
+constexpr float kEdgeWidth = 6;
+constexpr std::array<int, 3> kEdgeColour = {0x2B, 0x26, 0x22};  // blue, green, red
 
 // How far the shape, grown by `width`, covers the pixel at a distance from one of its own.
 float Cover(float alpha, float distance, float width) {
@@ -31,19 +31,19 @@ artist::Surface MakeSticker(artist::Surface& picture) {
                 continue;
             }
             float white = 0, edge = 0;
-            for (int dy = std::max(-Reach, -y); dy <= std::min(Reach, height - 1 - y); ++dy) {
+            for (int dy = std::max(-kReach, -y); dy <= std::min(kReach, height - 1 - y); ++dy) {
                 const unsigned char* row = picture.Pixels() + (y + dy) * picture.Stride();
-                for (int dx = std::max(-Reach, -x); dx <= std::min(Reach, width - 1 - x); ++dx) {
+                for (int dx = std::max(-kReach, -x); dx <= std::min(kReach, width - 1 - x); ++dx) {
                     const unsigned char alpha = row[(x + dx) * 4 + 3];
                     if (alpha == 0) continue;
                     const float distance = std::sqrt(static_cast<float>(dx * dx + dy * dy));
-                    white = std::max(white, Cover(alpha / 255.0f, distance, WhiteWidth));
-                    edge = std::max(edge, Cover(alpha / 255.0f, distance, EdgeWidth));
+                    white = std::max(white, Cover(alpha / 255.0f, distance, kWhiteWidth));
+                    edge = std::max(edge, Cover(alpha / 255.0f, distance, kEdgeWidth));
                 }
             }
             if (edge < 0.5f) continue;
             for (int channel = 0; channel < 3; ++channel) {
-                const float ground = 255 * white + static_cast<float>(EdgeColour[channel]) * (1 - white);
+                const float ground = 255 * white + static_cast<float>(kEdgeColour[channel]) * (1 - white);
                 to[channel] = static_cast<unsigned char>(
                     std::min(255.0f, from[channel] + ground * (1 - from[3] / 255.0f) + 0.5f));
             }

@@ -9,10 +9,10 @@
 namespace artist {
 namespace {
 
-constexpr int UsualTile = 180;
-constexpr int Margin = 10;
-constexpr int LabelHeight = 16;
-constexpr int BoardColumns = 12;
+constexpr int kUsualTile = 180;
+constexpr int kMargin = 10;
+constexpr int kLabelHeight = 16;
+constexpr int kBoardColumns = 12;
 
 void Fill(cairo_t* context, int colour, double x, double y, double width, double height) {
     cairo_set_source_rgb(context, (colour >> 16) / 255.0, (colour >> 8 & 255) / 255.0,
@@ -51,15 +51,15 @@ void SaveContactSheet(const std::filesystem::path& png, const std::vector<Pictur
     const int count = static_cast<int>(pictures.size());
     const int columns = std::clamp(static_cast<int>(std::ceil(std::sqrt(count * 1.3))), 1, 16);
     const int rows = (count + columns - 1) / columns;
-    const int stepX = UsualTile + Margin, stepY = UsualTile + LabelHeight + Margin;
-    Surface sheet(columns * stepX + Margin, rows * stepY + Margin);
+    const int stepX = kUsualTile + kMargin, stepY = kUsualTile + kLabelHeight + kMargin;
+    Surface sheet(columns * stepX + kMargin, rows * stepY + kMargin);
     const auto context = sheet.Context();
     Fill(context.get(), 0x1C1F23, 0, 0, sheet.Width(), sheet.Height());
     for (int i = 0; i < count; ++i) {
-        const int x = Margin + i % columns * stepX, y = Margin + i / columns * stepY;
-        Fill(context.get(), 0x313842, x, y, UsualTile, UsualTile);
-        DrawInto(sheet, files[i], x, y, UsualTile);
-        Label(context.get(), pictures[i].name, x, y + UsualTile + 1, UsualTile);
+        const int x = kMargin + i % columns * stepX, y = kMargin + i / columns * stepY;
+        Fill(context.get(), 0x313842, x, y, kUsualTile, kUsualTile);
+        DrawInto(sheet, files[i], x, y, kUsualTile);
+        Label(context.get(), pictures[i].name, x, y + kUsualTile + 1, kUsualTile);
     }
     sheet.Save(png);
 }
@@ -71,11 +71,11 @@ void SaveBoardSheet(const std::filesystem::path& png, const std::vector<Picture>
         // Every picture stands on a light and on a dark square.
         if (!pictures[i].IsSheet()) shown.insert(shown.end(), 2, files[i]);
     }
-    const int rows = (static_cast<int>(shown.size()) + BoardColumns - 1) / BoardColumns;
-    Surface sheet(BoardColumns * square, rows * square);
+    const int rows = (static_cast<int>(shown.size()) + kBoardColumns - 1) / kBoardColumns;
+    Surface sheet(kBoardColumns * square, rows * square);
     const auto context = sheet.Context();
-    for (int i = 0; i < rows * BoardColumns; ++i) {
-        const int column = i % BoardColumns, row = i / BoardColumns;
+    for (int i = 0; i < rows * kBoardColumns; ++i) {
+        const int column = i % kBoardColumns, row = i / kBoardColumns;
         Fill(context.get(), (column + row) % 2 == 0 ? 0xCDD4DB : 0x71808F, column * square, row * square,
              square, square);
         if (i < static_cast<int>(shown.size()))

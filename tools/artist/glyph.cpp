@@ -15,21 +15,21 @@ namespace artist {
 namespace {
 
 // The font holds pictures of 136 × 128 pixels, which appear unscaled at this text size.
-constexpr int TextSize = 109;
-constexpr int NativeSize = 136;
-constexpr int Enlargement = 4;
-constexpr int LargeSize = NativeSize * Enlargement;
-constexpr int SmoothingRounds = 6;
-constexpr int SharpeningSteps = 12;
+constexpr int kTextSize = 109;
+constexpr int kNativeSize = 136;
+constexpr int kEnlargement = 4;
+constexpr int kLargeSize = kNativeSize * kEnlargement;
+constexpr int kSmoothingRounds = 6;
+constexpr int kSharpeningSteps = 12;
 
 using Plane = std::vector<float>;
 
 Surface DrawNative(const std::string& emoji) {
-    Surface surface(NativeSize, NativeSize);
+    Surface surface(kNativeSize, kNativeSize);
     const auto context = surface.Context();
     PangoLayout* layout = pango_cairo_create_layout(context.get());
     PangoFontDescription* font = pango_font_description_from_string("Noto Color Emoji");
-    pango_font_description_set_absolute_size(font, TextSize * PANGO_SCALE);
+    pango_font_description_set_absolute_size(font, kTextSize * PANGO_SCALE);
     pango_layout_set_font_description(layout, font);
     PangoAttrList* attributes = pango_attr_list_new();
     pango_attr_list_insert(attributes, pango_attr_fallback_new(false));
@@ -40,9 +40,9 @@ Surface DrawNative(const std::string& emoji) {
     pango_layout_get_pixel_extents(layout, &ink, nullptr);
     const bool known = pango_layout_get_unknown_glyphs_count(layout) == 0;
     // A sequence that the font doesn't join would show as several pictures side by side.
-    const bool single = ink.width <= NativeSize + 2;
-    cairo_move_to(context.get(), std::round((NativeSize - ink.width) / 2.0) - ink.x,
-                  std::round((NativeSize - ink.height) / 2.0) - ink.y);
+    const bool single = ink.width <= kNativeSize + 2;
+    cairo_move_to(context.get(), std::round((kNativeSize - ink.width) / 2.0) - ink.x,
+                  std::round((kNativeSize - ink.height) / 2.0) - ink.y);
     pango_cairo_show_layout(context.get(), layout);
     pango_font_description_free(font);
     g_object_unref(layout);
@@ -56,26 +56,26 @@ float Cubic(float a, float b, float c, float d, float t) {
 
 Plane Enlarge(const Surface& small, int channel) {
     const auto at = [&](int x, int y) {
-        x = std::clamp(x, 0, NativeSize - 1), y = std::clamp(y, 0, NativeSize - 1);
+        x = std::clamp(x, 0, kNativeSize - 1), y = std::clamp(y, 0, kNativeSize - 1);
         return static_cast<float>(small.Pixels()[y * small.Stride() + x * 4 + channel]);
     };
-    Plane wide(LargeSize * NativeSize), plane(LargeSize * LargeSize);
-    for (int i = 0; i < LargeSize; ++i) {
-        const float position = (i + 0.5f) / Enlargement - 0.5f;
+    Plane wide(kLargeSize * kNativeSize), plane(kLargeSize * kLargeSize);
+    for (int i = 0; i < kLargeSize; ++i) {
+        const float position = (i + 0.5f) / kEnlargement - 0.5f;
         const int start = static_cast<int>(std::floor(position));
         const float t = position - start;
-        for (int y = 0; y < NativeSize; ++y) {
-            wide[y * LargeSize + i] =
+        for (int y = 0; y < kNativeSize; ++y) {
+            wide[y * kLargeSize + i] =
                 Cubic(at(start - 1, y), at(start, y), at(start + 1, y), at(start + 2, y), t);
         }
     }
-    for (int i = 0; i < LargeSize; ++i) {
-        const float position = (i + 0.5f) / Enlargement - 0.5f;
+    for (int i = 0; i < kLargeSize; ++i) {
+        const float position = (i + 0.5f) / kEnlargement - 0.5f;
         const int start = static_cast<int>(std::floor(position));
         const float t = position - start;
-        const auto row = [&](int y) { return wide.data() + std::clamp(y, 0, NativeSize - 1) * LargeSize; };
+        const auto row = [&](int y) { return wide.data() + std::clamp(y, 0, kNativeSize - 1) * kLargeSize; };
         const float *a = row(start - 1), *b = row(start), *c = row(start + 1), *d = row(start + 2);
-        for (int x = 0; x < LargeSize; ++x) plane[i * LargeSize + x] = Cubic(a[x], b[x], c[x], d[x], t);
+        for (int x = 0; x < kLargeSize; ++x) plane[i * kLargeSize + x] = Cubic(a[x], b[x], c[x], d[x], t);
     }
     return plane;
 }
@@ -90,23 +90,23 @@ void Blur(Plane& plane) {
         plane = std::move(next);
     };
     along(1);
-    along(LargeSize);
+    along(kLargeSize);
 }
 
 // A shock filter: every pixel drifts to the side of the edge on which it lies, so that the enlarged picture
 // looks drawn instead of blurred.
 void Sharpen(Plane& plane) {
     Plane next = plane;
-    for (int step = 0; step < SharpeningSteps; ++step) {
-        for (int y = 2; y < LargeSize - 2; ++y) {
-            const float* p = plane.data() + y * LargeSize;
-            float* out = next.data() + y * LargeSize;
-            for (int x = 2; x < LargeSize - 2; ++x) {
+    for (int step = 0; step < kSharpeningSteps; ++step) {
+        for (int y = 2; y < kLargeSize - 2; ++y) {
+            const float* p = plane.data() + y * kLargeSize;
+            float* out = next.data() + y * kLargeSize;
+            for (int x = 2; x < kLargeSize - 2; ++x) {
                 const float left = p[x] - p[x - 1], right = p[x + 1] - p[x];
-                const float up = p[x] - p[x - LargeSize], down = p[x + LargeSize] - p[x];
+                const float up = p[x] - p[x - kLargeSize], down = p[x + kLargeSize] - p[x];
                 // Measured two pixels apart, which ignores the noise of single ones.
                 const float bend =
-                    p[x - 2] + p[x + 2] + p[x - 2 * LargeSize] + p[x + 2 * LargeSize] - 4 * p[x];
+                    p[x - 2] + p[x + 2] + p[x - 2 * kLargeSize] + p[x + 2 * kLargeSize] - 4 * p[x];
                 const float slopeX = left * right > 0 ? std::min(std::abs(left), std::abs(right)) : 0;
                 const float slopeY = up * down > 0 ? std::min(std::abs(up), std::abs(down)) : 0;
                 const float drift = 0.4f * std::sqrt(slopeX * slopeX + slopeY * slopeY);
@@ -119,24 +119,24 @@ void Sharpen(Plane& plane) {
 
 Surface DrawLarge(const std::string& emoji) {
     const Surface small = DrawNative(emoji);
-    Surface large(LargeSize, LargeSize);
+    Surface large(kLargeSize, kLargeSize);
     Plane planes[4];
     for (int channel = 0; channel < 4; ++channel) {
         Plane& plane = planes[channel];
         plane = Enlarge(small, channel);
         // Blurring first takes the steps of the small pixels away, blurring last those of the new edges.
-        for (int round = 0; round < SmoothingRounds; ++round) Blur(plane);
+        for (int round = 0; round < kSmoothingRounds; ++round) Blur(plane);
         Sharpen(plane);
         Blur(plane);
     }
-    for (int y = 0; y < LargeSize; ++y) {
+    for (int y = 0; y < kLargeSize; ++y) {
         unsigned char* row = large.Pixels() + y * large.Stride();
-        for (int x = 0; x < LargeSize; ++x) {
-            const float alpha = std::clamp(planes[3][y * LargeSize + x], 0.0f, 255.0f);
+        for (int x = 0; x < kLargeSize; ++x) {
+            const float alpha = std::clamp(planes[3][y * kLargeSize + x], 0.0f, 255.0f);
             row[x * 4 + 3] = static_cast<unsigned char>(alpha + 0.5f);
             for (int channel = 0; channel < 3; ++channel) {
                 // Colours are stored multiplied by their alpha, which they may not exceed.
-                const float value = std::clamp(planes[channel][y * LargeSize + x], 0.0f, alpha);
+                const float value = std::clamp(planes[channel][y * kLargeSize + x], 0.0f, alpha);
                 row[x * 4 + channel] = static_cast<unsigned char>(value + 0.5f);
             }
         }

@@ -4,10 +4,11 @@
 #include "tools/artist/pack.h"
 #include "tools/artist/recipe.h"
 #include "tools/artist/studio.h"
+#include "tools/count_option.h"
 
 namespace {
 
-constexpr const char* Usage =
+constexpr const char* kUsage =
     "Usage: artist [--art FOLDER] --pack FOLDER\n"
     "       artist [--art FOLDER] --contact-sheet FAMILY OUT.png\n"
     "       artist [--art FOLDER] --board-sheet FAMILY PIXELS OUT.png\n"
@@ -20,7 +21,7 @@ void Run(const std::vector<std::string>& arguments) {
     int square = 0;
     for (size_t i = 0; i < arguments.size(); ++i) {
         const auto value = [&] {
-            if (++i == arguments.size()) throw std::invalid_argument(Usage);
+            if (++i == arguments.size()) throw std::invalid_argument(kUsage);
             return arguments[i];
         };
         if (arguments[i] == "--art") {
@@ -32,14 +33,13 @@ void Run(const std::vector<std::string>& arguments) {
             sheet = value();
         } else if (arguments[i] == "--board-sheet") {
             family = value();
-            square = std::stoi(value());
-            if (square <= 0) throw std::invalid_argument(Usage);
+            square = CountOption("--board-sheet", value(), 1);
             sheet = value();
         } else {
-            throw std::invalid_argument(Usage);
+            throw std::invalid_argument(kUsage);
         }
     }
-    if (pack.empty() == sheet.empty()) throw std::invalid_argument(Usage);
+    if (pack.empty() == sheet.empty()) throw std::invalid_argument(kUsage);
 
     std::vector<artist::Picture> pictures;
     for (const std::string& name : family.empty() ? artist::FindFamilies(art) : std::vector{family}) {

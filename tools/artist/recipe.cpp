@@ -13,8 +13,8 @@ namespace {
 // Keeps the order of "each", which is the order of a sheet's slices.
 using Json = nlohmann::ordered_json;
 
-constexpr double CanvasScale = 2;
-constexpr double WorldScale = 100;
+constexpr double kCanvasScale = 2;
+constexpr double kWorldScale = 100;
 
 std::string TextOf(const Json& value) {
     return value.is_string() ? value.get<std::string>() : value.dump();
@@ -27,6 +27,7 @@ public:
 
     std::vector<Picture> Read() {
         std::ifstream in(folder_ / "recipe.json");
+        if (!in) throw std::runtime_error("cannot read " + (folder_ / "recipe.json").string());
         const Json recipe = Json::parse(in, nullptr, true, true);
         lists_ = recipe.value("lists", Json::object());
         const Variables values = With({}, recipe.value("values", Json::object()));
@@ -103,7 +104,7 @@ private:
     }
 
     Picture ReadPicture(const std::string& name, const Json& entry, const Variables& variables) {
-        const double usual = name.starts_with("Sprites/UISprite/") ? CanvasScale : WorldScale;
+        const double usual = name.starts_with("Sprites/UISprite/") ? kCanvasScale : kWorldScale;
         Picture picture{.name = name};
         picture.pixelsPerUnit =
             entry.contains("pixelsPerUnit") ? Number(entry["pixelsPerUnit"], variables) : usual;

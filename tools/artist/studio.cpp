@@ -19,10 +19,10 @@ namespace artist {
 namespace {
 
 // Part of every picture's identity: to be raised when the same sources come out differently.
-constexpr std::string_view FormatVersion = "3";
-constexpr int SheetWidth = 2048;
+constexpr std::string_view kFormatVersion = "3";
+constexpr int kSheetWidth = 2048;
 // Keeps smooth scaling from mixing a slice with its neighbour.
-constexpr int SliceGap = 2;
+constexpr int kSliceGap = 2;
 
 std::string Identity(const Picture& picture) {
     GChecksum* sum = g_checksum_new(G_CHECKSUM_SHA256);
@@ -30,7 +30,7 @@ std::string Identity(const Picture& picture) {
         g_checksum_update(sum, reinterpret_cast<const guchar*>(text.data()), text.size());
         g_checksum_update(sum, reinterpret_cast<const guchar*>("\n"), 1);
     };
-    add(FormatVersion);
+    add(kFormatVersion);
     add(std::to_string(picture.pixelsPerUnit) + (picture.usualScale ? " usual" : ""));
     if (picture.border) add(nlohmann::json(*picture.border).dump());
     for (const Slice& slice : picture.slices) {
@@ -48,12 +48,12 @@ Surface JoinSlices(const std::vector<Slice>& slices, const std::vector<std::opti
     int x = 0, y = 0, rowHeight = 0, width = 0;
     for (size_t i = 0; i < slices.size(); ++i) {
         const int sliceWidth = surfaces[i]->Width(), sliceHeight = surfaces[i]->Height();
-        if (x > 0 && x + sliceWidth > SheetWidth) x = 0, y += rowHeight + SliceGap, rowHeight = 0;
+        if (x > 0 && x + sliceWidth > kSheetWidth) x = 0, y += rowHeight + kSliceGap, rowHeight = 0;
         list.push_back(
             {{"name", slices[i].name}, {"x", x}, {"y", y}, {"width", sliceWidth}, {"height", sliceHeight}});
         width = std::max(width, x + sliceWidth);
         rowHeight = std::max(rowHeight, sliceHeight);
-        x += sliceWidth + SliceGap;
+        x += sliceWidth + kSliceGap;
     }
     Surface sheet(width, y + rowHeight);
     for (size_t i = 0; i < slices.size(); ++i) sheet.Draw(*surfaces[i], list[i]["x"], list[i]["y"]);

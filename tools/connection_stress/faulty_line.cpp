@@ -8,6 +8,7 @@ FaultyLine::FaultyLine(std::uint16_t serverPort)
     : server_(asio::ip::address_v4::loopback(), serverPort), clearSince_(Now()) {
     asio::co_spawn(io_, Serve(), asio::detached);
     tcp::acceptor gate(io_, {asio::ip::address_v4::loopback(), 0});
+    // The token is that of the deployment's local profile.
     gate_ = std::make_unique<server::Gate>(std::move(gate), "100000", acceptor_.local_endpoint().port());
     thread_ = std::thread([this] { io_.run(); });
 }

@@ -2,7 +2,6 @@
 #include <google/protobuf/stubs/logging.h>
 #include <sys/resource.h>
 
-#include <cstdlib>
 #include <stdexcept>
 #include <thread>
 

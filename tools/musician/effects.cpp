@@ -12,7 +12,7 @@ namespace musician {
 
 namespace {
 
-constexpr double HighestPeak = -3.5;  // dB
+constexpr double kHighestPeak = -3.5;  // dB
 
 double ReadPitch(const std::string& text) {
     return std::isalpha(static_cast<unsigned char>(text.at(0))) ? NotePitch(text) : std::stod(text);
@@ -82,6 +82,7 @@ Signal PlayLayer(const std::string& layer) {
 
 void WriteEffects(const std::filesystem::path& recipes, const std::filesystem::path& folder) {
     std::ifstream stream(recipes);
+    if (!stream) throw std::runtime_error("cannot read " + recipes.string());
     auto families = nlohmann::ordered_json::parse(stream);
     for (auto& [family, content] : families.items()) {
         double loudness = content.at("loudness");
@@ -90,8 +91,8 @@ void WriteEffects(const std::filesystem::path& recipes, const std::filesystem::p
                 for (const std::string layer : layers) Mix(signal, PlayLayer(layer), 0, 1);
                 Trim(signal);
                 double gain = loudness - Loudness(signal);
-                if (double peak = Peak(signal) + gain; peak > HighestPeak)
-                    throw std::runtime_error("peaks " + std::to_string(peak - HighestPeak) +
+                if (double peak = Peak(signal) + gain; peak > kHighestPeak)
+                    throw std::runtime_error("peaks " + std::to_string(peak - kHighestPeak) +
                                              " dB too high at the loudness of its family");
                 Signal levelled;
                 Mix(levelled, signal, 0, std::pow(10, gain / 20));

@@ -10,8 +10,8 @@ namespace {
 // One decaying partial; gone (-60 dB) after length seconds.
 void AddPartial(Signal& signal, double frequency, double gain, double length, double phase = 0) {
     if (frequency > 16000) return;
-    double radius = std::pow(0.001, 1 / (length * SampleRate));
-    double angle = 2 * Pi * frequency / SampleRate;
+    double radius = std::pow(0.001, 1 / (length * kSampleRate));
+    double angle = 2 * kPi * frequency / kSampleRate;
     double feedback = 2 * radius * std::cos(angle);
     double last = gain * std::sin(phase - angle) / radius;
     double beforeLast = gain * std::sin(phase - 2 * angle) / (radius * radius);
@@ -28,7 +28,7 @@ void Soften(Signal& signal, double attack, double release = 0.004) {
     std::size_t in = std::min(signal.size(), SampleCount(attack));
     for (std::size_t i = 0; i < in; ++i)
         signal[i] *=
-            static_cast<float>(0.5 - 0.5 * std::cos(Pi * static_cast<double>(i) / static_cast<double>(in)));
+            static_cast<float>(0.5 - 0.5 * std::cos(kPi * static_cast<double>(i) / static_cast<double>(in)));
     std::size_t out = std::min(signal.size(), SampleCount(release));
     for (std::size_t i = 0; i < out; ++i)
         signal[signal.size() - 1 - i] *= static_cast<float>(i) / static_cast<float>(out);
@@ -67,8 +67,8 @@ Signal Thud(const Tone& tone) {
     Signal signal(SampleCount(tone.length));
     double phase = 0;
     for (std::size_t i = 0; i < signal.size(); ++i) {
-        double t = static_cast<double>(i) / SampleRate;
-        phase += 2 * Pi * tone.pitch * (1 + 0.9 * std::exp(-t / 0.012)) / SampleRate;
+        double t = static_cast<double>(i) / kSampleRate;
+        phase += 2 * kPi * tone.pitch * (1 + 0.9 * std::exp(-t / 0.012)) / kSampleRate;
         signal[i] = static_cast<float>(std::tanh(1.4 * std::sin(phase)) * std::exp(-6.9 * t / tone.length));
     }
     AddPartial(signal, tone.pitch * 3.4, 0.4, tone.length * 0.5);
@@ -96,7 +96,7 @@ Signal Whoosh(const Tone& tone) {
     for (std::size_t i = 0; i < signal.size(); ++i) {
         double progress = static_cast<double>(i) / static_cast<double>(signal.size());
         if (i % 32 == 0) band.Retune(Filter::BandPass(Glide(tone, progress), 1.1));
-        double swell = std::pow(std::sin(Pi * std::pow(progress, 0.7)), 2);
+        double swell = std::pow(std::sin(kPi * std::pow(progress, 0.7)), 2);
         signal[i] = static_cast<float>(soft.Step(band.Step(noise.Next())) * swell);
     }
     return signal;
@@ -119,7 +119,7 @@ Signal Paper(const Tone& tone) {
             band.Retune(Filter::BandPass(Glide(tone, progress), 0.6));
         }
         double catching = from + (to - from) * static_cast<double>(i % grain) / static_cast<double>(grain);
-        double swell = std::pow(std::sin(Pi * std::pow(progress, 0.6)), 0.8);
+        double swell = std::pow(std::sin(kPi * std::pow(progress, 0.6)), 0.8);
         signal[i] = static_cast<float>(soft.Step(band.Step(noise.Next())) * catching * swell);
     }
     Soften(signal, 0.004, 0.01);
@@ -131,7 +131,7 @@ Signal Bubble(const Tone& tone) {
     double phase = 0;
     for (std::size_t i = 0; i < signal.size(); ++i) {
         double progress = static_cast<double>(i) / static_cast<double>(signal.size());
-        phase += 2 * Pi * Glide(tone, std::sqrt(progress)) / SampleRate;
+        phase += 2 * kPi * Glide(tone, std::sqrt(progress)) / kSampleRate;
         double body = std::sin(phase) + 0.15 * tone.bright * std::sin(2 * phase);
         signal[i] = static_cast<float>(body * std::exp(-5 * progress));
     }
@@ -147,10 +147,10 @@ Signal Grunt(const Tone& tone) {
     double phase = 0;
     for (std::size_t i = 0; i < signal.size(); ++i) {
         double progress = static_cast<double>(i) / static_cast<double>(signal.size());
-        double pitch = Glide(tone, progress) * (1 + 0.25 * std::sin(Pi * std::min(1.0, progress * 1.5)));
-        phase = std::fmod(phase + pitch / SampleRate, 1.0);
-        double voice = std::pow(0.5 + 0.5 * std::cos(2 * Pi * phase), 6) - 0.22 + 0.05 * noise.Next();
-        double swell = std::pow(std::sin(Pi * std::pow(progress, 0.55)), 1.3);
+        double pitch = Glide(tone, progress) * (1 + 0.25 * std::sin(kPi * std::min(1.0, progress * 1.5)));
+        phase = std::fmod(phase + pitch / kSampleRate, 1.0);
+        double voice = std::pow(0.5 + 0.5 * std::cos(2 * kPi * phase), 6) - 0.22 + 0.05 * noise.Next();
+        double swell = std::pow(std::sin(kPi * std::pow(progress, 0.55)), 1.3);
         signal[i] = static_cast<float>((throat.Step(voice) + 0.5 * mouth.Step(voice) + 0.1 * voice) * swell);
     }
     return signal;
@@ -176,9 +176,9 @@ Signal Pad(const Tone& tone) {
     Signal signal(SampleCount(tone.length + 1.6));
     Noise noise(tone.seed);
     for (double detune : {0.9975, 1.0, 1.0028}) {
-        double start = noise.Next() * Pi;
+        double start = noise.Next() * kPi;
         for (int n = 1; n <= 4; ++n) {
-            double angle = 2 * Pi * tone.pitch * detune * n / SampleRate;
+            double angle = 2 * kPi * tone.pitch * detune * n / kSampleRate;
             double gain = std::pow(n, -2.2 + tone.bright) / 3;
             double feedback = 2 * std::cos(angle);
             double last = gain * std::sin(start * n - angle);
@@ -200,7 +200,7 @@ Signal Plucked(const Tone& tone) {
     Signal signal(SampleCount(ring));
     for (int n = 1; n <= 10; ++n) {
         // Plucked at a fifth of its length: every fifth partial stays silent.
-        double gain = std::sin(Pi * n / 5.0) * std::pow(n, -1.6 + 0.5 * tone.bright);
+        double gain = std::sin(kPi * n / 5.0) * std::pow(n, -1.6 + 0.5 * tone.bright);
         AddPartial(signal, tone.pitch * n * std::sqrt(1 + 0.0001 * n * n), gain, ring / (0.7 + 0.3 * n));
     }
     AddTouch(signal, tone, 1600, 0.008, 0.2);
@@ -230,12 +230,12 @@ Instrument FindInstrument(std::string_view name) {
 }
 
 double NotePitch(std::string_view note) {
-    static constexpr int Semitones[] = {9, 11, 0, 2, 4, 5, 7};  // A to G above C
+    static constexpr int kSemitones[] = {9, 11, 0, 2, 4, 5, 7};  // A to G above C
     std::size_t accidental = note.size() == 3 ? 1 : 0;
     if (note.size() != 2 + accidental || note[0] < 'A' || note[0] > 'G' || note.back() < '0' ||
         note.back() > '8' || (accidental && note[1] != '#' && note[1] != 'b'))
         throw std::runtime_error("\"" + std::string(note) + "\" is no note");
-    int semitone = Semitones[note[0] - 'A'] + (accidental ? (note[1] == '#' ? 1 : -1) : 0);
+    int semitone = kSemitones[note[0] - 'A'] + (accidental ? (note[1] == '#' ? 1 : -1) : 0);
     return 440 * std::pow(2, (semitone - 9 + 12 * (note.back() - '0' - 4)) / 12.0);
 }
 

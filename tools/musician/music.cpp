@@ -12,8 +12,8 @@ namespace musician {
 
 namespace {
 
-constexpr double Level = -22;  // dB, at the loudest ten seconds
-constexpr double HighestPeak = -3.5;
+constexpr double kLevel = -22;  // dB, at the loudest ten seconds
+constexpr double kHighestPeak = -3.5;
 
 std::vector<std::string> Split(const std::string& text, char by = ' ') {
     std::vector<std::string> parts;
@@ -100,11 +100,11 @@ private:
     // A small wooden room: four echoes that feed each other. Two rounds, and the second is kept, so that the
     // end rings into the beginning.
     void AddRoom() {
-        constexpr double Lengths[] = {0.0297, 0.0371, 0.0411, 0.0533};
+        constexpr double kLengths[] = {0.0297, 0.0371, 0.0411, 0.0533};
         std::array<Signal, 4> lines;
         std::array<Filter, 4> walls = {Filter::LowPass(2600), Filter::LowPass(2400), Filter::LowPass(2200),
                                        Filter::LowPass(2000)};
-        for (int i = 0; i < 4; ++i) lines[i].resize(SampleCount(Lengths[i]));
+        for (int i = 0; i < 4; ++i) lines[i].resize(SampleCount(kLengths[i]));
         Signal wet(round_.size());
         for (std::size_t n = 0; n < 2 * round_.size(); ++n) {
             float dry = round_[n % round_.size()];
@@ -133,8 +133,9 @@ private:
 
 Signal PlayScore(const std::filesystem::path& score) {
     std::ifstream stream(score);
+    if (!stream) throw std::runtime_error("cannot read " + score.string());
     Signal signal = Player(nlohmann::json::parse(stream)).Take();
-    double gain = std::min(Level - Loudness(signal, 10), HighestPeak - Peak(signal));
+    double gain = std::min(kLevel - Loudness(signal, 10), kHighestPeak - Peak(signal));
     for (float& sample : signal) sample *= static_cast<float>(std::pow(10, gain / 20));
     return signal;
 }

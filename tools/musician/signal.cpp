@@ -48,8 +48,8 @@ void WriteWav(const std::filesystem::path& file, const Signal& signal) {
     put(16, 4);
     put(1, 2);  // plain PCM
     put(1, 2);  // mono
-    put(SampleRate, 4);
-    put(SampleRate * 2, 4);
+    put(kSampleRate, 4);
+    put(kSampleRate * 2, 4);
     put(2, 2);
     put(16, 2);
     bytes += "data";
@@ -67,8 +67,8 @@ namespace {
 
 struct Corner {
     Corner(double frequency, double resonance)
-        : cosine(std::cos(2 * Pi * frequency / SampleRate)),
-          alpha(std::sin(2 * Pi * frequency / SampleRate) / (2 * resonance)) {}
+        : cosine(std::cos(2 * kPi * frequency / kSampleRate)),
+          alpha(std::sin(2 * kPi * frequency / kSampleRate) / (2 * resonance)) {}
     double cosine;
     double alpha;
 };

@@ -6,13 +6,13 @@
 
 namespace musician {
 
-inline constexpr int SampleRate = 44100;
-inline constexpr double Pi = 3.14159265358979323846;
+inline constexpr int kSampleRate = 44100;
+inline constexpr double kPi = 3.14159265358979323846;
 
 using Signal = std::vector<float>;
 
 inline std::size_t SampleCount(double seconds) {
-    return static_cast<std::size_t>(seconds * SampleRate);
+    return static_cast<std::size_t>(seconds * kSampleRate);
 }
 
 // Adds part to whole from the given second on and lengthens whole where needed.

@@ -1,6 +1,7 @@
 #include "tools/puzzle_maker/composer.h"
 
 #include "chess/rules/bitboard.h"
+#include "chess/rules/fen_utility.h"
 #include "chess/rules/mate_search.h"
 #include "chess/rules/move_generator.h"
 
@@ -8,29 +9,9 @@ namespace braxel {
 
 namespace {
 
-constexpr int changesWithoutGain = 300;
+constexpr int kChangesWithoutGain = 300;
 // Often one more piece mends a flaw, so it doesn't end the search.
-constexpr double flawed = 30;
-
-std::string Fen(const std::array<int, 64>& pieces) {
-    std::string fen;
-    for (int rank = 7; rank >= 0; --rank) {
-        int empty = 0;
-        for (int file = 0; file < 8; ++file) {
-            const int code = pieces[rank * 8 + file];
-            if (code == Piece::None) {
-                ++empty;
-                continue;
-            }
-            if (empty > 0) fen += std::to_string(std::exchange(empty, 0));
-            const char letter = " kpn brq"[Piece::PieceType(code)];
-            fen += Piece::IsColour(code, Piece::White) ? static_cast<char>(letter - 32) : letter;
-        }
-        if (empty > 0) fen += std::to_string(empty);
-        fen += rank > 0 ? "/" : " w - - 0 1";
-    }
-    return fen;
-}
+constexpr double kFlawed = 30;
 
 bool PawnsStandWell(const std::array<int, 64>& pieces) {
     for (int file = 0; file < 8; ++file) {
@@ -97,7 +78,7 @@ Composer::Pieces Composer::Changed(Pieces pieces) {
 std::optional<Candidate> Composer::Evaluate(const Pieces& pieces, double beautyToBeat) const {
     const auto count = std::ranges::count_if(pieces, [](int code) { return code != Piece::None; });
     if (count > 9 || count + 3 > std::popcount(squares_) || !PawnsStandWell(pieces)) return {};
-    const MatePuzzle puzzle{squares_, Fen(pieces), moves_};
+    const MatePuzzle puzzle{squares_, FenUtility::Placement(pieces) + " w - - 0 1", moves_};
     const BoardLogic board = puzzle.Position();
     MoveGenerator generator;
     generator.GenerateMoves(board, board.KingSquare(1), Piece::Black);
@@ -111,7 +92,7 @@ std::optional<Candidate> Composer::Evaluate(const Pieces& pieces, double beautyT
     if (first.size() != 1) return {};
     Verdict verdict = Judge(puzzle, first.front());
     if (verdict.beauty <= beautyToBeat) return {};
-    if (FindFlaw(puzzle)) verdict.beauty -= flawed;
+    if (FindFlaw(puzzle)) verdict.beauty -= kFlawed;
     if (verdict.beauty <= beautyToBeat) return {};
     return Candidate{puzzle, verdict};
 }
@@ -120,7 +101,7 @@ std::optional<Candidate> Composer::Compose() {
     Pieces pieces = RandomPieces();
     auto best = Evaluate(pieces, -1000);
     if (!best) return {};
-    for (int idle = 0; idle < changesWithoutGain; ++idle) {
+    for (int idle = 0; idle < kChangesWithoutGain; ++idle) {
         Pieces changed = Changed(pieces);
         if (Below(3) == 0) changed = Changed(changed);
         const auto candidate = Evaluate(changed, best->verdict.beauty);

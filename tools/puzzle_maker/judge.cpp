@@ -12,9 +12,9 @@ namespace braxel {
 
 namespace {
 
-constexpr std::uint64_t wholeBoard = ~std::uint64_t{0};
+constexpr std::uint64_t kWholeBoard = ~std::uint64_t{0};
 // More than all merits together.
-constexpr double spoilt = 30;
+constexpr double kSpoilt = 30;
 
 int Value(int piece) {
     constexpr int values[] = {0, 0, 1, 3, 0, 3, 5, 9};  // by type
@@ -53,19 +53,10 @@ int KingFlights(const BoardLogic& board, std::uint64_t squares) {
 
 // The same position without the piece on that square.
 BoardLogic Without(const BoardLogic& board, int square) {
-    std::string placement;
-    for (int rank = 7; rank >= 0; --rank) {
-        for (int file = 0; file < 8; ++file) {
-            const int here = rank * 8 + file, code = here == square ? int{Piece::None} : board.Square()[here];
-            const char letter = " kpn brq"[Piece::PieceType(code)];
-            placement += code == Piece::None                   ? '1'
-                         : Piece::IsColour(code, Piece::White) ? letter - 32
-                                                               : letter;
-        }
-        placement += rank > 0 ? "/" : " w - - 0 1";
-    }
+    auto squares = board.Square();
+    squares[square] = Piece::None;
     BoardLogic result;
-    result.LoadPosition(placement);
+    result.LoadPosition(FenUtility::Placement(squares) + " w - - 0 1");
     return result;
 }
 
@@ -120,12 +111,12 @@ Verdict Judge(const MatePuzzle& puzzle, Move first) {
     const auto& pieces = board.Square();
     const BoardLogic next = After(board, first);
     double beauty = 0;
-    if (pieces[first.TargetSquare()] != Piece::None) beauty -= spoilt;
-    if (puzzle.moves > 1 && IsCheck(next)) beauty -= spoilt;
+    if (pieces[first.TargetSquare()] != Piece::None) beauty -= kSpoilt;
+    if (puzzle.moves > 1 && IsCheck(next)) beauty -= kSpoilt;
 
     // On the whole board the solution must fail.
-    const auto onWholeBoard = MateSearch(board, wholeBoard).MatingMoves(puzzle.moves);
-    if (std::ranges::find(onWholeBoard, first) != onWholeBoard.end()) beauty -= spoilt;
+    const auto onWholeBoard = MateSearch(board, kWholeBoard).MatingMoves(puzzle.moves);
+    if (std::ranges::find(onWholeBoard, first) != onWholeBoard.end()) beauty -= kSpoilt;
 
     int pieceCount = 0, whiteValue = 0, idlers = 0;
     for (int square = 0; square < 64; ++square) {
@@ -136,7 +127,7 @@ Verdict Judge(const MatePuzzle& puzzle, Move first) {
         MateSearch less(Without(board, square), puzzle.squares);
         if (Piece::IsColour(code, Piece::White)) {
             whiteValue += Value(code);
-            if (square != first.StartSquare() && less.FindMate(puzzle.moves)) beauty -= spoilt;
+            if (square != first.StartSquare() && less.FindMate(puzzle.moves)) beauty -= kSpoilt;
         } else {
             const auto mating = less.MatingMoves(puzzle.moves);
             idlers += mating.size() == 1 && mating.front() == first;
@@ -164,9 +155,8 @@ Verdict Judge(const MatePuzzle& puzzle, Move first) {
 
     const Play play = Explore(next, puzzle.squares, puzzle.moves - 1);
     const int flights = KingFlights(next, puzzle.squares) - KingFlights(board, puzzle.squares);
-    const int distance = next.KingSquare(1);
-    const bool isRetreat =
-        first.TargetCoord().GetMDistance(Coord(distance)) > first.StartCoord().GetMDistance(Coord(distance));
+    const Coord king(next.KingSquare(1));
+    const bool isRetreat = first.TargetCoord().GetMDistance(king) > first.StartCoord().GetMDistance(king);
     const int variety = std::min(static_cast<int>(play.seconds.size()), 4) - 1;
     beauty += 2.0 * std::clamp(flights, -1, 2) + 0.5 * std::min(play.sacrificed, 9) + (isRetreat ? 1 : 0);
     beauty += 1.5 * variety - 4.0 * play.duals / play.replies + (play.crossesGap ? 1.5 : 0);

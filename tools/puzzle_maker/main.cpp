@@ -5,15 +5,15 @@
 #include <chrono>
 #include <fstream>
 #include <iostream>
-#include <set>
 
+#include "tools/count_option.h"
 #include "tools/puzzle_maker/composer.h"
 
 namespace {
 
 using namespace braxel;
 
-constexpr std::size_t keptForEachShape = 12;
+constexpr std::size_t kKeptForEachShape = 12;
 
 std::vector<std::vector<std::string>> ReadShapes(const char* path) {
     std::ifstream file(path);
@@ -53,7 +53,7 @@ std::vector<Candidate> ComposeFor(std::uint64_t squares, int moves, double secon
         if (std::ranges::any_of(best, isSame)) continue;
         best.push_back(std::move(*candidate));
         std::ranges::sort(best, std::greater(), [](const Candidate& c) { return c.verdict.beauty; });
-        if (best.size() > keptForEachShape) best.pop_back();
+        if (best.size() > kKeptForEachShape) best.pop_back();
     }
     return best;
 }
@@ -65,9 +65,10 @@ int main(int count, char** arguments) try {
         std::cerr << "usage: puzzle_maker SHAPES MOVES SECONDS_FOR_EACH_SHAPE\n";
         return 2;
     }
-    const int moves = std::stoi(arguments[2]);
+    const int moves = CountOption("MOVES", arguments[2], 1);
+    const int seconds = CountOption("SECONDS_FOR_EACH_SHAPE", arguments[3], 1);
     for (const auto& shape : ReadShapes(arguments[1])) {
-        for (const auto& [puzzle, verdict] : ComposeFor(Squares(shape), moves, std::stod(arguments[3]))) {
+        for (const auto& [puzzle, verdict] : ComposeFor(Squares(shape), moves, seconds)) {
             std::cout << moves << " beauty " << verdict.beauty << " difficulty " << verdict.difficulty << ' '
                       << verdict.first.Algebraic() << " {\"board\": " << puzzle.squares << ", \"fen\": \""
                       << puzzle.fen << "\"}" << std::endl;

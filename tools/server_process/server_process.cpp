@@ -38,9 +38,11 @@ pid_t StartProgram(const std::string& name, std::vector<std::string> arguments, 
     return process;
 }
 
-void KillProgram(pid_t program) {
+void KillProgram(pid_t& program) {
+    if (program == 0) return;
     kill(program, SIGKILL);
     waitpid(program, nullptr, 0);
+    program = 0;
 }
 
 std::filesystem::path WriteDeployment(const std::filesystem::path& folder, std::uint16_t gatePort) {

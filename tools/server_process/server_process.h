@@ -10,7 +10,8 @@
 // Starts a program that lies beside this one. Its complaints are added to the log.
 pid_t StartProgram(const std::string& name, std::vector<std::string> arguments, int input = -1,
                    int output = -1, const std::string& log = "/dev/null");
-void KillProgram(pid_t program);
+// Nothing for 0, which it leaves behind.
+void KillProgram(pid_t& program);
 
 // Makes a deployment file in the folder that leads a client to this gate, and answers its path.
 std::filesystem::path WriteDeployment(const std::filesystem::path& folder, std::uint16_t gatePort);

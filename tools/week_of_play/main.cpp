@@ -100,7 +100,7 @@ private:
                               .speed = options_.speed,
                               .isKilled = number % 3 == 2};
         std::filesystem::remove(sitting.Report());
-        const pid_t client =
+        pid_t client =
             StartProgram("week_of_play",
                          {"--sit", folder_, std::to_string(sitting.gamePort), std::to_string(number),
                           std::to_string(sitting.seed), std::to_string(sitting.seconds),

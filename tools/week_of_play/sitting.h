@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <filesystem>
-#include <string>
 
 // One time that the player sits down at the client, a program's whole life.
 struct Sitting {

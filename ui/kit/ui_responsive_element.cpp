@@ -37,18 +37,34 @@ void UIResponsiveElement::OnResolutionChanged() {
     const float ratio = screen.Height() / Screen::kWidth;
     const auto rule =
         std::ranges::find_if(ratioReferenceConfigs, [&](const auto& r) { return r.Fits(ratio); });
-    if (rule == ratioReferenceConfigs.end()) return;
-    if (rule->scale > 0) SetScale(engine::Vec3(rule->scale));
-    if (!rule->size.empty()) {
+    const RatioReferenceConfig* fitting = rule == ratioReferenceConfigs.end() ? nullptr : &*rule;
+    if (fitting == applied_) return;
+    Restore();
+    if (fitting) Apply(*fitting);
+    applied_ = fitting;
+}
+
+void UIResponsiveElement::Apply(const RatioReferenceConfig& rule) {
+    before_ = {GetTransform().LocalScale(), GetRect().SizeDelta(), GetRect().AnchoredPosition()};
+    if (rule.scale > 0) SetScale(engine::Vec3(rule.scale));
+    if (!rule.size.empty()) {
         engine::Vec2 size;
-        engine::FromText(rule->size, size);
+        engine::FromText(rule.size, size);
         GetRect().SetSizeDelta(size);
     }
-    if (rule->anchoredPosition.empty()) return;
+    if (rule.anchoredPosition.empty()) return;
     engine::Vec2 position;
-    engine::FromText(rule->anchoredPosition, position);
-    engine::log::Debug("#UIResponsiveElement# Resolution changed, new position: {}", rule->anchoredPosition);
+    engine::FromText(rule.anchoredPosition, position);
+    engine::log::Debug("#UIResponsiveElement# Resolution changed, new position: {}", rule.anchoredPosition);
     GetRect().SetAnchoredPosition(position);
+}
+
+// Only what the rule had changed: the rest may have moved on by itself.
+void UIResponsiveElement::Restore() {
+    if (!applied_) return;
+    if (applied_->scale > 0) SetScale(before_.scale);
+    if (!applied_->size.empty()) GetRect().SetSizeDelta(before_.size);
+    if (!applied_->anchoredPosition.empty()) GetRect().SetAnchoredPosition(before_.anchoredPosition);
 }
 
 void UIResponsiveElement::SetScale(engine::Vec3 scale) {

@@ -7,7 +7,7 @@
 namespace braxel {
 
 // Changes its object's size or place with the shape of the screen: by rules for certain shapes, else in
-// proportion to the height of the screen.
+// proportion to the height of the screen. Where no rule fits it stands as its template says.
 //
 //     <UIResponsiveElement minimumScale="0.8" maximumScale="1.1"/>
 //     <UIResponsiveElement>
@@ -27,13 +27,23 @@ private:
         bool Fits(float ratio) const;
     };
 
+    // As the object stood before the first rule changed it.
+    struct Before {
+        engine::Vec3 scale;
+        engine::Vec2 size, anchoredPosition;
+    };
+
     void OnResolutionChanged();
+    void Apply(const RatioReferenceConfig& rule);
+    void Restore();
     void SetScale(engine::Vec3 scale);
 
     engine::Records<RatioReferenceConfig> ratioReferenceConfigs = List("rule");
     float minimumScale = Value("minimumScale", 0.f);
     float maximumScale = Value("maximumScale", 10.f);
     engine::Vec3 _startingScale{1, 1, 1};
+    const RatioReferenceConfig* applied_ = nullptr;
+    Before before_;
 };
 
 }  // namespace braxel

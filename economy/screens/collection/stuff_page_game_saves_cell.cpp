@@ -51,7 +51,9 @@ void StuffPageGameSavesCell::ShowEmotes() {
         m_EmotePlayers[i]->m_FileName = GetEmoteSkinInfo(emotes[i].emoteid()).path;
         m_EmotePlayers[i]->WaitAtLast(0);
     }
-    m_TxtEmoteNum->SetText(engine::Format("+{0}", m_Entity->LeaveEmoteIndex.Value()));
+    const int count = m_Entity->LeaveEmoteIndex;
+    m_TxtEmoteNum->SetText(engine::Format("+{0}", count));
+    m_TxtEmoteNum->SetColor(count == 0 ? noneColor_ : countColor_);
 }
 
 void StuffPageGameSavesCell::Open() {

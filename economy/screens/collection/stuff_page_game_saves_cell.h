@@ -31,6 +31,8 @@ private:
     engine::Ref<SmallBoardCtrl> m_Board = Bind("m_Board");
     engine::Refs<ProGifPlayerHandler> m_EmotePlayers = BindAll("m_EmotePlayers");
     engine::Ref<engine::Label> m_TxtEmoteNum = Bind("m_TxtEmoteNum");
+    engine::Color countColor_ = Value("countColor", engine::kWhite);
+    engine::Color noneColor_ = Value("noneColor", engine::kWhite);
     engine::Ref<engine::Object> m_ImgRedDot = Bind("m_ImgRedDot");
     engine::Ref<engine::Object> loading_ = Bind("Loading");
     engine::Ref<engine::Button> BtnClick = Bind(".");

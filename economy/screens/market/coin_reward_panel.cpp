@@ -6,7 +6,6 @@
 #include "framework/audio/audio_mgr.h"
 #include "framework/audio/handheld_mgr.h"
 #include "ui/animation/motion.h"
-#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 
@@ -16,7 +15,7 @@ REGISTER_COMPONENT(CoinRewardPanel);
 
 void CoinRewardPanel::OnCreate() {
     AudioMgr::Instance().PlayEffect("reward_pop_up");
-    m_GetBtn->onClick.Add(this, [this] { PanelMgr::Instance().ClosePanel(GetObject()); });
+    m_GetBtn->onClick.Add(this, [this] { fading_->Close(); });
     m_GetBtn->GetObject().SetActive(false);
     amountBack_->SetActive(false);
     animal_->GetTransform().SetLocalScale(0.01f);

@@ -3,6 +3,7 @@
 #include "economy/market/market_service.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
+#include "ui/panels/fading_panel.h"
 
 namespace braxel {
 
@@ -16,6 +17,7 @@ public:
 private:
     engine::Routine Play(int coins);
 
+    engine::Ref<FadingPanel> fading_ = Bind(".");
     engine::Ref<engine::Object> animal_ = Bind("Animal");
     engine::Refs<engine::Object> coins_ = BindAll("Coins");
     engine::Ref<engine::Object> amountBack_ = Bind("CounterBack");

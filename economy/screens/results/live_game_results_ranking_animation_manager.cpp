@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/app/screen.h"
 #include "engine/data/resources.h"
 #include "engine/scene/component_types.h"
 #include "net/network_mgr.h"
@@ -20,6 +21,13 @@ constexpr float kFoldSeconds = 0.3f;
 }  // namespace
 
 REGISTER_COMPONENT(LiveGameResultsRankingAnimationManager);
+
+// A lower list would hide the player.
+void LiveGameResultsRankingAnimationManager::OnStart() {
+    engine::Screen::Get().onResized.Add(this, [this] {
+        if (_resultsRankingScrollView->GetContext().hasEntered) JumpToPlayer();
+    });
+}
 
 void LiveGameResultsRankingAnimationManager::Initialize(GameType gameType, int earnedPoints,
                                                         int currentPoints) {
@@ -67,6 +75,8 @@ void LiveGameResultsRankingAnimationManager::StartInAnimation(float delay) {
 
 engine::Routine LiveGameResultsRankingAnimationManager::Run(float delay) {
     co_await engine::Until{[this] { return DataReady; }};
+    const engine::Color light = stageLight_->GetColor();
+    light_->SetColor({light.r, light.g, light.b, light_->GetColor().a});
     for (const auto& element : leaving_) element->PlayAnimation("Out");
     co_await engine::Seconds{0.3f};
     rankingAnimator->PlayAnimation("In");

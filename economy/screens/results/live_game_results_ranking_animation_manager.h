@@ -10,6 +10,7 @@ namespace braxel {
 // ranking take their place. Without an answer from the server nothing leaves.
 class LiveGameResultsRankingAnimationManager : public engine::Component {
 public:
+    void OnStart() override;
     void Initialize(protodata::GameType gameType, int earnedPoints, int currentPoints);
     void StartInAnimation(float delay);  // after which the player's box becomes smaller
 
@@ -29,6 +30,8 @@ private:
     };
 
     engine::Ref<ResultsRankingScrollView> _resultsRankingScrollView = Bind("Rows");
+    engine::Ref<engine::Image> light_ = Bind("Light");
+    engine::Ref<engine::Image> stageLight_ = Bind("stageLight");
     engine::Ref<engine::Image> resultImage = Bind("resultImage");
     engine::Ref<engine::Label> resultTMP = Bind("resultTMP");
     engine::Refs<UIAnimatedElement> leaving_ = BindAll("leaving");  // what stands in the ranking's place

@@ -9,7 +9,6 @@
 #include "player/player_service.h"
 #include "ui/animation/motion.h"
 #include "ui/kit/ui_load.h"
-#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 
@@ -88,9 +87,8 @@ void PackageRewardPanel::OnCollectBtn() {
         TutorialManager::Instance().PlayTutorial("Level_3_Quests_2");
     }
     HandheldMgr::VibrateHeavey();
-    PanelMgr::Instance().BeginLeaving(GetObject());
     OnClose.Raise();
-    PanelMgr::Instance().ClosePanel(GetObject());
+    fading_->Close();
 }
 
 }  // namespace braxel

@@ -4,6 +4,7 @@
 #include "economy/rewards/package_service.h"
 #include "economy/screens/rewards/game_reward_panel_item.h"
 #include "engine/anim/particle_system.h"
+#include "ui/panels/fading_panel.h"
 
 namespace braxel {
 
@@ -20,6 +21,7 @@ private:
     engine::Routine Open(std::string image);
     void OnCollectBtn();
 
+    engine::Ref<FadingPanel> fading_ = Bind(".");
     engine::Ref<engine::Image> box_ = Bind("Box");
     engine::Ref<engine::Object> light_ = Bind("Light");
     engine::Ref<engine::ParticleSystem> confettiPS = Bind("confettiPS");

@@ -32,9 +32,11 @@ void PhaseOption::Show(int skinId, int phase, int offered, Shape shape) {
     shape_ = shape;
     Fill(*withOffer_, offered > 0 ? skins.GetSkinAddExtraLevelProgress(skinId, phase, offered) : 0);
     Fill(*owned_, progress);
-    unlocked_->SetActive(skins.IsSkinLevelUnlocked(skinId, phase));
+    const bool isUnlocked = skins.IsSkinLevelUnlocked(skinId, phase);
+    unlocked_->SetActive(isUnlocked);
 
-    const bool isReady = progress >= 1;
+    // Presents are unlocked without any shards.
+    const bool isReady = isUnlocked || progress >= 1;
     const bool isHand = GetChipType(skinId) == ChipType::Hand;
     lock_->SetActive(!isReady);
     icon_->GetObject().SetActive(isReady);

@@ -1,5 +1,8 @@
 #include "puzzles/screens/ladder/mini_puzzle_ctrl.h"
 
+#include <utility>
+#include <vector>
+
 #include "chess/game/game_mgr.h"
 #include "chess/rules/bitboard.h"
 #include "chess/rules/coord.h"
@@ -36,7 +39,8 @@ void MiniPuzzleCtrl::SetPuzzle(int tier, int stage, int puzzle) {
 
 void MiniPuzzleCtrl::Draw(std::uint64_t squares) {
     engine::Vec2 low{7, 7}, high{0, 0};
-    // All squares lie above all rims.
+    // All squares lie above all rims, and those above the front of the slab.
+    std::vector<std::pair<const char*, int>> rims;
     for (int square = 0; square < 64; ++square) {
         if (!Contains(squares, square)) continue;
         const engine::Vec2 place(square % 8, square / 8);
@@ -48,21 +52,25 @@ void MiniPuzzleCtrl::Draw(std::uint64_t squares) {
         };
         const bool left = has(-1, 0), right = has(1, 0), up = has(0, 1), down = has(0, -1);
         const auto show = [&](bool shown, const char* part) {
+            if (shown) rims.emplace_back(part, square);
+        };
+        const auto showFront = [&](bool shown, const char* part) {
             if (shown) Place(part, square);
         };
         show(!left, "Mini/Left");
         show(!right, "Mini/Right");
         show(!up, "Mini/Up");
-        show(!down, "Mini/Down");
+        showFront(!down, "Mini/Down");
         show(!right && !up, "Mini/TopRightCorner");
         show(!left && !up, "Mini/TopLeftCorner");
-        show(!left && !down, "Mini/BottomLeftCorner");
-        show(!right && !down, "Mini/BottomRightCorner");
+        showFront(!left && !down, "Mini/BottomLeftCorner");
+        showFront(!right && !down, "Mini/BottomRightCorner");
         show(right && up && !has(1, 1), "Mini/TopRightRound");
         show(left && up && !has(-1, 1), "Mini/TopLeftRound");
         show(right && down && !has(1, -1), "Mini/BottomRightRound");
         show(left && down && !has(-1, -1), "Mini/BottomLeftRound");
     }
+    for (const auto& [part, square] : rims) Place(part, square);
     for (int square = 0; square < 64; ++square) {
         if (Contains(squares, square))
             Place(Coord(square).IsLightSquare() ? "whitecell" : "blackcell", square);

@@ -41,8 +41,7 @@ void SquadGetRewardPanel::OnCreate() {
 }
 
 void SquadGetRewardPanel::OnClickGet() {
-    auto request = SignedRequest<C2S_248_get_join_squad_reward>();
-    request.set_uid(squadData->uid());
+    auto request = SignedRequest<C2S_248_get_join_squad_reward>(squadData->uid());
     waiting_->SetWaiting(true);
     const engine::Ref<SquadGetRewardPanel> self = this;
     NetworkMgr::Instance().Send(

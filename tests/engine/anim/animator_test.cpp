@@ -32,6 +32,13 @@ public:
 };
 REGISTER_COMPONENT(Listener);
 
+// Moves on as soon as a clip shows it.
+class Successor : public Component {
+public:
+    void OnShow() override { GetObject().Parent()->Get<Animator>()->Play("idle"); }
+};
+REGISTER_COMPONENT(Successor);
+
 class Animators : public Stage {
 protected:
     Animators() {
@@ -115,6 +122,17 @@ TEST_F(Animators, KeepWritingTheirState) {
     animator.Play("last");
     driver.StepSeconds(0.5);
     EXPECT_EQ(Listener::heard.back(), "destroy");
+}
+
+TEST_F(Animators, PlaySomethingElseInTheMiddleOfAPose) {
+    Object& piece = Build(
+        "<object name='piece'><Animator states='piece'/><Listener/>"
+        "<image name='Board' active='false'><Successor/></image></object>");
+    auto& animator = *piece.Get<Animator>();
+    animator.Play("enter", -1, 0.6f);
+    driver.Step();
+    EXPECT_EQ(animator.CurrentState(), Animator::Id("idle"));
+    EXPECT_TRUE(Listener::heard.empty());
 }
 
 TEST_F(Animators, TimelinesReportTheirEnd) {

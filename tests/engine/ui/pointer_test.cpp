@@ -167,6 +167,11 @@ TEST_F(Pointer, ReachesTheNearestColliderUnlessTheInterfaceIsAbove) {
     EXPECT_EQ(std::exchange(trace, ""), "");
     driver.Tap({540, 960});
     EXPECT_EQ(std::exchange(trace, ""), "board:click ");
+    // Taken pieces shrink to nothing.
+    piece.Get<BoxCollider>()->SetEnabled(true);
+    piece.GetTransform().SetLocalScale(0);
+    driver.Tap({540, 960});
+    EXPECT_EQ(std::exchange(trace, ""), "board:click ");
     Build("<image name='panel' fill='parent' color='#00000000'><ClickSpy/></image>");
     driver.Tap({540, 960});
     EXPECT_EQ(trace, "panel:click ");

@@ -5,7 +5,7 @@
 #include "chess/rules/board_logic.h"
 
 // How the players that the server makes up play.
-namespace server::Opponent {
+namespace server::Thinking {
 
 // A reasonable move for a player of that rating; weaker ones overlook more. The position must have a legal
 // move.
@@ -17,4 +17,4 @@ int MaterialLead(const braxel::BoardLogic& board);
 // must have a legal move.
 int Outlook(braxel::BoardLogic board);
 
-}  // namespace server::Opponent
+}  // namespace server::Thinking

@@ -1,4 +1,4 @@
-#include "client/scenes.h"
+#include "client/login_scene.h"
 
 #include "framework/braxel.h"
 #include "framework/scenes/scene_mgr.h"
@@ -12,7 +12,7 @@ class SceneLogin : public Scene {
 public:
     void Entry(const SceneParam&) override {
         PanelMgr::Instance().CloseAllPanel();
-        PanelMgr::Instance().ClosePanel("ProfilePanel");
+        PanelMgr::Instance().ClosePanel("ProfilePanel");  // which outlives other scenes, but no login
         Braxel::LoginService().Init();
         Braxel::LoginService().StartAutoLogin();
     }
@@ -20,9 +20,8 @@ public:
 
 }  // namespace
 
-void SetScenes() {
-    SceneMgr& scenes = SceneMgr::Instance();
-    scenes.SetScene(ESceneType::LOGIN, std::make_unique<SceneLogin>());
+void SetLoginScene() {
+    SceneMgr::Instance().SetScene(ESceneType::LOGIN, std::make_unique<SceneLogin>());
 }
 
 }  // namespace braxel

@@ -1,4 +1,4 @@
-#include "server/games/opponent.h"
+#include "server/games/thinking.h"
 
 #include <algorithm>
 #include <array>
@@ -7,7 +7,7 @@
 
 #include "chess/rules/move_generator.h"
 
-namespace server::Opponent {
+namespace server::Thinking {
 
 using namespace braxel;
 
@@ -184,4 +184,4 @@ Move ChooseMove(BoardLogic board, float rating, std::mt19937& random) {
     return best;
 }
 
-}  // namespace server::Opponent
+}  // namespace server::Thinking
