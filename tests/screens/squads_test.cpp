@@ -2,6 +2,7 @@
 
 #include "social/notices/notify_service.h"
 #include "social/screens/squads/squad_ctrl.h"
+#include "social/screens/trades/squad_trade_panel.h"
 #include "tests/screens/in_squads.h"
 
 namespace braxel {
@@ -85,6 +86,34 @@ TEST_F(InSquads, WritesAnswersAndDeletes) {
     driver.StepSeconds(1);
     driver.Release();
     EXPECT_FALSE(PanelMgr::Instance().HasPanel("SquadChatReplyPanel"));
+}
+
+TEST_F(InSquads, OpensNoGameThatStillRuns) {
+    Enter();
+    SquadMessageData running = SharedGame(1, false);
+    running.mutable_gamemessage()->mutable_gamedata()->set_outcome(NORMAL);
+    Add(running);
+    OpenSquad();
+    driver.Tap(*Rows().CellAt(0)->Find("m_Back/Game/m_BoardCtrl"));
+    driver.StepSeconds(0.5);
+    EXPECT_EQ(SceneMgr::Instance().CurSceneType(), ESceneType::LOBBY);
+}
+
+TEST_F(InSquads, AWithdrawnTradeLeavesTheOpenList) {
+    Enter();
+    S2C_303_squad_member_trade_notify posted;
+    posted.set_squaduid(kSquad);
+    *posted.mutable_data() = Trade(31, false, false).trademessage();
+    Notify(posted);
+    PanelMgr::Instance().OpenPanel<SquadTradePanel>("SquadTradePanel")->SetSquad(kSquad, {posted.data()});
+    const engine::Object& nothing = driver.Find("/Canvas/PanelLayer/SquadTradePanel/m_Back/Nothing");
+    ASSERT_FALSE(nothing.IsActive());
+
+    S2C_293_remove_squad_message_notify removed;
+    removed.set_squaduid(kSquad);
+    removed.set_messageid(31);
+    Notify(removed);
+    EXPECT_TRUE(nothing.IsActive());
 }
 
 TEST_F(InSquads, OlderPagesComeInFront) {

@@ -100,7 +100,9 @@ void SquadChatReplyPanel::OnClickBtnReply() {
 
 void SquadChatReplyPanel::OnClickBtnCopy() {
     engine::SetClipboard(m_SquadMessageData->chatmessage().content());
-    UIUtil::ShowTopLayerToolTip(m_MessageBack->GetObject(), ShowContentPos::LowerMid, "Copied!", 0, 70);
+    const engine::Area bubble = m_MessageBack->GetRect().GetArea();
+    UIUtil::ShowTopLayerToolTip(m_MessageBack->GetObject(), ShowContentPos::LowerMid, "Copied!",
+                                bubble.Center().x, bubble.Max().y + 70);
     Close();
 }
 

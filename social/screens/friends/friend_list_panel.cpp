@@ -226,6 +226,7 @@ void FriendListPanel::FillRecommend(Object& cell, const FriendRecommendData& dat
     ShowPerson(cell, uid, data.Head, data.NickName, data.Reason);
     const bool isFriend = data.IsFriend || Friends().m_FriendLists.ContainsKey(uid);
     ShowButtons(cell, !data.AddFriend && !isFriend, "m_RequestedRoot");
+    cell.Find<engine::Label>("m_RequestedRoot/Text")->SetText(isFriend ? "Friends" : "Requested");
     cell.Find<engine::Button>("m_BtnDecline")->onClick.ReplaceAll([uid] { Friends().DeleteRecommend(uid); });
     cell.Find<engine::Button>("m_AddBtn")->onClick.ReplaceAll([uid] {
         Braxel::FriendsService().ReqAddFriend(uid);
