@@ -8,7 +8,7 @@
 #include "social/screens/chat/squad_chat_view_data.h"
 #include "social/screens/squads/squad_ctrl.h"
 #include "social/squads/squad_service.h"
-#include "ui/panels/panel_mgr.h"
+#include "ui/kit/ui_util.h"
 
 namespace braxel {
 
@@ -22,7 +22,7 @@ void SquadChatReplyPanel::OnCreate() {
     btn_reply->onClick.Add(this, &SquadChatReplyPanel::OnClickBtnReply);
     btn_copy->onClick.Add(this, &SquadChatReplyPanel::OnClickBtnCopy);
     btn_delete->onClick.Add(this, &SquadChatReplyPanel::OnClickBtnDelete);
-    engine::Tween::Fade(m_PanelMask, kDim, kSeconds);
+    m_PanelMask->SetAlpha(kDim);
     trs_bottom->SetLocalScale({0, 0, 1});
     engine::Tween::Scale(trs_bottom, 1, kSeconds).SetEase(engine::Curve({{0, 0}, {0.7f, 1.12f}, {1, 1}}));
 }
@@ -87,7 +87,7 @@ void SquadChatReplyPanel::OnDestroy() {
 }
 
 void SquadChatReplyPanel::Close() {
-    PanelMgr::Instance().ClosePanel(GetObject());
+    panel_->Close();
 }
 
 void SquadChatReplyPanel::OnClickBtnReply() {
@@ -99,6 +99,7 @@ void SquadChatReplyPanel::OnClickBtnReply() {
 
 void SquadChatReplyPanel::OnClickBtnCopy() {
     engine::SetClipboard(m_SquadMessageData->chatmessage().content());
+    UIUtil::ShowTopLayerToolTip(btn_copy->GetObject(), ShowContentPos::LowerMid, "Copied!", 0, 20);
     Close();
 }
 
