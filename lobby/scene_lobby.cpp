@@ -63,16 +63,13 @@ void OnDeleteAccount() {
 
 }  // namespace
 
+SceneLobby::SceneLobby() {
+    for (const char* piece : {"LobbyBGM_NO_STATIC", "flowers"})
+        music_.push_back(engine::Resources::Get().Load<engine::SoundClip>(std::string("Audio/BGM/") + piece));
+}
+
 void SceneLobby::Entry(const SceneParam& param) {
     constexpr float kMusicVolume = 0.5f;
-    if (panels_.empty()) {
-        for (const char* panel : {"LobbyPanel", "ProfilePanel", "AcademyMap", "AcademyLessonsPanel"})
-            panels_.push_back(
-                engine::Resources::Get().Load<engine::Template>(std::string("UIPrefab/") + panel));
-        for (const char* piece : {"LobbyBGM_NO_STATIC", "flowers"})
-            music_.push_back(
-                engine::Resources::Get().Load<engine::SoundClip>(std::string("Audio/BGM/") + piece));
-    }
     const auto* lobby = dynamic_cast<const SceneLobbyParam*>(&param);
     lobby && lobby->m_IsReturnToPrevioutUI ? ShowAgain() : OpenAfresh();
     AudioMgr::Instance().PlayBGM("LobbyBGM_NO_STATIC", kMusicVolume);

@@ -5,7 +5,6 @@
 
 #include "engine/audio/sound_clip.h"
 #include "engine/core/event.h"
-#include "engine/scene/template.h"
 #include "framework/scenes/scene.h"
 
 namespace braxel {
@@ -14,14 +13,13 @@ namespace braxel {
 // was.
 class SceneLobby : public Scene {
 public:
+    SceneLobby();
     void Entry(const SceneParam& param) override;
     void Exit() override;
 
 private:
     engine::Connections connections_;
-    // Read once, while the game loads: each takes longer than a frame, and players come and go with each
-    // game.
-    std::vector<std::shared_ptr<const engine::Template>> panels_;
+    // Read once, beside the start: it takes longer than a frame, and players come and go with each game.
     std::vector<std::shared_ptr<const engine::SoundClip>> music_;
 };
 

@@ -14,7 +14,6 @@ public:
 
 protected:
     void OnSolved() override;
-    bool DeselectsSilently() const override { return true; }
 
 private:
     const std::int64_t m_QuestUID;

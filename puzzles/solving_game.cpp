@@ -29,11 +29,7 @@ void Cancel(std::shared_ptr<CancelableTask<T>>& task) {
 }  // namespace
 
 SolvingGame::SolvingGame(IBoard& board, GamePlay& play, std::string puzzleId)
-    : m_PuzzleBoard(board),
-      m_Service(play),
-      m_PuzzleID(std::move(puzzleId)),
-      m_WhitePlayer(*this, Piece::White),
-      m_BlackPlayer(*this, Piece::Black) {}
+    : SoloGame(play), m_PuzzleBoard(board), m_PuzzleID(std::move(puzzleId)) {}
 
 // ---- The screen's life
 
@@ -102,48 +98,8 @@ void SolvingGame::Judge() {
 
 // ---- What the player does
 
-void SolvingGame::ClickBoard(engine::Vec3 point) {
-    if (m_PuzzleBoard.IsDragingPiece()) return;
-    if (IsGameOver()) return PlaySound("tap_piece_error");
-    if (OriginColorToMove() == Piece::Black) return;
-    const engine::Vec3 local = point - m_PuzzleBoard.Transform().Position();
-    const auto tapped = m_PuzzleBoard.GetPieceCtrlByPosition(local);
-    const bool isOwn = tapped && tapped->PieceColor() == Piece::White;
-
-    const auto selected = m_PuzzleBoard.CurrentSelectPiece();
-    if (!selected) return isOwn ? m_PuzzleBoard.SelectPiece(*tapped) : PlaySound("tap_piece_error");
-    if (tapped == selected) return m_PuzzleBoard.DeselectPiece(!DeselectsSilently());
-    m_PuzzleBoard.DeselectPiece(false);
-    const Coord start = selected->Coord(), target = CoordFromPoint(local);
-    if (!MovesTo(target, GetMovesForPiece(start)).empty()) return MoveToPosition(start, target);
-    if (isOwn) m_PuzzleBoard.SelectPiece(*tapped);
-}
-
-bool SolvingGame::IsCanDrag(MovablePiece& piece) {
-    return !m_PuzzleBoard.IsMovingPiece() && !m_PuzzleBoard.IsDragingPiece() && m_WhitePlayer.IsTurn() &&
-           piece.PieceColor() == Piece::White;
-}
-
-void SolvingGame::StartDragPiece(MovablePiece& piece) {
-    if (!m_WhitePlayer.IsTurn()) return;
-    m_PuzzleBoard.DeselectPiece(false);
-    m_PuzzleBoard.SelectDragPiece(piece);
-}
-
 void SolvingGame::OnDragPiece(engine::Vec3 point) {
     m_PuzzleBoard.ShowDropPositionFrame(Position(m_OriginBoard->GetNearestSquare(CoordFromPoint(point))));
-}
-
-void SolvingGame::EndDragPiece(MovablePiece& piece) {
-    const engine::Vec3 drop = m_PuzzleBoard.EndDragPiece(piece);
-    m_PuzzleBoard.DeselectPiece(false);
-    MoveToPosition(piece.Coord(), CoordFromPoint(drop));
-}
-
-void SolvingGame::MoveToPosition(Coord start, Coord target) {
-    const auto moves = MovesTo(target, GetMovesForPiece(start));
-    if (moves.empty()) return PlaySound("move_error");
-    MakeChosen(moves, engine::Weak(this, [this](Move move) { MakeSelfMove(move); }));
 }
 
 void SolvingGame::MakeSelfMove(Move move) {

@@ -4,21 +4,19 @@
 #include <optional>
 #include <string>
 
-#include "chess/game/game_play.h"
 #include "chess/game/i_board.h"
-#include "chess/game/unsupported_game.h"
 #include "engine/scene/routine.h"
 #include "framework/cancelable_task.h"
 #include "protocol/chess.pb.h"
 #include "puzzles/puzzle_board_logic.h"
-#include "puzzles/puzzle_player.h"
+#include "puzzles/solo_game.h"
 
 namespace braxel {
 
 // A puzzle on its board: the player is white, the server answers for black, and this device judges. Several
 // lie side by side, of which one is active; the others neither judge nor take taps. Where it has come from
 // and what a solution means is up to the kinds that derive from it.
-class SolvingGame : public UnsupportedGame {
+class SolvingGame : public SoloGame {
 public:
     SolvingGame(IBoard& board, GamePlay& play, std::string puzzleId);
 
@@ -36,16 +34,10 @@ public:
     int RemainMoveCount() const { return m_OriginBoard->RemainMoveCount(); }
     bool IsSolved() const { return IsInCheckmated() && OriginColorToMove() == Piece::Black; }
 
-    std::int64_t GameID() const override { return 0; }
     protodata::GameType GameType() const override { return protodata::PUZZLE; }
     IBoard& Board() const override { return m_PuzzleBoard; }
-    IPlayer& WhitePlayer() override { return m_WhitePlayer; }
-    IPlayer& BlackPlayer() override { return m_BlackPlayer; }
-    IPlayer& SelfPlayer() override { return m_WhitePlayer; }
-    IPlayer& OpponentPlayer() override { return m_BlackPlayer; }
 
     bool IsGameOver() const override;
-    bool IsInReview() const override { return false; }
     bool IsInCheck() const override { return m_OriginBoard->InCheck(); }
     bool IsInCheckmated() const override { return m_OriginBoard->IsInCheckmate(); }
     bool IsInStalemate() const override { return m_OriginBoard->IsInStalemate(); }
@@ -63,16 +55,10 @@ public:
         return m_OriginBoard->GetAllPossibleMoves(square.SquareIndex());
     }
 
-    // Points in the world, since the boards lie side by side.
-    void ClickBoard(engine::Vec3 point) override;
-    bool IsCanDrag(MovablePiece& piece) override;
-    void StartDragPiece(MovablePiece& piece) override;
-    void OnDragPiece(engine::Vec3 point) override;  // this one on the board
-    void EndDragPiece(MovablePiece& piece) override;
+    void OnDragPiece(engine::Vec3 point) override;
 
     void LookFront(Done done = {}) override;
     void LookBack(Done done = {}) override;
-    bool IsReadyToFrontMove() const override { return true; }
     void MakeOpponentMove(const std::string& text) override;
 
     // The server knows the hint: the texts don't matter. onIdeaButtonStatus tells that it is on the board,
@@ -81,14 +67,10 @@ public:
     bool HasTipMove() const override { return m_IsShowIdea; }
     void ClearAllIdeaTip() override;
 
-    PieceSkinShowMode PieceSkinMode() const override { return PieceSkinShowMode::All; }
-    void ShakeCamera() override { m_Service.ShakeCamera(); }
-
     // What doesn't exist here, but boards ask of every game.
     void ViewAtIndex(int) override {}
     void JumpToIndex(int) override {}
     void FlipBoard() override {}
-    void TryRevertFlipBoard() override {}
     bool HasPremove() const override { return false; }
     void CancelPremove() override {}
     void ConfirmPremove(Move) override {}
@@ -102,27 +84,23 @@ public:
 protected:
     virtual void OnSolved() = 0;
     virtual void OnMoveShown() {}  // also begun to be shown
-    virtual bool DeselectsSilently() const { return false; }
 
     // As the server wants it with each question about a hint.
     std::string FenForIdea() const { return WhiteMoveCount() == 0 ? "" : OriginFen(); }
 
     IBoard& m_PuzzleBoard;
-    GamePlay& m_Service;
     std::optional<PuzzleBoardLogic> m_OriginBoard;
 
 private:
     void Judge();
     void CancelPending();
 
-    void MoveToPosition(Coord start, Coord target);
-    void MakeSelfMove(Move move);
+    void MakeSelfMove(Move move) override;
     engine::Routine StartBlackMove();
     void ShowIdea(const protodata::S2C_377_get_puzzle_idea& reply);
     void FailIdea();
 
     const std::string m_PuzzleID;
-    PuzzlePlayer m_WhitePlayer, m_BlackPlayer;
     engine::Connections m_Judging;  // while it is active
     bool m_IsShowIdea = false;      // asked for or shown
     std::shared_ptr<CancelableTask<protodata::S2C_365_get_puzzle_move>> m_MoveTask;

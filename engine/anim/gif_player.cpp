@@ -3,6 +3,7 @@
 #include <strings.h>
 
 #include <algorithm>
+#include <map>
 
 #include "engine/core/call_out.h"
 #include "engine/core/clock.h"
@@ -13,6 +14,23 @@
 namespace engine {
 
 REGISTER_COMPONENT(GifPlayer);
+
+namespace {
+
+// Whole pages of players wait at the last frame of a few pictures, so they share it.
+std::shared_ptr<Texture> LastFrame(const std::shared_ptr<const Gif>& gif) {
+    static auto& known = *new std::map<std::weak_ptr<const Gif>, std::weak_ptr<Texture>, std::owner_less<>>;
+    std::erase_if(known, [](const auto& entry) { return entry.second.expired(); });
+    std::weak_ptr<Texture>& place = known[gif];
+    auto texture = place.lock();
+    if (!texture) {
+        place = texture = std::make_shared<Texture>(gif->Width(), gif->Height());
+        texture->Write(Gif::Screen(gif).Show(gif->FrameCount() - 1));
+    }
+    return texture;
+}
+
+}  // namespace
 
 std::string GifPath(const std::filesystem::path& folder, const std::string& subfolder, std::string name) {
     const std::string ending = ".gif";
@@ -35,12 +53,11 @@ void GifPlayer::Begin(std::shared_ptr<const Gif> gif) {
     Clear();
     if (!gif) return;
     gif_ = std::move(gif);
-    screen_ = std::make_unique<Gif::Screen>(gif_);
-    texture_ = std::make_shared<Texture>(gif_->Width(), gif_->Height());
     state_ = GifState::Playing;
-    Draw();
+    texture_ = std::make_shared<Texture>(gif_->Width(), gif_->Height());
     GetObject().Get<RawImage>()->SetTexture(texture_);
     if (onFirstFrame) CallOut("first frame of a moving picture", this, std::function(onFirstFrame));
+    Draw();
 }
 
 void GifPlayer::Clear() {
@@ -90,12 +107,24 @@ void GifPlayer::Animate(float seconds) {
 
 void GifPlayer::Draw() {
     if (!gif_) return;
-    const int shown = state_ == GifState::WaitAtLast ? FrameCount() - 1 : frame_;
-    if (shown == drawn_) return;
+    const bool waits = state_ == GifState::WaitAtLast;
+    const int shown = waits ? FrameCount() - 1 : frame_;
+    if (shown == drawn_ && waits == !screen_) return;
     // Out of sight only the time goes on.
-    if (drawn_ >= 0 && !GetObject().Get<RawImage>()->IsSeen()) return;
+    RawImage& image = *GetObject().Get<RawImage>();
+    if (drawn_ >= 0 && !image.IsSeen()) return;
     drawn_ = shown;
-    texture_->Write(screen_->Show(shown));
+    if (waits) {
+        screen_ = nullptr;
+        texture_ = LastFrame(gif_);
+    } else {
+        if (!screen_) {
+            screen_ = std::make_unique<Gif::Screen>(gif_);
+            texture_ = std::make_shared<Texture>(gif_->Width(), gif_->Height());
+        }
+        texture_->Write(screen_->Show(shown));
+    }
+    image.SetTexture(texture_);
 }
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <future>
 #include <memory>
 #include <string>
 #include <vector>
@@ -9,22 +10,23 @@
 
 namespace engine {
 
-// A decoded sound. Its name is the file's, without folder and extension.
+// A sound. Its name is the file's, without folder and extension.
 class SoundClip {
 public:
-    SoundClip(std::string name, const std::vector<short>& samples, int channels, int rate);
+    // The samples may still be on their way: music takes longer to read than a frame.
+    SoundClip(std::string name, std::future<std::vector<short>> samples, int channels, int rate);
     ~SoundClip();
     SoundClip(const SoundClip&) = delete;
     SoundClip& operator=(const SoundClip&) = delete;
 
     const std::string& Name() const { return name_; }
-    double Seconds() const { return seconds_; }
-    unsigned Buffer() const { return buffer_; }
+    unsigned Buffer() const;  // waits for the samples
 
 private:
     std::string name_;
-    double seconds_;
-    unsigned buffer_ = 0;
+    mutable std::future<std::vector<short>> samples_;
+    int channels_, rate_;
+    mutable unsigned buffer_ = 0;
 };
 
 template <>

@@ -17,7 +17,6 @@ std::vector<Texture*>& Rewritten() {
 
 Texture::Texture(int width, int height) : width_(width), height_(height) {
     if (width <= 0 || height <= 0) throw std::invalid_argument("a texture needs a size");
-    waiting_ = std::make_unique<Pixels>(width, height);
 }
 
 Texture::~Texture() {
@@ -30,7 +29,7 @@ void Texture::Write(std::span<const std::uint8_t> rgba) {
     if (rgba.size() != count * 4) throw std::invalid_argument("the pixels don't fit the texture's size");
     if (!waiting_) {
         waiting_ = std::make_unique<Pixels>(width_, height_);
-        Rewritten().push_back(this);
+        if (region_.page >= 0) Rewritten().push_back(this);
     }
     for (std::size_t i = 0; i < count; ++i) {
         const std::uint32_t alpha = rgba[i * 4 + 3];
@@ -42,6 +41,7 @@ void Texture::Write(std::span<const std::uint8_t> rgba) {
 }
 
 const TextureRegion& Texture::Region() {
+    if (!waiting_ && region_.page < 0) waiting_ = std::make_unique<Pixels>(width_, height_);
     if (waiting_) Upload();
     return region_;
 }

@@ -269,9 +269,14 @@ void Template::Node::Place(Object& object) const {
     if (pivot) rect.SetPivot(*pivot);
 
     const Padding inset = margin.value_or(Padding());
-    Vec2 delta = size.value_or(rect.SizeDelta());
     Vec3 place = position.value_or(Vec3(0));
     const Vec2 middle = rect.Pivot();
+    Vec2 delta(0);
+    if (size) {
+        delta = *size;
+    } else if (fillsWidth != fillsHeight) {
+        delta = rect.SizeDelta();  // not read for each: that arranges all that is shown already
+    }
     if (fillsWidth) {
         delta.x = -inset.left - inset.right;
         place.x += inset.left + middle.x * delta.x;
@@ -280,7 +285,7 @@ void Template::Node::Place(Object& object) const {
         delta.y = -inset.top - inset.bottom;
         place.y += inset.bottom + middle.y * delta.y;
     }
-    rect.SetSizeDelta(delta);
+    if (size || fillsWidth || fillsHeight) rect.SetSizeDelta(delta);
     rect.SetAnchoredPosition3D(place);
 }
 

@@ -5,6 +5,8 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "engine/text/unicode.h"
+
 namespace engine {
 namespace {
 
@@ -80,7 +82,9 @@ std::string FormatValue::As(std::string_view pattern) const {
 }
 
 std::string FormatValues(std::string_view pattern, std::initializer_list<FormatValue> values) {
+    constexpr const char *kLeftToRight = "\u200e", *kIsolate = "\u2068", *kEndIsolate = "\u2069";
     std::string text;
+    bool isMixed = false;
     for (std::size_t i = 0; i < pattern.size(); ++i) {
         const char c = pattern[i];
         if ((c == '{' || c == '}') && i + 1 < pattern.size() && pattern[i + 1] == c) {
@@ -102,10 +106,17 @@ std::string FormatValues(std::string_view pattern, std::initializer_list<FormatV
             throw std::invalid_argument("no value for \"{" + std::string(hole) + "}\" in \"" +
                                         std::string(pattern) + "\"");
         }
-        text += (values.begin() + number)->As(format.empty() ? format : format.substr(1));
+        const std::string value = (values.begin() + number)->As(format.empty() ? format : format.substr(1));
+        const bool isAlone = i == 0 && end + 1 == pattern.size();
+        if (!isAlone && HasRightToLeft(value)) {
+            text += kIsolate + value + kEndIsolate;
+            isMixed = true;
+        } else {
+            text += value;
+        }
         i = end;
     }
-    return text;
+    return isMixed ? kLeftToRight + text : text;
 }
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #include "engine/text/unicode.h"
 
 #include <pango/pango.h>
+#include <unicode/uchar.h>
 #include <unicode/ucol.h>
 
 #include <memory>
@@ -100,6 +101,14 @@ std::vector<bool> CaretPlaces(std::string_view text) {
     std::vector<bool> places;
     for (const PangoLogAttr& one : breaks) places.push_back(one.is_cursor_position);
     return places;
+}
+
+bool HasRightToLeft(std::string_view text) {
+    for (std::size_t i = 0; i < text.size();) {
+        const UCharDirection direction = u_charDirection(static_cast<UChar32>(Next(text, i)));
+        if (direction == U_RIGHT_TO_LEFT || direction == U_RIGHT_TO_LEFT_ARABIC) return true;
+    }
+    return false;
 }
 
 char32_t FirstCharacter(std::string_view text) {

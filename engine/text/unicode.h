@@ -24,6 +24,9 @@ bool IsSpace(char32_t character);
 // `left` comes first.
 int CompareNames(std::string_view left, std::string_view right);
 
+// Whether any of it is read from right to left.
+bool HasRightToLeft(std::string_view text);
+
 // For each character, and the end of the text: whether a caret may stand before it. It may not inside what is
 // seen as one, such as a letter with its accent or a flag.
 std::vector<bool> CaretPlaces(std::string_view text);

@@ -120,6 +120,12 @@ void SquadTrades::UpdateSquadTradeState(std::int64_t squadUid, const TradeMessag
     if (const SquadPtr squad = Braxel::SquadService().GetSquadData(squadUid)) BookHearts(*squad, trade);
 }
 
+void SquadTrades::RemoveFromSquadTradeList(std::int64_t squadUid, std::int64_t tradeUid) {
+    if (std::erase_if(Squads().dict_squadTradeList[squadUid],
+                      [=](const TradeMessageData& trade) { return trade.uid() == tradeUid; }) > 0)
+        Squads().Action_OnDelectSquadTradeNotify.Raise(squadUid, tradeUid);
+}
+
 void SquadTrades::SquadTradeComplete(std::int64_t squadUid, const TradeMessageData& trade) {
     BookShards(trade.tradeskinid(), trade.offerskinid());
     const SquadPtr squad = Braxel::SquadService().GetSquadData(squadUid);

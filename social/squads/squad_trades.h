@@ -32,6 +32,7 @@ public:
     // What the server tells.
     void AddOrChangeTrade2DictTrade(std::int64_t squadUid, const protodata::TradeMessageData& trade);
     void UpdateSquadTradeState(std::int64_t squadUid, const protodata::TradeMessageData& trade);
+    void RemoveFromSquadTradeList(std::int64_t squadUid, std::int64_t tradeUid);
     void SquadTradeComplete(std::int64_t squadUid, const protodata::TradeMessageData& trade);
     bool ReplaceTrade(std::int64_t squadUid, const protodata::TradeMessageData& trade);  // a known one
 };

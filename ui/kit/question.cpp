@@ -14,11 +14,12 @@ void Question::OnCreate() {
 }
 
 void Question::Ask(const std::string& title, const std::string& text, const std::string& confirm,
-                   std::function<void()> onConfirm) {
+                   std::function<void()> onConfirm, const std::string& cancel) {
     title_->SetText(title);
     text_->SetText(text);
     text_->GetObject().SetActive(!text.empty());
     confirmText_->SetText(confirm);
+    cancelText_->SetText(cancel);
     onConfirm_ = std::move(onConfirm);
 }
 

@@ -13,7 +13,7 @@ class Question : public engine::Component {
 public:
     // `confirm` is what the button says and what happens then, once the card is gone: "Unfriend".
     void Ask(const std::string& title, const std::string& text, const std::string& confirm,
-             std::function<void()> onConfirm);
+             std::function<void()> onConfirm, const std::string& cancel = "Cancel");
 
     void OnCreate() override;
 
@@ -21,6 +21,7 @@ private:
     engine::Ref<engine::Label> title_ = Bind("Title");
     engine::Ref<engine::Label> text_ = Bind("Text");
     engine::Ref<engine::Button> cancelBtn_ = Bind("Buttons/m_CancelBtn");
+    engine::Ref<engine::Label> cancelText_ = Bind("Buttons/m_CancelBtn/Label");
     engine::Ref<engine::Button> confirmBtn_ = Bind("Buttons/m_ConfirmBtn");
     engine::Ref<engine::Label> confirmText_ = Bind("Buttons/m_ConfirmBtn/Label");
     std::function<void()> onConfirm_;

@@ -1,9 +1,14 @@
 #include "ui/panels/loading_panel.h"
 
+#include <chrono>
+#include <filesystem>
+
 #include "chess/rules/piece.h"
 #include "engine/core/random.h"
+#include "engine/data/resources.h"
 #include "engine/render/image.h"
 #include "engine/scene/component_types.h"
+#include "engine/scene/template.h"
 #include "engine/text/format.h"
 #include "framework/config/confige_mgr.h"
 #include "ui/kit/ui_load.h"
@@ -12,6 +17,44 @@
 namespace braxel {
 
 REGISTER_COMPONENT(LoadingPanel);
+
+namespace {
+
+// All templates, read a few in each frame and kept, so that no later screen has to wait for its own.
+class TemplateReader {
+public:
+    static TemplateReader& Get() {
+        static TemplateReader& reader = *new TemplateReader;
+        return reader;
+    }
+
+    void Continue() {
+        using Clock = std::chrono::steady_clock;
+        constexpr std::chrono::milliseconds kShareOfFrame(3);
+        for (const auto end = Clock::now() + kShareOfFrame; !paths_.empty() && Clock::now() < end;) {
+            kept_.push_back(engine::Resources::Get().Load<engine::Template>(paths_.back()));
+            paths_.pop_back();
+        }
+    }
+
+private:
+    TemplateReader() {
+        const std::filesystem::path& root = engine::Resources::Get().Root();
+        for (const char* folder : {"Scenes", "ModelPrefabs", "UIPrefab"}) {
+            std::error_code missing;
+            for (const auto& file : std::filesystem::recursive_directory_iterator(root / folder, missing)) {
+                if (file.path().extension() != ".xml") continue;
+                paths_.push_back(file.path().lexically_relative(root).replace_extension().string());
+            }
+        }
+        paths_.push_back("UIPrefab/LobbyPanel");  // needed first
+    }
+
+    std::vector<std::string> paths_;  // those still to read, from the end
+    std::vector<std::shared_ptr<const engine::Template>> kept_;
+};
+
+}  // namespace
 
 void LoadingPanel::OnStart() {
     if (!dressingTop_.IsRunning()) InitPanel();
@@ -65,6 +108,7 @@ void LoadingPanel::SetPlayer(int playing) {
 }
 
 void LoadingPanel::OnUpdate() {
+    TemplateReader::Get().Continue();
     if (_targetTime >= 1) return;
     _timelineNormalizedTime += (_targetTime - _timelineNormalizedTime) * lerpValue;
     playableDirector->SetTime(playableDirector->Length() * _timelineNormalizedTime);

@@ -4,9 +4,7 @@
 #include <utility>
 
 #include "chess/ai/ai_mgr.h"
-#include "chess/game/board_geometry.h"
 #include "chess/game/idea_tips.h"
-#include "chess/game/move_targets.h"
 #include "engine/core/log.h"
 #include "framework/audio/audio_mgr.h"
 
@@ -28,11 +26,7 @@ void Cancel(std::shared_ptr<AITask>& task) {
 }  // namespace
 
 AcademyGame::AcademyGame(AcademyBoardCtrl& board, ChessGameAnimationManager& intro, GamePlay& play)
-    : m_Board(board),
-      m_AnimationManager(intro),
-      m_Service(play),
-      m_WhitePlayer(*this, Piece::White),
-      m_BlackPlayer(*this, Piece::Black) {}
+    : SoloGame(play), m_Board(board), m_AnimationManager(intro) {}
 
 void AcademyGame::SetActive(bool) {
     m_Board.Init(*this);
@@ -119,43 +113,10 @@ void AcademyGame::TakeBack(Done done) {
 // ---- What the learner does
 
 void AcademyGame::ClickBoard(engine::Vec3 point) {
-    if (m_Board.IsMovingPiece() || !SelfPlayer().IsTurn()) return;
-    const auto tapped = m_Board.GetPieceCtrlByPosition(point);
-    const bool isOwn = tapped && tapped->PieceColor() == m_SelfColor;
-    const auto selected = m_Board.CurrentSelectPiece();
-    if (!selected) return isOwn ? m_Board.SelectPiece(*tapped) : PlaySound("tap_piece_error");
-    const Coord start = selected->Coord(), target = CoordFromPoint(point);
-    const bool canMove = tapped != selected && !MovesTo(target, GetMovesForPiece(start)).empty();
-    m_Board.DeselectPiece(!canMove);
-    if (canMove) return MoveToPosition(start, target);
-    if (isOwn && tapped != selected) m_Board.SelectPiece(*tapped);
-}
-
-bool AcademyGame::IsCanDrag(MovablePiece& piece) {
-    return !m_Board.IsMovingPiece() && !m_Board.IsDragingPiece() && piece.PieceColor() == m_SelfColor;
-}
-
-void AcademyGame::StartDragPiece(MovablePiece& piece) {
-    if (!SelfPlayer().IsTurn()) return;
-    m_Board.DeselectPiece(false);
-    m_Board.SelectDragPiece(piece);
-}
-
-void AcademyGame::EndDragPiece(MovablePiece& piece) {
-    if (piece.State() != MovablePiece::PieceState::Drag) return;
-    const Coord target = CoordFromPoint(m_Board.EndDragPiece(piece));
-    if (SelfPlayer().IsTurn()) MoveToPosition(piece.Coord(), target);
-}
-
-void AcademyGame::MoveToPosition(Coord start, Coord target) {
-    const auto moves = MovesTo(target, GetMovesForPiece(start));
-    if (moves.empty()) return PlaySound("move_error");
-    MakeChosen(moves, engine::Weak(this, [this](Move move) { MakeSelfMove(move); }));
+    if (!m_Board.IsMovingPiece()) SoloGame::ClickBoard(point);
 }
 
 void AcademyGame::MakeSelfMove(Move move) {
-    // The lesson may have gone on while a promotion was chosen.
-    if (std::ranges::count(m_OriginBoard.GetMovesForPiece(move.StartSquare()), move) == 0) return;
     ClearAllIdeaTip();
     m_OriginBoard.MakeMove(move);
     LookFront();

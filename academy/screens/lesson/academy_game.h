@@ -6,17 +6,15 @@
 #include "academy/screens/lesson/academy_board_ctrl.h"
 #include "board/intro/chess_game_animation_manager.h"
 #include "chess/game/chess_board_logic.h"
-#include "chess/game/game_play.h"
-#include "chess/game/unsupported_game.h"
-#include "puzzles/puzzle_player.h"
+#include "puzzles/solo_game.h"
 
 namespace braxel {
 
 class AITask;
 
-// The positions of a lesson. The lesson sets them, plays moves on them and says when the learner may move; any
-// legal move is then played. Whether it was the right one is for the lesson to judge.
-class AcademyGame : public UnsupportedGame {
+// The positions of a lesson. The lesson sets them, plays moves on them, says when the learner may move and
+// judges the answer.
+class AcademyGame : public SoloGame {
 public:
     AcademyGame(AcademyBoardCtrl& board, ChessGameAnimationManager& intro, GamePlay& play);
 
@@ -39,17 +37,11 @@ public:
     void CancelAIMove();
     void CancelAITip();
 
-    std::int64_t GameID() const override { return 0; }
     protodata::GameType GameType() const override { return protodata::FRIEND; }
     protodata::OutcomeType OutcomeType() const override { return protodata::NORMAL; }
     IBoard& Board() const override { return m_Board; }
-    IPlayer& WhitePlayer() override { return m_WhitePlayer; }
-    IPlayer& BlackPlayer() override { return m_BlackPlayer; }
-    IPlayer& SelfPlayer() override { return m_SelfColor == Piece::White ? m_WhitePlayer : m_BlackPlayer; }
-    IPlayer& OpponentPlayer() override { return m_SelfColor == Piece::White ? m_BlackPlayer : m_WhitePlayer; }
 
     bool IsGameOver() const override { return false; }
-    bool IsInReview() const override { return false; }
     bool IsInCheck() const override { return m_ViewBoard.InCheck(); }
     bool IsInCheckmated() const override { return m_ViewBoard.IsInCheckmate(); }
     bool IsInStalemate() const override { return m_ViewBoard.IsInStalemate(); }
@@ -69,34 +61,25 @@ public:
     }
 
     void ClickBoard(engine::Vec3 point) override;
-    bool IsCanDrag(MovablePiece& piece) override;
-    void StartDragPiece(MovablePiece& piece) override;
     void OnDragPiece(engine::Vec3 point) override { m_Board.ShowDropPositionFrame(point); }
-    void EndDragPiece(MovablePiece& piece) override;
 
     void LookFront(Done done = {}) override { LookFront(0.1f, std::move(done)); }
     void LookBack(Done done = {}) override;
-    bool IsReadyToFrontMove() const override { return true; }
-    void TryRevertFlipBoard() override {}
 
     void ShowTipMove(const std::string& first, const std::string& second, const std::string& third) override;
     bool HasTipMove() const override { return m_IsShowIdea; }
     void ClearAllIdeaTip() override;
 
-    PieceSkinShowMode PieceSkinMode() const override { return PieceSkinShowMode::All; }
-    void ShakeCamera() override { m_Service.ShakeCamera(); }
+protected:
+    void MakeSelfMove(Move move) override;
+    bool MissPutsBack() const override { return true; }
 
 private:
     bool IsBoardInStartingPosition() const;
-    void MoveToPosition(Coord start, Coord target);
-    void MakeSelfMove(Move move);
     Move LegalMove(const std::string& text) const;  // on the origin board, or the invalid move
 
     AcademyBoardCtrl& m_Board;
     ChessGameAnimationManager& m_AnimationManager;
-    GamePlay& m_Service;
-    PuzzlePlayer m_WhitePlayer, m_BlackPlayer;
-    int m_SelfColor = Piece::White;
     bool m_HasPosition = false;  // the first one is still to come
     ChessBoardLogic m_OriginBoard, m_ViewBoard;
     engine::Connections m_Following;

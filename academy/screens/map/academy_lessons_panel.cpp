@@ -9,11 +9,18 @@
 #include "framework/config/confige_mgr.h"
 
 namespace braxel {
+namespace {
+
+constexpr const char* kNews = "Friends_Unlocked";
+
+}  // namespace
 
 // The Play page has something to say first.
 void AcademyLessonsPanel::OnCreate() {
-    if (!TutorialManager::IsTutorialWithIdActive("Friends_Unlocked")) return;
-    GetObject().SetActive(false);
+    GetObject().SetActive(!TutorialManager::IsTutorialWithIdActive(kNews));
+    TutorialManager::OnTutorialStarted.Add(this, [this](const TutorialSO& tutorial) {
+        if (tutorial.tutorialId == kNews) GetObject().SetActive(false);
+    });
     TutorialManager::OnTutorialFinished.Add(this, [this](const TutorialSO&) { GetObject().SetActive(true); });
 }
 

@@ -7,6 +7,7 @@
 #include "framework/config/confige_mgr.h"
 #include "framework/services/analytic_mgr.h"
 #include "lobby/lobby_panel.h"
+#include "lobby/rewards/lobby_rewards_animation_manager.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/screens/accounts/enter_name_panel.h"
@@ -16,12 +17,18 @@
 namespace braxel {
 namespace {
 
-constexpr const char* kGlow = "chapter_glow";
+constexpr const char *kGlow = "chapter_glow", *kDark = "dark";
 constexpr const char* kStarSound = "V2/v2_Reward_claim_success";
 
 bool IsLedLearner() {
     return TutorialManager::MatchesTutorialVersion() &&
            Braxel::PlayerService().GetTutorialPath() == TutorialPathType::Learn;
+}
+
+// Earned coins fly into a bar that covers the one with the stars.
+bool IsStarBarFree() {
+    const auto& coins = LobbyRewardsAnimationManager::Instance;
+    return !coins || !coins->IsPlaying();
 }
 
 }  // namespace
@@ -57,6 +64,7 @@ void AcademyMapManager::InitializeMap() {
     InitializeSections(*state);
     InitializePaths();
     academyMapBountyStarsManager->Set(state->MapPackageStar, state->MapSubPackageStar);
+    if (m_AwaitsUnlock) HideUnlocked();
     Center();
 }
 
@@ -169,16 +177,27 @@ void AcademyMapManager::PlayUnlockAnimation() {
     StartRoutine(PlayUnlockAnimationCo());
 }
 
-engine::Routine AcademyMapManager::PlayUnlockAnimationCo() {
+void AcademyMapManager::HideUnlocked() {
     academyMapBountyStarsManager->HideCurrentStar();
-    LastCompleted().sectionElement->SetStar(false);
+    WithNewStar().sectionElement->SetStar(false);
     if (AcademyRepository::Instance().SkillStarsUnlocked()) {
-        academyMapPathManager->ResetPath(lastSection.front().pathId);
-    } else {
-        for (const int path : Unlocked().pathsIds) academyMapPathManager->ResetPath(path);
+        return academyMapPathManager->ResetPath(lastSection.front().pathId);
     }
+    for (const int path : Unlocked().pathsIds) academyMapPathManager->ResetPath(path);
+    if (Unlocked().chapterAnimator) Unlocked().chapterAnimator->Play(kDark);
+}
+
+// Past the last chapter no other one opens.
+AcademyMapManager::Section& AcademyMapManager::WithNewStar() {
+    return AcademyRepository::Instance().SkillStarsUnlocked() ? Unlocked() : LastCompleted();
+}
+
+engine::Routine AcademyMapManager::PlayUnlockAnimationCo() {
+    m_AwaitsUnlock = true;
+    HideUnlocked();
     co_await engine::NextFrame();
-    co_await engine::Until([] { return !TutorialManager::IsTutorialActive(); });
+    co_await engine::Until([] { return !TutorialManager::IsTutorialActive() && IsStarBarFree(); });
+    m_AwaitsUnlock = false;
     co_await GlideTo(LastCompleted().sectionElement->GetRect());
     co_await PlayStarUnlockingAnimationCo();
     co_await engine::Seconds(0.2f);
@@ -187,8 +206,7 @@ engine::Routine AcademyMapManager::PlayUnlockAnimationCo() {
 
 engine::Routine AcademyMapManager::PlayStarUnlockingAnimationCo() {
     AudioMgr::Instance().PlayEffect(kStarSound);
-    Section& completed = AcademyRepository::Instance().SkillStarsUnlocked() ? Unlocked() : LastCompleted();
-    co_await completed.sectionElement->PlayStarAnimationCo();
+    co_await WithNewStar().sectionElement->PlayStarAnimationCo();
     co_await engine::Seconds(0.2f);
     co_await academyMapBountyStarsManager->PlayStarAnimationCo();
 }
@@ -218,6 +236,7 @@ engine::Routine AcademyMapManager::PlaySkillStarUnlockingAnimationCo(std::string
     if (found == sections.end()) co_return;
     AcademyMapSectionElement& element = *found->sectionElement;
     element.SetStar(false);
+    co_await engine::Until(IsStarBarFree);
     co_await GlideTo(element.GetRect());
     AudioMgr::Instance().PlayEffect(kStarSound);
     co_await element.PlayStarAnimationCo();

@@ -43,6 +43,7 @@ private:
     void InitializeSections(const AcademyEntity& entity);
     void InitializePaths();
     void Center();
+    void HideUnlocked();  // until their ceremony
     void OnTutorialActionTriggered(TutorialManager::ActionType action);
     void OnTutorialStepStarted(const std::string& tutorialId, int stepId,
                                const TutorialManager::TutorialStep& step);
@@ -55,6 +56,7 @@ private:
     engine::Tween GlideTo(const engine::Rect& target, float seconds = 0.5f);
 
     Section& Unlocked() { return sections[_unlockedSectionIndex]; }
+    Section& WithNewStar();  // won by the last lesson
     Section& LastCompleted() { return sections[_unlockedSectionIndex == 0 ? 0 : _unlockedSectionIndex - 1]; }
 
     engine::Ref<AcademyMapPathManager> academyMapPathManager = Bind("academyMapPathManager");
@@ -67,6 +69,7 @@ private:
     engine::Curve startingAnimationCurve = Value("startingAnimationCurve", engine::Curve());
 
     bool _initializedFirstTime = false;  // has looked for the player's place
+    bool m_AwaitsUnlock = false;         // a ceremony is about to begin
     std::size_t _unlockedSectionIndex = 0;
     static inline std::string _lastUnlockedTutorialId;
 };

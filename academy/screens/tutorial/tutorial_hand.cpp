@@ -1,5 +1,7 @@
 #include "academy/screens/tutorial/tutorial_hand.h"
 
+#include <algorithm>
+
 #include "academy/tutorial/tutorial_manager.h"
 #include "engine/anim/tween.h"
 #include "engine/scene/component_types.h"
@@ -47,10 +49,12 @@ void TutorialHand::Appear(bool visible) {
     piece_->GetObject().SetActive(false);
 }
 
-// Off the control, towards the edge that it comes from.
+// Off the control, towards the edge that it comes from. At least the fingertip stays in sight.
 engine::Vec2 TutorialHand::Rest(engine::Vec2 target) const {
+    constexpr float kFingertip = 30;
     const float aside = _step.showHandFromTop ? 1 : -1;
-    return target + engine::Vec2(_step.idleOffset.x, aside * _step.idleOffset.y);
+    const engine::Vec2 rest = target + engine::Vec2(_step.idleOffset.x, aside * _step.idleOffset.y);
+    return {rest.x, std::max(rest.y, kFingertip)};
 }
 
 engine::Routine TutorialHand::Animate() {

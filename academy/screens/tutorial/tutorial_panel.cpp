@@ -105,13 +105,16 @@ void TutorialPanel::PlacePinkie(TutorialPinkie& pinkie, const TutorialSO::Pinkie
     pinkie.GetRect().SetLocalRotation({0, 0, animation.rotation});
 }
 
-// On the control's window if there is room, else at the lower edge or at the upper one.
+// On the control's window if there is room, else at the edge where less of it is hidden.
 float TutorialPanel::FreeHeight() const {
     constexpr float kEdge = 190, kFeet = 8;
     const float screen = GetRect().Size().y;
-    if (!m_Window) return kEdge;
+    const bool isInSight = m_Window && m_Window->Max().y > 0 && m_Window->Min().y < screen;
+    if (!isInSight) return kEdge;
     if (m_Window->Max().y + kMascot < screen) return m_Window->Max().y - kFeet;
-    return m_Window->Min().y > kEdge + kMascot ? kEdge : screen - kMascot;
+    const float hiddenBelow = kEdge + kMascot - m_Window->Min().y;
+    const float hiddenAbove = m_Window->Max().y - (screen - kMascot);
+    return hiddenBelow < hiddenAbove ? kEdge : screen - kMascot;
 }
 
 void TutorialPanel::SkipDialogueAnimation() {

@@ -67,11 +67,7 @@ void MarketCtrl::OnBuyPackage(std::int64_t uid) {
 void MarketCtrl::OnTutorialStepStarted(const std::string& tutorialId, int stepId,
                                        const TutorialManager::TutorialStep&) {
     if (tutorialId != "Market") return;
-    constexpr std::size_t kShown = 7;
-    const engine::Object& tiles = chips_->Tiles();
-    if (stepId == 0 && tiles.ChildCount() > 0) {
-        LobbyPanel::ScrollTo(tiles.Child(std::min(kShown, tiles.ChildCount() - 1)).GetRect());
-    }
+    if (stepId == 0) LobbyPanel::ScrollTo(chips_->GetRect());
     if (stepId == 1) LobbyPanel::ScrollTo(m_catGO->GetRect());
 }
 

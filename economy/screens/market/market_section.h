@@ -21,7 +21,6 @@ public:
     };
     void Follow(List list);
 
-    engine::Object& Tiles() const { return *tiles_; }
 
     void OnShow() override;
 

@@ -6,16 +6,20 @@
 #include "engine/text/unicode.h"
 #include "engine/ui/click_listener.h"
 #include "ui/kit/ui_load.h"
+#include "ui/kit/ui_util.h"
 
 namespace braxel {
 
 REGISTER_COMPONENT(ChatGame);
 
+// One that still runs belongs to its players: here it would look like the player's own.
 void ChatGame::Show(const GameEntity& game) {
     m_BoardCtrl->Refresh(game.PGN, game.SelfColor() == 8);
+    const bool isOver = game.Outcome != protodata::NORMAL;
     engine::ClickListener::Get(m_BoardCtrl->GetObject())
-        .onClick.ReplaceAll([id = game.GameID.Value()](engine::PointerEvent&) {
-            GameMgr::Instance().EnterGame(id, GameLive::Squad);
+        .onClick.ReplaceAll([id = game.GameID.Value(), isOver, board = m_BoardCtrl](engine::PointerEvent&) {
+            if (isOver) return GameMgr::Instance().EnterGame(id, GameLive::Squad);
+            UIUtil::ShowTopLayerToolTip(board->GetObject(), ShowContentPos::LowerMid, "Not over yet!", 0, 105);
         });
     if (m_GamePlayerName) {
         m_GamePlayerName->SetText(
@@ -23,11 +27,11 @@ void ChatGame::Show(const GameEntity& game) {
     }
     if (!m_ResultText) return;
     const std::string result = engine::ToLower(game.GameResultText());
-    m_ResultText->SetText(result);
+    const bool isOpen = game.GameID < 0;  // nobody has joined it
+    m_ResultText->SetText(isOver ? result : isOpen ? "not started" : "in play");
     m_ResultText->SetColor(result == "win" ? winColor_ : drawColor_);
     m_ResultIcon->SetSprite(
         engine::Resources::Get().Load<engine::Sprite>("Sprites/UISprite/Squad/" + result));
-    const bool isOver = result == "win" || result == "draw";
     m_WinnerPlayerName->SetText(isOver ? game.WinnerPlayerName() : "");
     m_WinnerPlayerFlag->SetSprite(UILoad::LoadCountryFlag(game.WinnerPlayerFlag()));
     m_WinnerPlayerFlag->GetObject().SetActive(isOver);

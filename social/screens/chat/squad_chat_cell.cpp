@@ -82,8 +82,8 @@ void SquadChatCell::ShowSystemMessage(const SystemMessageData& message) {
     const bool isDay = message.content() == "TODAY";
     m_SeperatorLine->SetActive(isDay);
     const std::string name = engine::EscapeMarkup(message.playername());
-    m_SystemText->SetText((name.empty() ? "" : "<b>" + name + "</b> ") +
-                          engine::EscapeMarkup(message.content()));
+    m_SystemText->SetText(engine::Format(name.empty() ? "{1}" : "<b>{0}</b> {1}", name,
+                                         engine::EscapeMarkup(message.content())));
 }
 
 void SquadChatCell::ShowChat(const ChatMessageData& chat) {

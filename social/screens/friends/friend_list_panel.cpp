@@ -224,7 +224,8 @@ void FriendListPanel::RemoveRequest(std::int64_t uid) {
 void FriendListPanel::FillRecommend(Object& cell, const FriendRecommendData& data) {
     const std::int64_t uid = data.Uid;
     ShowPerson(cell, uid, data.Head, data.NickName, data.Reason);
-    ShowButtons(cell, !data.AddFriend && !data.IsFriend, "m_RequestedRoot");
+    const bool isFriend = data.IsFriend || Friends().m_FriendLists.ContainsKey(uid);
+    ShowButtons(cell, !data.AddFriend && !isFriend, "m_RequestedRoot");
     cell.Find<engine::Button>("m_BtnDecline")->onClick.ReplaceAll([uid] { Friends().DeleteRecommend(uid); });
     cell.Find<engine::Button>("m_AddBtn")->onClick.ReplaceAll([uid] {
         Braxel::FriendsService().ReqAddFriend(uid);

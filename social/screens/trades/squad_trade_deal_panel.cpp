@@ -22,10 +22,10 @@ void SquadTradeDealPanel::OnCreate() {
 void SquadTradeDealPanel::SetData(std::int64_t squadUID, const protodata::TradeMessageData& trade) {
     m_SquadID = squadUID;
     m_ItemName->SetText(Braxel::SkinService().GetSkinName(trade.tradeskinid()));
-    m_OfferItem->SetData(trade.tradeskinid(), SquadTrades::kShards);
+    m_OfferItem->SetBooked(trade.tradeskinid(), SquadTrades::kShards);
     SetAll(m_SelectItems, trade.offerskinlist(), [&](SquadTradeItemCtrl& item, int skin) {
         const bool isGiven = skin == trade.offerskinid();
-        item.SetData(skin, isGiven ? -SquadTrades::kShards : 0);
+        item.SetBooked(skin, isGiven ? -SquadTrades::kShards : 0);
         item.SetChosen(isGiven);
     });
     const int hearts = SquadTrades::kHearts - trade.heart();

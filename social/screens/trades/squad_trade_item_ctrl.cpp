@@ -13,6 +13,24 @@ namespace braxel {
 REGISTER_COMPONENT(SquadTradeItemCtrl);
 
 void SquadTradeItemCtrl::SetData(int skinID, int add, std::function<void()> onClickBtn) {
+    Show(skinID, add, 0);
+    if (!m_BackBtn) return;
+    const SkinService& skins = Braxel::SkinService();
+    const int phase = std::max(skins.GetUnlockingPhase(skinID), 1);
+    m_BackBtn->onClick.Clear();
+    if (onClickBtn) m_BackBtn->onClick.Add(std::move(onClickBtn));
+    const bool canAfford = add >= 0 || skins.GetSkinCurrentFragment(skinID, phase) >= -add;
+    m_BackBtn->SetInteractable(canAfford);
+    for (const auto& image : GetObject().GetAllInChildren<engine::Image>(engine::Inactive::Include)) {
+        image->SetMaterial(canAfford ? nullptr : UILoad::GetUIGreyMaterial());
+    }
+}
+
+void SquadTradeItemCtrl::SetBooked(int skinID, int add) {
+    Show(skinID, add, add);
+}
+
+void SquadTradeItemCtrl::Show(int skinID, int add, int booked) {
     const SkinService& skins = Braxel::SkinService();
     const ChipType type = GetChipType(skinID);
     const int phase = std::max(skins.GetUnlockingPhase(skinID), 1);
@@ -27,24 +45,16 @@ void SquadTradeItemCtrl::SetData(int skinID, int add, std::function<void()> onCl
                                    ? UILoad::LoadHand(skinID, phase, HandGestureType::Paper_Back)
                                    : UILoad::GetPieceSprite(Piece::King, skinID, phase));
     }
-    if (m_PhaseParent) ShowPhases(add);
+    if (m_PhaseParent) ShowPhases(add, booked);
     if (m_CountBg) {
         m_CountBg->SetColor(add > 0 ? gainColor_ : add < 0 ? lossColor_ : noneColor_);
         m_NumText->SetColor(add > 0 ? onGainColor_ : engine::kWhite);
         m_NumText->SetText(engine::Format(add > 0 ? "+{0}" : "{0}", add));
     }
-    if (!m_BackBtn) return;
-    m_BackBtn->onClick.Clear();
-    if (onClickBtn) m_BackBtn->onClick.Add(std::move(onClickBtn));
-    const bool canAfford = add >= 0 || skins.GetSkinCurrentFragment(skinID, phase) >= -add;
-    m_BackBtn->SetInteractable(canAfford);
-    for (const auto& image : GetObject().GetAllInChildren<engine::Image>(engine::Inactive::Include)) {
-        image->SetMaterial(canAfford ? nullptr : UILoad::GetUIGreyMaterial());
-    }
 }
 
 // A gain shows behind the present level, a loss is the end of it.
-void SquadTradeItemCtrl::ShowPhases(int add) {
+void SquadTradeItemCtrl::ShowPhases(int add, int booked) {
     const SkinService& skins = Braxel::SkinService();
     const int count = skins.GetSkinMaxLevel(m_SkinID);
     const auto fill = [](engine::Object& bar, float share) {
@@ -55,8 +65,8 @@ void SquadTradeItemCtrl::ShowPhases(int add) {
         engine::Object& phase = m_PhaseParent->Child(static_cast<std::size_t>(i));
         phase.SetActive(i < count);
         if (i >= count) continue;
-        const float now = skins.GetSkinLevelProgress(m_SkinID, i + 1);
-        const float then = skins.GetSkinAddExtraLevelProgress(m_SkinID, i + 1, add);
+        const float now = skins.GetSkinAddExtraLevelProgress(m_SkinID, i + 1, -booked);
+        const float then = skins.GetSkinAddExtraLevelProgress(m_SkinID, i + 1, add - booked);
         fill(*phase.Find("ProgressBarBack"), add == 0 ? 0 : std::max(now, then));
         fill(*phase.Find("ProgressBar"), add == 0 ? now : std::min(now, then));
         phase.Find<engine::Image>("ProgressBarBack")->SetColor(add > 0 ? gainBar_ : lossColor_);

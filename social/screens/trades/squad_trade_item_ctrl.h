@@ -15,11 +15,14 @@ class SquadTradeItemCtrl : public engine::Component {
 public:
     // `add` is what the player gains or, below 0, loses. Who can't afford the loss sees the tile grey.
     void SetData(int skinID, int add = 0, std::function<void()> onClickBtn = {});
+    // The same for a change that has been booked.
+    void SetBooked(int skinID, int add);
     void SetChosen(bool isChosen) { m_Chosen->SetActive(isChosen); }
     int SkinID() const { return m_SkinID; }
 
 private:
-    void ShowPhases(int add);
+    void Show(int skinID, int add, int booked);
+    void ShowPhases(int add, int booked);
 
     engine::Ref<engine::Image> m_PieceIcon = Bind("m_PieceIcon");
     engine::Ref<ProGifPlayerHandler> m_Emote = Bind("m_Emote");

@@ -17,9 +17,12 @@ REGISTER_COMPONENT(SquadTradePanel);
 void SquadTradePanel::OnCreate() {
     m_RequestBtn->onClick.Add(this, [] { PanelMgr::Instance().OpenPanel("SquadRequestSkinPanel"); });
     m_CancelTradeBtn->onClick.Add(this, &SquadTradePanel::OnCancelTradeBtn);
-    // Its entry goes, or is replaced, with the end of a trade.
-    SquadRepository::Instance().Action_SquadmessageDelete.Add(
+    // Its entry goes, or is replaced, with the end of a trade. Either may be unknown to this device.
+    SquadRepository& squads = SquadRepository::Instance();
+    squads.Action_SquadmessageDelete.Add(
         this, [this](std::int64_t, const SquadMessagePtr& message) { Forget(message->uid()); });
+    squads.Action_OnDelectSquadTradeNotify.Add(this,
+                                               [this](std::int64_t, std::int64_t trade) { Forget(trade); });
 }
 
 void SquadTradePanel::Forget(std::int64_t trade) {
@@ -88,7 +91,8 @@ void SquadTradePanel::OnCancelTradeBtn() {
         ->Ask("Cancel your Trade Request?", "", "Cancel Request", engine::Weak(this, [this] {
                   Braxel::SquadService().CancelSquadTrade(m_SquadID, ownTrade_);
                   ShowRequestBtn();
-              }));
+              }),
+              "Keep It");
 }
 
 }  // namespace braxel

@@ -22,6 +22,8 @@ TEST(Format, PutsValuesInOnce) {
         {ToText(1203.5f) + " " + ToText(12.0) + " " + ToText(0.1f), "1203.5 12 0.1"},
     };
     for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
+    EXPECT_EQ(Format("{0} won", "שלום"), "\u200e\u2068שלום\u2069 won");
+    EXPECT_EQ(Format("{0}", "שלום"), "שלום");
     EXPECT_THROW(Format("{1}", "only one"), std::invalid_argument);
     EXPECT_THROW(Format("{0", "open"), std::invalid_argument);
 }

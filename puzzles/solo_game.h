@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+
+#include "chess/game/game_play.h"
+#include "chess/game/unsupported_game.h"
+#include "puzzles/puzzle_player.h"
+
+namespace braxel {
+
+// A board that somebody sits at alone, with a puzzle or a lesson: a tap or a drag makes any legal move for the
+// own side, at once. What the move is worth is up to the kinds that derive from it.
+class SoloGame : public UnsupportedGame {
+public:
+    explicit SoloGame(GamePlay& play) : m_Service(play) {}
+
+    std::int64_t GameID() const override { return 0; }
+    IPlayer& WhitePlayer() override { return m_WhitePlayer; }
+    IPlayer& BlackPlayer() override { return m_BlackPlayer; }
+    IPlayer& SelfPlayer() override { return m_SelfColor == Piece::White ? m_WhitePlayer : m_BlackPlayer; }
+    IPlayer& OpponentPlayer() override { return m_SelfColor == Piece::White ? m_BlackPlayer : m_WhitePlayer; }
+    bool IsInReview() const override { return false; }
+    bool IsReadyToFrontMove() const override { return true; }
+    void TryRevertFlipBoard() override {}
+    PieceSkinShowMode PieceSkinMode() const override { return PieceSkinShowMode::All; }
+    void ShakeCamera() override { m_Service.ShakeCamera(); }
+
+    // A tap is a point in the world, since boards may lie side by side.
+    void ClickBoard(engine::Vec3 point) override;
+    bool IsCanDrag(MovablePiece& piece) override;
+    void StartDragPiece(MovablePiece& piece) override;
+    void EndDragPiece(MovablePiece& piece) override;
+
+protected:
+    virtual void MakeSelfMove(Move move) = 0;
+    virtual bool MissPutsBack() const { return false; }  // a tap where the taken piece can't go
+
+    int m_SelfColor = Piece::White;
+
+private:
+    bool IsOwn(const engine::Ref<MovablePiece>& piece) const;
+    void MoveToPosition(Coord start, Coord target);
+
+    GamePlay& m_Service;
+    PuzzlePlayer m_WhitePlayer{*this, Piece::White}, m_BlackPlayer{*this, Piece::Black};
+};
+
+}  // namespace braxel
