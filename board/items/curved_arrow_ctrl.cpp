@@ -49,7 +49,8 @@ void CurvedArrowCtrl::Init(const std::string& pos, bool up) {
     endLineT->GetObject().SetActive(firstLength > 0);
     cornerT->GetTransform().SetLocalPosition({corner, 0});
     cornerT->GetTransform().SetLocalRotation({0, 0, Angle(first)});
-    cornerT->SetFlipped(first.x * second.y < first.y * second.x);  // its picture turns left
+    const bool turnsRight = first.x * second.y < first.y * second.x;
+    cornerT->GetTransform().SetLocalScale({turnsRight ? -1 : 1, 1, 1});  // its picture turns left
     PlaceLeg(*arrowLineT, corner + kGap * (first + second), second, secondLength);
     arrowT->GetTransform().SetLocalPosition({0.015f, secondLength, 0});
 }

@@ -53,6 +53,7 @@ TEST_F(InSquads, WritesAnswersAndDeletes) {
 
     // Held, an entry offers an answer, which the next text is.
     const auto hold = [this](int row) {
+        driver.StepSeconds(0.3);  // the last bar has faded
         driver.Press(engine::ScreenPosition(*Rows().CellAt(row)->Find("m_Back")));
         driver.StepSeconds(1);
         driver.Release();

@@ -9,7 +9,6 @@
 #include "social/screens/squads/squad_ctrl.h"
 #include "social/squads/squad_service.h"
 #include "ui/kit/ui_util.h"
-#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 
@@ -23,7 +22,7 @@ void SquadChatReplyPanel::OnCreate() {
     btn_reply->onClick.Add(this, &SquadChatReplyPanel::OnClickBtnReply);
     btn_copy->onClick.Add(this, &SquadChatReplyPanel::OnClickBtnCopy);
     btn_delete->onClick.Add(this, &SquadChatReplyPanel::OnClickBtnDelete);
-    engine::Tween::Fade(m_PanelMask, kDim, kSeconds);
+    m_PanelMask->SetAlpha(kDim);
     trs_bottom->SetLocalScale({0, 0, 1});
     engine::Tween::Scale(trs_bottom, 1, kSeconds).SetEase(engine::Curve({{0, 0}, {0.7f, 1.12f}, {1, 1}}));
 }
@@ -88,7 +87,7 @@ void SquadChatReplyPanel::OnDestroy() {
 }
 
 void SquadChatReplyPanel::Close() {
-    PanelMgr::Instance().ClosePanel(GetObject());
+    panel_->Close();
 }
 
 void SquadChatReplyPanel::OnClickBtnReply() {
@@ -100,9 +99,7 @@ void SquadChatReplyPanel::OnClickBtnReply() {
 
 void SquadChatReplyPanel::OnClickBtnCopy() {
     engine::SetClipboard(m_SquadMessageData->chatmessage().content());
-    const engine::Area bubble = m_MessageBack->GetRect().GetArea();
-    UIUtil::ShowTopLayerToolTip(m_MessageBack->GetObject(), ShowContentPos::LowerMid, "Copied!",
-                                bubble.Center().x, bubble.Max().y + 70);
+    UIUtil::ShowTopLayerToolTip(btn_copy->GetObject(), ShowContentPos::LowerMid, "Copied!", 0, 20);
     Close();
 }
 

@@ -3,6 +3,7 @@
 #include "engine/render/image.h"
 #include "engine/ui/button.h"
 #include "social/squads/squad_repository.h"
+#include "ui/panels/fading_panel.h"
 
 namespace braxel {
 
@@ -23,6 +24,7 @@ private:
     void OnClickBtnDelete();
     void Close();
 
+    engine::Ref<FadingPanel> panel_ = Bind(".");
     engine::Ref<engine::Button> btn_close = Bind("btn_close");
     engine::Ref<engine::Rect> trs_bottom = Bind("trs_bottom");
     engine::Ref<engine::Rect> trs_bg = Bind("trs_bottom/trs_bg");

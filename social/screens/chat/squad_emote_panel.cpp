@@ -4,8 +4,8 @@
 #include "framework/config/look_ups.h"
 #include "player/player_skin_repository.h"
 #include "ui/kit/emote_handler.h"
+#include "ui/panels/fit_card.h"
 #include "ui/panels/panel_anim_util.h"
-#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 
@@ -18,12 +18,13 @@ void SquadEmotePanel::OnStart() {
         button.Find<EmoteHandler>("Emotion")->Set(GetEmoteSkinInfo(emote).path);
         button.Get<engine::Button>()->onClick.Add(this, [this, emote] { OnClickEmotion(emote); });
     }
+    FitCard(*back_, grid_emote->GetRect());
     PanelAnimUtil::GridListAnim(*grid_emote, 3);
 }
 
 void SquadEmotePanel::OnClickEmotion(int emote) {
     if (callBack) callBack(emote);
-    PanelMgr::Instance().ClosePanel(GetObject());
+    card_->Close();
 }
 
 }  // namespace braxel

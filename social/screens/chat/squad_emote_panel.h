@@ -16,6 +16,8 @@ public:
 private:
     void OnClickEmotion(int emote);
 
+    engine::Ref<PopUpCard> card_ = Bind(".");
+    engine::Ref<engine::Rect> back_ = Bind("m_Back");
     engine::Ref<engine::Object> EmotionPrefab = Bind("EmotionPrefab");
     engine::Ref<engine::Object> grid_emote = Bind("grid_emote");
 };

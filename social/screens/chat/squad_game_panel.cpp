@@ -15,6 +15,7 @@
 #include "social/squads/squad_service.h"
 #include "ui/kit/ui_util.h"
 #include "ui/kit/waiting_button.h"
+#include "ui/panels/fit_card.h"
 
 namespace braxel {
 
@@ -24,7 +25,6 @@ namespace {
 
 constexpr HandType kHands[] = {STONE, SCISSORS, CLOTH};
 constexpr std::int64_t kOpenFor = 59;
-constexpr float kHeadHeight = 176;
 
 std::int64_t OwnUid() {
     return PlayerRepository::Instance().Get()->UID;
@@ -64,7 +64,7 @@ void SquadGamePanel::SetInfo(std::int64_t squadID, std::int64_t reply) {
     squadData = Braxel::SquadService().GetSquadData(squadID);
     replyID = reply;
     if (squadData) CreateGameItems();
-    back_->SetHeight(std::min(back_->Size().y, kHeadHeight + gridGame->GetRect().Size().y));
+    FitCard(*back_, gridGame->GetRect());
 }
 
 void SquadGamePanel::CreateGameItems() {

@@ -76,7 +76,7 @@ void SquadRankPanel::SetInfo(SquadPtr squad, RankType rank, SquadRankType squadR
     imgRankType->GetObject().Find<engine::Image>("Icon")->SetSprite(
         engine::Resources::Get().Load<engine::Sprite>(scope.icon));
     ShowOwn();
-    img_loading->SetActive(Shown().squads.empty());
+    state_->Hide();
     list_->ReloadData();
     if (Shown().squads.empty()) LoadPage(0);
 }
@@ -88,14 +88,11 @@ void SquadRankPanel::LoadPage(int page) {
     request.set_squadranktype(shown_.second);
     request.set_page(page);
     isLoading_ = true;
-    const auto finish = [self = engine::Ref<SquadRankPanel>(this), asked = shown_] {
+    if (page == 0) state_->ShowLoading();
+    const auto finish = [self = engine::Ref<SquadRankPanel>(this), asked = shown_](bool hasFailed) {
         if (!self) return;
         self->isLoading_ = false;
-        if (self->shown_ != asked) return;
-        self->img_loading->SetActive(false);
-        const float position = self->list_->ScrollPosition();
-        self->list_->ReloadData();
-        self->list_->SetScrollPosition(position);
+        if (self->shown_ == asked) self->ShowPage(hasFailed);
     };
     NetworkMgr::Instance().Send(
         request,
@@ -107,9 +104,22 @@ void SquadRankPanel::LoadPage(int page) {
                 }
             }
             if (ranking.totalPages == 0) ranking.totalPages = reply.totalpage();
-            finish();
+            finish(false);
         },
-        [finish](Error) { finish(); });
+        [finish](Error) { finish(true); });
+}
+
+void SquadRankPanel::ShowPage(bool hasFailed) {
+    if (!Shown().squads.empty()) {
+        state_->Hide();
+    } else if (hasFailed) {
+        state_->ShowFailure("The leaderboard did not load.", [this] { LoadPage(0); });
+    } else {
+        state_->ShowEmpty("No squad is ranked here yet");
+    }
+    const float position = list_->ScrollPosition();
+    list_->ReloadData();
+    list_->SetScrollPosition(position);
 }
 
 void SquadRankPanel::OnClickImgType() {

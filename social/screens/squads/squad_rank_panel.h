@@ -4,6 +4,7 @@
 #include "engine/text/label.h"
 #include "engine/ui/recycling_list.h"
 #include "social/squads/squad_repository.h"
+#include "ui/kit/list_state.h"
 #include "ui/kit/tabs.h"
 #include "ui/panels/pop_up_card.h"
 
@@ -30,6 +31,7 @@ private:
         return SquadRepository::Instance().dict_squadRank[shown_];
     }
     void LoadPage(int page);
+    void ShowPage(bool hasFailed);
     void OnClickImgType();
     void ShowOwn();
     void ShowScore(engine::Object& row, const protodata::SquadData& squad) const;
@@ -38,7 +40,7 @@ private:
     engine::Ref<engine::Label> m_RankName = Bind("Head/Title");
     engine::Ref<Tabs> tabs_ = Bind("Kinds");
     engine::Ref<engine::Button> imgRankType = Bind("imgRankType");
-    engine::Ref<engine::Object> img_loading = Bind("img_loading");
+    engine::Ref<ListState> state_ = Bind("State");
     engine::Ref<engine::RecyclingList> list_ = Bind("List");
     engine::Ref<engine::Object> go_rank = Bind("List/Cells/go_rank");
     engine::Ref<engine::Object> trsMyRank = Bind("trsMyRank");
