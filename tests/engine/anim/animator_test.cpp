@@ -178,7 +178,7 @@ TEST_F(Animators, OfWidgetsPlayBothWays) {
     expect(-300, 1, 0);
     driver.Step(9);
     expect(0, 2, 0.5f);
-    animator.PlayFromTo(1, 0);
+    animator.PlayFromTo(0.75f, 0);
     expect(0, 2, 0.5f);
     driver.Step(6);
     expect(-200, 1.5f, 0);
