@@ -60,8 +60,9 @@ void NotifyService::TryNextNotify() {
 
 bool NotifyService::IsHandlable() const {
     const PanelMgr& panels = PanelMgr::Instance();
-    // Answering a request brings a notice, which would lie over the friend card's close button.
-    for (const char* busy : {"MatchPlayerPanel", "PackageRewardPanel", "EnterNamePanel", "FriendListPanel"}) {
+    // On the two cards it would lie over the close button, just after a request was answered there.
+    for (const char* busy :
+         {"MatchPlayerPanel", "PackageRewardPanel", "EnterNamePanel", "FriendListPanel", "ProfilePanel"}) {
         if (panels.HasPanel(busy)) return false;
     }
     if (TutorialManager::IsTutorialActive()) return false;  // it may point at what a notice would cover
