@@ -6,7 +6,7 @@
 #include "chess/game/games.h"
 #include "client/login_scene.h"
 #include "client/services.h"
-#include "client/template_reader.h"
+#include "client/early_templates.h"
 #include "economy/economy.h"
 #include "framework/config/confige_mgr.h"
 #include "framework/config/deployment.h"

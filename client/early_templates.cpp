@@ -1,4 +1,4 @@
-#include "client/template_reader.h"
+#include "client/early_templates.h"
 
 #include <chrono>
 #include <filesystem>
@@ -13,9 +13,9 @@
 namespace braxel {
 namespace {
 
-class TemplateReader : public engine::Tracked {
+class EarlyReader : public engine::Tracked {
 public:
-    TemplateReader() {
+    EarlyReader() {
         const std::filesystem::path& root = engine::Resources::Get().Root();
         for (const char* folder : {"Scenes", "ModelPrefabs", "UIPrefab"}) {
             for (const auto& file : std::filesystem::recursive_directory_iterator(root / folder)) {
@@ -23,7 +23,7 @@ public:
                 waiting_.push_back(file.path().lexically_relative(root).replace_extension().string());
             }
         }
-        LoadingPanel::onPlayingOut.Add(this, &TemplateReader::ReadSome);
+        LoadingPanel::onPlayingOut.Add(this, &EarlyReader::ReadSome);
     }
 
 private:
@@ -33,6 +33,8 @@ private:
         for (const auto end = Clock::now() + kShareOfFrame; !waiting_.empty() && Clock::now() < end;) {
             kept_.push_back(engine::Resources::Get().Load<engine::Template>(waiting_.back()));
             waiting_.pop_back();
+            // Reading builds each template once, and leaves the pictures that it has looked for.
+            if (waiting_.empty()) engine::Resources::Get().UnloadUnused();
         }
     }
 
@@ -43,7 +45,7 @@ private:
 }  // namespace
 
 void ReadTemplatesEarly() {
-    static const auto* reader = new TemplateReader;  // never ends: the engine would be gone before it
+    static const auto* reader = new EarlyReader;  // never ends: the engine would be gone before it
     static_cast<void>(reader);
 }
 
