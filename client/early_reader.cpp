@@ -1,4 +1,4 @@
-#include "client/template_reader.h"
+#include "client/early_reader.h"
 
 #include <chrono>
 #include <filesystem>
@@ -7,43 +7,53 @@
 #include <vector>
 
 #include "engine/data/resources.h"
+#include "engine/render/sprite.h"
 #include "engine/scene/template.h"
 #include "ui/panels/loading_panel.h"
 
 namespace braxel {
 namespace {
 
-class TemplateReader : public engine::Tracked {
+class EarlyReader : public engine::Tracked {
 public:
-    TemplateReader() {
-        const std::filesystem::path& root = engine::Resources::Get().Root();
-        for (const char* folder : {"Scenes", "ModelPrefabs", "UIPrefab"}) {
-            for (const auto& file : std::filesystem::recursive_directory_iterator(root / folder)) {
-                if (file.path().extension() != ".xml") continue;
-                waiting_.push_back(file.path().lexically_relative(root).replace_extension().string());
-            }
-        }
-        LoadingPanel::onPlayingOut.Add(this, &TemplateReader::ReadSome);
-    }
+    EarlyReader() { LoadingPanel::onCovering.Add(this, &EarlyReader::ReadSome); }
 
 private:
     void ReadSome() {
         using Clock = std::chrono::steady_clock;
         constexpr std::chrono::milliseconds kShareOfFrame(5);
-        for (const auto end = Clock::now() + kShareOfFrame; !waiting_.empty() && Clock::now() < end;) {
-            kept_.push_back(engine::Resources::Get().Load<engine::Template>(waiting_.back()));
-            waiting_.pop_back();
+        for (const auto end = Clock::now() + kShareOfFrame; Clock::now() < end;) {
+            if (file_ != std::filesystem::end(file_)) {
+                Read(file_->path());
+                ++file_;
+            } else if (!folders_.empty()) {
+                file_ = std::filesystem::recursive_directory_iterator(Resources().Root() / folders_.back());
+                folders_.pop_back();
+            } else {
+                return;
+            }
         }
     }
 
-    std::vector<std::string> waiting_;
+    void Read(const std::filesystem::path& file) {
+        const auto name = [&] {
+            return file.lexically_relative(Resources().Root()).replace_extension().string();
+        };
+        if (file.extension() == ".xml") kept_.push_back(Resources().Load<engine::Template>(name()));
+        if (file.extension() == ".png") Resources().Load<engine::Sprite>(name());
+    }
+
+    static engine::Resources& Resources() { return engine::Resources::Get(); }
+
+    std::vector<const char*> folders_{"Sprites", "Scenes", "ModelPrefabs", "UIPrefab"};  // the last one first
+    std::filesystem::recursive_directory_iterator file_;
     std::vector<std::shared_ptr<const engine::Template>> kept_;
 };
 
 }  // namespace
 
-void ReadTemplatesEarly() {
-    static const auto* reader = new TemplateReader;  // never ends: the engine would be gone before it
+void ReadEarly() {
+    static const auto* reader = new EarlyReader;  // never ends: the engine would be gone before it
     static_cast<void>(reader);
 }
 

@@ -2,8 +2,8 @@
 
 namespace braxel {
 
-// Reads all templates while the loading screen leaves, and keeps them, so that no later screen has to wait
-// for its own.
-void ReadTemplatesEarly();
+// While the loading screen covers the game, reads all templates, and of each picture what there is to know
+// before it is drawn, so that no later screen has to wait for them.
+void ReadEarly();
 
 }  // namespace braxel
