@@ -21,9 +21,10 @@ REGISTER_COMPONENT(UISlotButton);
 
 namespace {
 
-bool IsMerePicture(const engine::Object& object) {
+// Buttons that are disabled or do nothing keep still.
+bool TakesTaps(const engine::Object& object) {
     const auto button = object.Get<engine::Button>();
-    return button && !button->Answers();
+    return !button || (button->IsInteractable() && button->Answers());
 }
 
 }  // namespace
@@ -48,7 +49,7 @@ void ButtonClickEffectCtrl::OnCreate() {
 }
 
 void ButtonClickEffectCtrl::Play() const {
-    if (IsMerePicture(GetObject())) return;
+    if (!TakesTaps(GetObject())) return;
     constexpr std::array<const char*, 7> kSounds{
         "V3/v3_Small_Buttons", "V2/v2_Buttons_Big", "V2/v2_Buttons_Item",  "V2/v2_5_Switches",
         "V3/v3_Small_Buttons", "big_toggle_click",  "V2/v2_Buttons_Expand"};
@@ -65,7 +66,7 @@ void ButtonFeedbackUtility::OnStart() {
 }
 
 void ButtonScaleEx::OnPointerDown(PointerEvent&) {
-    if (IsMerePicture(GetObject())) return;
+    if (!TakesTaps(GetObject())) return;
     if (!ownPivot_) {
         ownPivot_ = GetRect().Pivot();
         MovePivot({0.5f, 0.5f});
