@@ -9,6 +9,7 @@
 #include "lobby/play_page/play_page_ctrl.h"
 #include "player/profile_service.h"
 #include "ui/kit/captured_pieces.h"
+#include "ui/kit/player_info.h"
 #include "ui/kit/pointer_trigger_listener.h"
 #include "ui/kit/ui_load.h"
 
@@ -32,8 +33,8 @@ void GameCard::Show(GamePtr game, PlayPageCtrl& page) {
     m_PlayPage = &page;
     const std::string name = m_GameEntity->OpponentUserName();
     m_OpponentName->SetText(name);
-    m_OpponentLevel->SetText(engine::Format("lvl {0} · collection {1}%", m_GameEntity->OpponentLevel(),
-                                            m_GameEntity->OpponentTotalCollection()));
+    m_OpponentLevel->SetText(
+        PlayerCaption(m_GameEntity->OpponentLevel(), m_GameEntity->OpponentTotalCollection()));
     m_OpponentCapturedText->SetText(engine::Format("{0} captured", name));
 
     PointerTriggerListener::Get(GetObject()).onClick.Add(this, [this](PointerEvent&) { Toggle(); });

@@ -15,6 +15,7 @@
 #include "social/friends/friends_service.h"
 #include "social/screens/friends/friend_cells.h"
 #include "social/screens/squads/squad_invite_friend_panel.h"
+#include "ui/kit/player_info.h"
 #include "ui/kit/question.h"
 #include "ui/kit/ui_load.h"
 #include "ui/panels/panel_anim_util.h"
@@ -185,20 +186,16 @@ void FriendListPanel::SortFriends() {
 }
 
 void FriendListPanel::DeleteFriend(const protodata::FriendData& data) {
-    PanelMgr::Instance()
-        .OpenPanel("SquadSurePanel")
-        .Find<Question>("m_Back")
-        ->Ask(engine::Format("Unfriend {0}?", data.nickname()), "", "Unfriend",
-              [uid = data.uid()] { Braxel::FriendsService().ReqDeleteFriend(uid); });
+    Question::Open().Ask(engine::Format("Unfriend {0}?", data.nickname()), "", "Unfriend",
+                         [uid = data.uid()] { Braxel::FriendsService().ReqDeleteFriend(uid); });
 }
 
 // --- requests ---
 
 void FriendListPanel::FillRequest(Object& cell, const protodata::AddFriendData& data) {
     const std::int64_t uid = data.uid();
-    ShowPerson(
-        cell, uid, data.head(), data.nickname(),
-        engine::Format("lvl {0} · collection {1}%", data.level(), std::ceil(data.totalcollection() * 100)));
+    ShowPerson(cell, uid, data.head(), data.nickname(),
+               PlayerCaption(data.level(), static_cast<int>(std::ceil(data.totalcollection() * 100))));
     ShowButtons(cell, !accepted_.contains(uid), "m_AcceptedRoot");
     cell.Find<engine::Button>("m_BtnDecline")->onClick.ReplaceAll([this, uid] { RemoveRequest(uid); });
     cell.Find<engine::Button>("m_AddBtn")->onClick.ReplaceAll([this, uid] { AcceptRequest(uid); });
