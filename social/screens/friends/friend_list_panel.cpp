@@ -253,4 +253,9 @@ void FriendListPanel::ScrollToInviteButton() {
                                    .done = [] { TutorialManager::IsScrolling = false; }});
 }
 
+// A scroll that is cut short never reports its end, and the tutorial would wait for it.
+void FriendListPanel::OnHide() {
+    TutorialManager::IsScrolling = false;
+}
+
 }  // namespace braxel
