@@ -32,6 +32,7 @@ void TrainPanel::OnStart() {
         engine::Format("Player Level {0}", PlayerRepository::Instance().Get()->Level()));
     xTrainStartingPosition = m_TrainHead->AnchoredPosition().x;
     card_->onCloseAsked.Add(this, [this] {
+        onOpened_ = nullptr;  // it may still be sliding in
         if (_onClosed) std::exchange(_onClosed, nullptr)();
         card_->Close();
     });
