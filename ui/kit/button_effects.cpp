@@ -66,11 +66,25 @@ void ButtonFeedbackUtility::OnStart() {
 }
 
 void ButtonScaleEx::OnPointerDown(PointerEvent&) {
-    if (TakesTaps(GetObject())) engine::Tween::Scale(this, m_ZoomSize, 0.1f);
+    if (!TakesTaps(GetObject())) return;
+    if (!ownPivot_) {
+        ownPivot_ = GetRect().Pivot();
+        MovePivot({0.5f, 0.5f});
+    }
+    engine::Tween::Scale(this, m_ZoomSize, 0.1f);
 }
 
 void ButtonScaleEx::OnPointerUp(PointerEvent&) {
-    engine::Tween::Scale(this, 1, 0.1f);
+    engine::Tween::Scale(this, 1, 0.1f).OnComplete(this, [this] {
+        if (ownPivot_) MovePivot(*std::exchange(ownPivot_, {}));
+    });
+}
+
+void ButtonScaleEx::MovePivot(engine::Vec2 pivot) {
+    engine::Rect& rect = GetRect();
+    const engine::Vec2 way = (pivot - rect.Pivot()) * rect.SizeDelta();
+    rect.SetPivot(pivot);
+    rect.SetAnchoredPosition(rect.AnchoredPosition() + way);
 }
 
 void SwipSpriteButton::OnCreate() {

@@ -15,6 +15,8 @@
 #include "social/friends/friends_service.h"
 #include "social/screens/friends/friend_cells.h"
 #include "social/screens/squads/squad_invite_friend_panel.h"
+#include "ui/animation/motion.h"
+#include "ui/kit/player_info.h"
 #include "ui/kit/question.h"
 #include "ui/kit/ui_load.h"
 #include "ui/panels/panel_anim_util.h"
@@ -172,7 +174,7 @@ void FriendListPanel::FillFriend(Object& cell, std::int64_t uid) {
     row.SetData(data, uid == unfolded_);
     row.m_BtnDrop->onClick.ReplaceAll([this, uid] {
         unfolded_ = unfolded_ == uid ? 0 : uid;
-        isOutdated_ = true;
+        m_ScrollView->ResizeCells(kUnfoldSeconds);
     });
     row.m_BtnDelete->onClick.ReplaceAll([this, data] { DeleteFriend(data); });
 }
@@ -185,20 +187,16 @@ void FriendListPanel::SortFriends() {
 }
 
 void FriendListPanel::DeleteFriend(const protodata::FriendData& data) {
-    PanelMgr::Instance()
-        .OpenPanel("SquadSurePanel")
-        .Find<Question>("m_Back")
-        ->Ask(engine::Format("Unfriend {0}?", data.nickname()), "", "Unfriend",
-              [uid = data.uid()] { Braxel::FriendsService().ReqDeleteFriend(uid); });
+    Question::Open().Ask(engine::Format("Unfriend {0}?", data.nickname()), "", "Unfriend",
+                         [uid = data.uid()] { Braxel::FriendsService().ReqDeleteFriend(uid); });
 }
 
 // --- requests ---
 
 void FriendListPanel::FillRequest(Object& cell, const protodata::AddFriendData& data) {
     const std::int64_t uid = data.uid();
-    ShowPerson(
-        cell, uid, data.head(), data.nickname(),
-        engine::Format("lvl {0} · collection {1}%", data.level(), std::ceil(data.totalcollection() * 100)));
+    ShowPerson(cell, uid, data.head(), data.nickname(),
+               PlayerCaption(data.level(), static_cast<int>(std::ceil(data.totalcollection() * 100))));
     ShowButtons(cell, !accepted_.contains(uid), "m_AcceptedRoot");
     cell.Find<engine::Button>("m_BtnDecline")->onClick.ReplaceAll([this, uid] { RemoveRequest(uid); });
     cell.Find<engine::Button>("m_AddBtn")->onClick.ReplaceAll([this, uid] { AcceptRequest(uid); });
@@ -254,6 +252,11 @@ void FriendListPanel::ScrollToInviteButton() {
                                    .ease = engine::Ease::InOutCubic,
                                    .seconds = kSeconds,
                                    .done = [] { TutorialManager::IsScrolling = false; }});
+}
+
+// A scroll that is cut short never reports its end, and the tutorial would wait for it.
+void FriendListPanel::OnHide() {
+    TutorialManager::IsScrolling = false;
 }
 
 }  // namespace braxel
