@@ -56,6 +56,18 @@ void FrameAtRest(benchmark::State& state) {
 }
 BENCHMARK(FrameAtRest)->Unit(benchmark::kMicrosecond);
 
+// As after each game. Reports the longest frame.
+void ComeBack(benchmark::State& state) {
+    Lobby& lobby = Lobby::Get();
+    for (auto _ : state) {
+        state.SetIterationTime(lobby.Longest(10, [&] {
+            PanelMgr::Instance().ClosePanel("LobbyPanel");
+            lobby.panel = PanelMgr::Instance().OpenPanel<LobbyPanel>("LobbyPanel");
+        }));
+    }
+}
+BENCHMARK(ComeBack)->UseManualTime()->Unit(benchmark::kMillisecond);
+
 void FrameWhileScrolling(benchmark::State& state) {
     Lobby& lobby = Lobby::Get();
     float speed = 3000;

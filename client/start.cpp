@@ -4,9 +4,9 @@
 #include "academy/tutorial/tutorial_manager.h"
 #include "board/board.h"
 #include "chess/game/games.h"
+#include "client/early_reader.h"
 #include "client/login_scene.h"
 #include "client/services.h"
-#include "client/early_templates.h"
 #include "economy/economy.h"
 #include "framework/config/confige_mgr.h"
 #include "framework/config/deployment.h"
@@ -44,7 +44,7 @@ void StartClient(const std::filesystem::path& deployment, const std::string& pro
     StartPuzzles();
     StartAcademy();
     SetLoginScene();
-    ReadTemplatesEarly();
+    ReadEarly();
 }
 
 }  // namespace braxel

@@ -34,6 +34,44 @@ float PixelsPerCanvasUnit(const std::string& path, const std::filesystem::path& 
     return isCanvas ? perUnit : perUnit / 100;
 }
 
+struct Description {
+    float perUnit = 1;
+    std::array<float, 4> border{};
+    std::vector<PictureFile::Slice> slices;
+    std::vector<std::string> names;
+};
+
+Description ReadDescription(const std::string& path, const std::filesystem::path& file) {
+    std::filesystem::path written = file;
+    written.replace_extension(".sprite.json");
+    const Json about = std::filesystem::exists(written) ? ReadJson(written) : Json::object();
+    Description description{.perUnit = PixelsPerCanvasUnit(path, file, about)};
+    if (about.contains("border")) description.border = about.at("border").get<std::array<float, 4>>();
+    for (float& edge : description.border) edge /= description.perUnit;
+
+    if (const auto listed = about.find("slices"); listed != about.end()) {
+        for (const Json& slice : *listed) {
+            description.slices.push_back(
+                {slice.at("x"), slice.at("y"), slice.at("width"), slice.at("height")});
+            description.names.push_back(slice.at("name"));
+        }
+    } else {
+        const glm::ivec2 size = SizeOf(file);
+        description.slices.push_back({0, 0, size.x, size.y});
+        description.names.push_back(file.stem());
+    }
+    if (description.slices.empty()) throw std::runtime_error("the sheet has no slices");
+    return description;
+}
+
+// Pictures come and go with the screens. What is known of them is little, and stays.
+const Description& Describe(const std::string& path, const std::filesystem::path& file) {
+    static std::unordered_map<std::string, Description> known;
+    const auto found = known.find(file.native());
+    if (found != known.end()) return found->second;
+    return known.emplace(file.native(), ReadDescription(path, file)).first->second;
+}
+
 }  // namespace
 
 float Sprite::AlphaAt(Vec2 place) const {
@@ -75,34 +113,14 @@ std::shared_ptr<const Sprite> AssetReader<Sprite>::Read(const std::string& path,
 
 std::vector<std::shared_ptr<const Sprite>> AssetReader<Sprite>::ReadAll(const std::string& path,
                                                                         const std::filesystem::path& file) {
-    std::filesystem::path description = file;
-    description.replace_extension(".sprite.json");
-    const Json about = std::filesystem::exists(description) ? ReadJson(description) : Json::object();
-    const float perUnit = PixelsPerCanvasUnit(path, file, about);
-
-    std::array<float, 4> border{};
-    if (about.contains("border")) border = about.at("border").get<std::array<float, 4>>();
-    for (float& edge : border) edge /= perUnit;
-
-    std::vector<PictureFile::Slice> slices;
-    std::vector<std::string> names;
-    if (const auto listed = about.find("slices"); listed != about.end()) {
-        for (const Json& slice : *listed) {
-            slices.push_back({slice.at("x"), slice.at("y"), slice.at("width"), slice.at("height")});
-            names.push_back(slice.at("name"));
-        }
-    } else {
-        const glm::ivec2 size = SizeOf(file);
-        slices.push_back({0, 0, size.x, size.y});
-        names.push_back(file.stem());
-    }
-    const auto picture = std::make_shared<PictureFile>(file, slices);
+    const Description& about = Describe(path, file);
+    const auto picture = std::make_shared<PictureFile>(file, about.slices);
     std::vector<std::shared_ptr<const Sprite>> sprites;
-    for (std::size_t i = 0; i < slices.size(); ++i) {
-        const Vec2 size = Vec2(slices[i].width, slices[i].height) / perUnit;
-        sprites.push_back(std::make_shared<Sprite>(names[i], picture, static_cast<int>(i), size, border));
+    for (std::size_t i = 0; i < about.slices.size(); ++i) {
+        const Vec2 size = Vec2(about.slices[i].width, about.slices[i].height) / about.perUnit;
+        sprites.push_back(
+            std::make_shared<Sprite>(about.names[i], picture, static_cast<int>(i), size, about.border));
     }
-    if (sprites.empty()) throw std::runtime_error("the sheet has no slices");
     return sprites;
 }
 

@@ -65,7 +65,8 @@ void LoadingPanel::SetPlayer(int playing) {
 }
 
 void LoadingPanel::OnUpdate() {
-    if (_targetTime >= 1) return onPlayingOut.Raise();
+    onCovering.Raise();
+    if (_targetTime >= 1) return;
     _timelineNormalizedTime += (_targetTime - _timelineNormalizedTime) * lerpValue;
     playableDirector->SetTime(playableDirector->Length() * _timelineNormalizedTime);
     playableDirector->Evaluate();

@@ -18,8 +18,8 @@ public:
     void SetProgress(float p);
     void SetPlayer(int playing);  // how many play now
 
-    // In each frame of its way out, when the player's data is there and nothing waits for the next frame.
-    static inline engine::Event<> onPlayingOut;
+    // In each frame that it covers: time for what the player would have to wait for later.
+    static inline engine::Event<> onCovering;
 
     void OnStart() override;
     void OnUpdate() override;

@@ -1,0 +1,64 @@
+#include "client/early_reader.h"
+
+#include <chrono>
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/data/resources.h"
+#include "engine/render/sprite.h"
+#include "engine/scene/template.h"
+#include "ui/panels/loading_panel.h"
+
+namespace braxel {
+namespace {
+
+class EarlyReader : public engine::Tracked {
+public:
+    EarlyReader() { LoadingPanel::onCovering.Add(this, &EarlyReader::ReadSome); }
+
+private:
+    void ReadSome() {
+        using Clock = std::chrono::steady_clock;
+        constexpr std::chrono::milliseconds kShareOfFrame(5);
+        for (const auto end = Clock::now() + kShareOfFrame; Clock::now() < end;) {
+            if (file_ != std::filesystem::end(file_)) {
+                Read(file_->path());
+                ++file_;
+            } else if (!folders_.empty()) {
+                file_ = std::filesystem::recursive_directory_iterator(Resources().Root() / folders_.back());
+                folders_.pop_back();
+            } else {
+                // Templates are tried out as they are read, which leaves the pictures that they show.
+                if (!std::exchange(isDone_, true)) Resources().UnloadUnused();
+                return;
+            }
+        }
+    }
+
+    void Read(const std::filesystem::path& file) {
+        const auto name = [&] {
+            return file.lexically_relative(Resources().Root()).replace_extension().string();
+        };
+        if (file.extension() == ".xml") kept_.push_back(Resources().Load<engine::Template>(name()));
+        if (file.extension() == ".png") Resources().Load<engine::Sprite>(name());
+    }
+
+    static engine::Resources& Resources() { return engine::Resources::Get(); }
+
+    std::vector<const char*> folders_{"Sprites", "Scenes", "ModelPrefabs", "UIPrefab"};  // the last one first
+    std::filesystem::recursive_directory_iterator file_;
+    std::vector<std::shared_ptr<const engine::Template>> kept_;
+    bool isDone_ = false;
+};
+
+}  // namespace
+
+void ReadEarly() {
+    static const auto* reader = new EarlyReader;  // never ends: the engine would be gone before it
+    static_cast<void>(reader);
+}
+
+}  // namespace braxel
