@@ -11,6 +11,7 @@
 #include "framework/braxel.h"
 #include "social/friends/friends_repository.h"
 #include "social/screens/friends/friend_cells.h"
+#include "ui/kit/player_info.h"
 #include "ui/kit/time_module_util.h"
 #include "ui/panels/panel_mgr.h"
 
@@ -41,7 +42,7 @@ void PlayerViewFriendCtrl::InitGameView(std::int64_t userID) {
     m_HeadIcon->SetSprite(HeadOf(data));
     m_OpponentName->SetText(data.nickname());
     m_OpponentLevel->SetText(
-        engine::Format("lvl {0} · collection {1}%", data.level(), std::ceil(data.totalcollection())));
+        PlayerCaption(data.level(), static_cast<int>(std::ceil(data.totalcollection()))));
     m_StreakText->SetText(engine::Format("STREAK: {0}", data.dailystreak()));
     lastActive_->SetText(TimeModuleUtil::SetTimeStampToAgo(data.lastactivetime()));
 }
