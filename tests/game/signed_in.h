@@ -1,5 +1,8 @@
 #pragma once
 
+#include <chrono>
+#include <thread>
+
 #include "chess/game/games.h"
 #include "chess/records/history_game_repository.h"
 #include "chess/records/playing_game_repository.h"
@@ -55,7 +58,12 @@ protected:
     template <class Request>
     Request Sent() {
         Request request;
-        if (!driver.StepUntil([this] { return !requests.empty(); }, 2)) {
+        // Frames pass faster here than threads do on a busy machine.
+        const auto isThere = [this] {
+            if (requests.empty()) std::this_thread::sleep_for(std::chrono::milliseconds(4));
+            return !requests.empty();
+        };
+        if (!driver.StepUntil(isThere, 2)) {
             ADD_FAILURE() << "no " << request.GetTypeName();
             return request;
         }
