@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/data/resources.h"
@@ -30,6 +31,8 @@ private:
                 file_ = std::filesystem::recursive_directory_iterator(Resources().Root() / folders_.back());
                 folders_.pop_back();
             } else {
+                // Templates are tried out as they are read, which leaves the pictures that they show.
+                if (!std::exchange(isDone_, true)) Resources().UnloadUnused();
                 return;
             }
         }
@@ -49,6 +52,7 @@ private:
     std::vector<const char*> folders_{"Sprites", "Scenes", "UtilPrefab", "ModelPrefabs", "UIPrefab"};
     std::filesystem::recursive_directory_iterator file_;
     std::vector<std::shared_ptr<const engine::Template>> kept_;
+    bool isDone_ = false;
 };
 
 }  // namespace

@@ -63,11 +63,6 @@ void OnDeleteAccount() {
 
 }  // namespace
 
-SceneLobby::SceneLobby() {
-    for (const char* piece : {"LobbyBGM_NO_STATIC", "flowers"})
-        music_.push_back(engine::Resources::Get().Load<engine::SoundClip>(std::string("Audio/BGM/") + piece));
-}
-
 void SceneLobby::Entry(const SceneParam& param) {
     constexpr float kMusicVolume = 0.5f;
     const auto* lobby = dynamic_cast<const SceneLobbyParam*>(&param);

@@ -1,9 +1,5 @@
 #pragma once
 
-#include <memory>
-#include <vector>
-
-#include "engine/audio/sound_clip.h"
 #include "engine/core/event.h"
 #include "framework/scenes/scene.h"
 
@@ -13,14 +9,11 @@ namespace braxel {
 // was.
 class SceneLobby : public Scene {
 public:
-    SceneLobby();
     void Entry(const SceneParam& param) override;
     void Exit() override;
 
 private:
     engine::Connections connections_;
-    // Read once, beside the start: it takes longer than a frame, and players come and go with each game.
-    std::vector<std::shared_ptr<const engine::SoundClip>> music_;
 };
 
 }  // namespace braxel

@@ -1,5 +1,7 @@
 #include "ui/ui.h"
 
+#include "engine/platform/choice_card.h"
+#include "framework/audio/audio_mgr.h"
 #include "framework/boot/app_root.h"
 #include "framework/braxel.h"
 #include "framework/local_player.h"
@@ -41,6 +43,7 @@ auto OpenMaintenance(PanelLayer layer) {
 }  // namespace
 
 void StartUI() {
+    engine::playChoiceSound = [] { AudioMgr::Instance().PlayEffect("V2/v2_Buttons_Big"); };
     AppRoot::steps.openLoadingPanel = &OpenLoading;
 
     NetPanels& panels = NetPanels::Get();

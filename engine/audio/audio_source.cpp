@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/audio/audio_device.h"
+#include "engine/audio/sound_stream.h"
 #include "engine/scene/component_types.h"
 
 namespace engine {
@@ -17,17 +18,28 @@ AudioSource::AudioSource() {
 }
 
 AudioSource::~AudioSource() {
+    stream_ = nullptr;
     alDeleteSources(1, &source_);
 }
 
 void AudioSource::Play() {
     if (!clip_) return;
-    alSourceStop(source_);
-    alSourcePlay(source_);
+    Stop();
+    if (clip_->IsMusic()) {
+        stream_ = std::make_unique<SoundStream>(clip_->File(), source_);
+        OnUpdate();
+    } else {
+        alSourcePlay(source_);
+    }
     AudioDevice::Get().onPlay.Raise(clip_->Name());
 }
 
+void AudioSource::OnUpdate() {
+    if (stream_ && !stream_->Continue(loop_)) stream_ = nullptr;
+}
+
 void AudioSource::Stop() {
+    stream_ = nullptr;
     alSourceStop(source_);
 }
 
@@ -38,9 +50,10 @@ bool AudioSource::IsPlaying() const {
 }
 
 void AudioSource::SetClip(std::shared_ptr<const SoundClip> clip) {
-    alSourceStop(source_);
+    Stop();
     alSourcei(source_, AL_BUFFER, clip ? static_cast<ALint>(clip->Buffer()) : 0);
     clip_ = std::move(clip);
+    SetLoop(loop_);
 }
 
 void AudioSource::SetVolume(float volume) {
@@ -55,7 +68,9 @@ void AudioSource::SetPitch(float pitch) {
 
 void AudioSource::SetLoop(bool loop) {
     loop_ = loop;
-    alSourcei(source_, AL_LOOPING, loop_ ? AL_TRUE : AL_FALSE);
+    // A stream begins its file anew; the library would repeat the two seconds that it has.
+    const bool isMusic = clip_ && clip_->IsMusic();
+    alSourcei(source_, AL_LOOPING, loop_ && !isMusic ? AL_TRUE : AL_FALSE);
 }
 
 void AudioSource::SetMuted(bool muted) {

@@ -7,6 +7,8 @@
 
 namespace engine {
 
+class SoundStream;
+
 // Plays one clip at a time.
 class AudioSource : public Component {
 public:
@@ -27,10 +29,12 @@ public:
     void SetMuted(bool muted);
 
     void CopyFrom(const Component& original) override;
+    void OnUpdate() override;
     void OnDestroy() override { Stop(); }
 
 private:
     std::shared_ptr<const SoundClip> clip_;
+    std::unique_ptr<SoundStream> stream_;  // while music plays
     unsigned source_ = 0;
     float volume_ = 1;
     float pitch_ = 1;

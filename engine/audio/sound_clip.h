@@ -1,7 +1,6 @@
 #pragma once
 
 #include <filesystem>
-#include <future>
 #include <memory>
 #include <string>
 #include <vector>
@@ -10,29 +9,32 @@
 
 namespace engine {
 
-// A sound. Its name is the file's, without folder and extension.
+// A sound. Its name is the file's, without folder and extension. Effects lie decoded in the sound library;
+// music, which would take much room and longer than a frame to read, stays in its file.
 class SoundClip {
 public:
-    // The samples may still be on their way: music takes longer to read than a frame.
-    SoundClip(std::string name, std::future<std::vector<short>> samples, int channels, int rate);
+    explicit SoundClip(std::filesystem::path file);
     ~SoundClip();
     SoundClip(const SoundClip&) = delete;
     SoundClip& operator=(const SoundClip&) = delete;
 
     const std::string& Name() const { return name_; }
-    unsigned Buffer() const;  // waits for the samples
+    const std::filesystem::path& File() const { return file_; }
+    bool IsMusic() const { return buffer_ == 0; }
+    unsigned Buffer() const { return buffer_; }  // of an effect
 
 private:
+    std::filesystem::path file_;
     std::string name_;
-    mutable std::future<std::vector<short>> samples_;
-    int channels_, rate_;
-    mutable unsigned buffer_ = 0;
+    unsigned buffer_ = 0;
 };
 
 template <>
 struct AssetReader<SoundClip> {
     static std::vector<std::string> Extensions() { return {".ogg", ".wav"}; }
-    static std::shared_ptr<const SoundClip> Read(const std::string& path, const std::filesystem::path& file);
+    static std::shared_ptr<const SoundClip> Read(const std::string&, const std::filesystem::path& file) {
+        return std::make_shared<SoundClip>(file);
+    }
 };
 
 }  // namespace engine

@@ -20,7 +20,10 @@ public:
         for (std::size_t i = 0; i < choices.size(); ++i) {
             Object& choice = choice_->GetObject().Copy(choice_->GetObject().Parent());
             choice.Find<Label>("Text")->SetText(choices[i]);
-            choice.Get<Button>()->onClick.Add(this, [this, i] { Close(i); });
+            choice.Get<Button>()->onClick.Add(this, [this, i] {
+                if (playChoiceSound) playChoiceSound();
+                Close(i);
+            });
             choice.SetActive(true);
         }
     }

@@ -12,4 +12,7 @@ namespace engine {
 void ShowChoiceCard(const std::string& title, const std::vector<std::string>& choices,
                     std::function<void(std::optional<std::size_t>)> done);
 
+// The game's sound for a tap on a choice, set by whoever starts the screens.
+inline std::function<void()> playChoiceSound;
+
 }  // namespace engine

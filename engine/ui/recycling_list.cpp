@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
+#include <iterator>
 #include <utility>
 
 #include "engine/core/call_out.h"
@@ -42,14 +44,27 @@ Axis RecyclingList::Along() const {
 }
 
 void RecyclingList::Measure() {
+    resizing_.Kill();
+    std::vector<float> lengths;
+    const int count = source_ ? source_->GetNumberOfCells(*this) : 0;
+    for (int i = 0; i < count; ++i) lengths.push_back(source_->GetCellViewSize(*this, i));
+    LayOut(lengths);
+}
+
+std::vector<float> RecyclingList::Lengths() const {
+    std::vector<float> lengths;
+    std::ranges::transform(ends_, starts_, std::back_inserter(lengths), std::minus());
+    return lengths;
+}
+
+void RecyclingList::LayOut(const std::vector<float>& lengths) {
     starts_.clear();
     ends_.clear();
     float at = paddingHead_;
-    const int count = source_ ? source_->GetNumberOfCells(*this) : 0;
-    for (int i = 0; i < count; ++i) {
-        if (i > 0) at += spacing_;
+    for (const float length : lengths) {
+        if (!starts_.empty()) at += spacing_;
         starts_.push_back(at);
-        at += source_->GetCellViewSize(*this, i);
+        at += length;
         ends_.push_back(at);
     }
     at += paddingTail_;
@@ -75,6 +90,33 @@ void RecyclingList::AppendData() {
     Prepare();
     Measure();
     UpdateCells();
+}
+
+// What unfolds is filled before it grows, what folds up only when it is closed.
+void RecyclingList::ResizeCells(float seconds) {
+    Prepare();
+    const std::vector<float> from = Lengths();
+    Measure();
+    const std::vector<float> to = Lengths();
+    LayOut(from);
+    const auto grows = [&](const ShownCell& cell) {
+        const auto index = static_cast<std::size_t>(cell.index);
+        return to[index] > from[index];
+    };
+    for (const ShownCell& cell : shown_) {
+        if (grows(cell)) Release(cell);
+    }
+    std::erase_if(shown_, grows);
+    UpdateCells();
+    resizing_ = Tween::Value(this, 0.f, 1.f, seconds, [=, this](float share) {
+        std::vector<float> lengths;
+        std::ranges::transform(from, to, std::back_inserter(lengths),
+                               [=](float before, float after) { return std::lerp(before, after, share); });
+        LayOut(lengths);
+        for (const ShownCell& cell : shown_) Place(cell);
+        UpdateCells();
+    });
+    resizing_.OnComplete(this, &RecyclingList::RefreshActiveCells);
 }
 
 Object& RecyclingList::TakeCell(Object& source) {

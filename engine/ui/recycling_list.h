@@ -3,6 +3,7 @@
 #include <functional>
 #include <vector>
 
+#include "engine/anim/tween.h"
 #include "engine/core/event.h"
 #include "engine/scene/object.h"
 #include "engine/ui/scroll_view.h"
@@ -35,6 +36,9 @@ public:
     void RefreshActiveCells();
     // The source has got more at its end: what is in view stays as it is.
     void AppendData();
+
+    // The same rows have got other sizes: they grow and shrink to them where they are.
+    void ResizeCells(float seconds);
 
     // For the source: an unused copy of this template, or a new one. It comes inactive.
     Object& TakeCell(Object& source);
@@ -92,6 +96,8 @@ private:
     Axis Along() const;
     int Count() const { return static_cast<int>(ends_.size()); }
     void Measure();
+    void LayOut(const std::vector<float>& lengths);
+    std::vector<float> Lengths() const;
     void UpdateCells();
     void Release(const ShownCell& cell);
     void Place(const ShownCell& cell);
@@ -105,6 +111,7 @@ private:
     std::vector<float> starts_, ends_;  // of all cells, as scroll positions
     std::vector<PooledCell> pool_;
     std::vector<ShownCell> shown_;
+    Tween resizing_;
     float reported_ = 0;
 };
 

@@ -8,6 +8,7 @@
 #include "framework/braxel.h"
 #include "lobby/play_page/play_page_ctrl.h"
 #include "player/profile_service.h"
+#include "ui/animation/motion.h"
 #include "ui/kit/captured_pieces.h"
 #include "ui/kit/pointer_trigger_listener.h"
 #include "ui/kit/ui_load.h"
@@ -18,8 +19,6 @@ using engine::Object;
 using engine::PointerEvent;
 
 namespace {
-
-constexpr float kSeconds = 0.15f;  // to open or close
 
 std::shared_ptr<const engine::Sprite> Picture(const std::string& name) {
     return engine::Resources::Get().Load<engine::Sprite>("Sprites/UISprite/PlayPageCtrl/" + name);
@@ -45,7 +44,7 @@ void GameCard::Show(GamePtr game, PlayPageCtrl& page) {
         Close();
         // What closes above the tapped card must not pull it away from the finger.
         const bool isAbove = GetTransform().Position().y > card.GetTransform().Position().y;
-        if (isAbove) m_PlayPage->ScrollBy(closedHeight_ - openHeight_, kSeconds);
+        if (isAbove) m_PlayPage->ScrollBy(closedHeight_ - openHeight_, kUnfoldSeconds);
     });
     m_DetailRoot->SetActive(false);
     GetRect().SetHeight(closedHeight_);
@@ -64,7 +63,7 @@ void GameCard::Close() {
 void GameCard::SetOpen(bool open) {
     isOpen_ = open;
     if (open) m_DetailRoot->SetActive(true);
-    engine::Tween::Resize(GetRect(), {engine::kKeep, open ? openHeight_ : closedHeight_}, kSeconds)
+    engine::Tween::Resize(GetRect(), {engine::kKeep, open ? openHeight_ : closedHeight_}, kUnfoldSeconds)
         .OnComplete(this, [this] { m_DetailRoot->SetActive(isOpen_); });
     OnOpenedOrClosed();
     ShowCaptures();

@@ -60,7 +60,8 @@ void NotifyService::TryNextNotify() {
 
 bool NotifyService::IsHandlable() const {
     const PanelMgr& panels = PanelMgr::Instance();
-    for (const char* busy : {"MatchPlayerPanel", "PackageRewardPanel", "EnterNamePanel"}) {
+    // Answering a request brings a notice, which would lie over the friend card's close button.
+    for (const char* busy : {"MatchPlayerPanel", "PackageRewardPanel", "EnterNamePanel", "FriendListPanel"}) {
         if (panels.HasPanel(busy)) return false;
     }
     if (TutorialManager::IsTutorialActive()) return false;  // it may point at what a notice would cover

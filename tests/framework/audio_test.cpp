@@ -14,16 +14,17 @@
 namespace braxel {
 namespace {
 
-// One second of silence, 8 kHz, 8 bits.
-std::string Sound() {
+// Silence, 8 kHz, 8 bits.
+std::string Sound(unsigned seconds) {
+    const unsigned size = 8000 * seconds;
     const auto number = [](unsigned value, int bytes) {
         std::string text;
         for (int i = 0; i < bytes; ++i) text += static_cast<char>(value >> 8 * i);
         return text;
     };
-    return "RIFF" + number(8036, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
-           number(8000, 4) + number(8000, 4) + number(1, 2) + number(8, 2) + "data" + number(8000, 4) +
-           std::string(8000, '\x80');
+    return "RIFF" + number(size + 36, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
+           number(8000, 4) + number(8000, 4) + number(1, 2) + number(8, 2) + "data" + number(size, 4) +
+           std::string(size, '\x80');
 }
 
 class Audio : public testing::Test {
@@ -34,8 +35,9 @@ protected:
         engine::AudioDevice::UseSilence();
         engine::ReplaceFile(pack / "UtilPrefab/Audio.xml",
                             engine::ReadFile(std::filesystem::path(ASSETS) / "UtilPrefab/Audio.xml"));
-        for (const char* name : {"Effect/click", "Effect/move", "BGM/flowers", "BGM/lobby"}) {
-            engine::ReplaceFile(pack / "Audio" / (std::string(name) + ".wav"), Sound());
+        for (const char* name : {"Effect/click", "Effect/move", "BGM/flowers", "BGM/lobby", "BGM/long"}) {
+            engine::ReplaceFile(pack / "Audio" / (std::string(name) + ".wav"),
+                                Sound(name == std::string("BGM/long") ? 30 : 1));
         }
         engine::Resources::Get().SetRoot(pack);
         listening += engine::AudioDevice::Get().onPlay.Add(
@@ -109,6 +111,18 @@ TEST_F(Audio, MusicFadesOutUnlessItIsAskedForAgain) {
     audio.StopBGM();
     driver.StepSeconds(0.6);
     EXPECT_FALSE(Music().IsPlaying());
+}
+
+TEST_F(Audio, LongMusicBeginsAnew) {
+    AudioMgr& audio = AudioMgr::Instance();
+    audio.PlayBGM("long", 0.5f);
+    driver.StepSeconds(31);
+    EXPECT_TRUE(Music().IsPlaying());
+    Music().SetLoop(false);
+    driver.StepSeconds(31);
+    EXPECT_FALSE(Music().IsPlaying());
+    Music().Play();
+    EXPECT_TRUE(Music().IsPlaying());
 }
 
 TEST(Vibration, KeepsToThePlayersSetting) {

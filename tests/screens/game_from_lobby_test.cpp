@@ -88,6 +88,8 @@ TEST_F(GameFromLobby, OtherFriendsThanTheOpponentAreProposed) {
         FriendData data;
         data.set_uid(uid);
         data.set_nickname("Friend " + std::to_string(uid));
+        data.set_level(12);
+        data.set_totalcollection(37.2f);
         FriendsRepository::Instance().AddFriend(data);
     }
     EnterGame(1);
@@ -103,6 +105,7 @@ TEST_F(GameFromLobby, OtherFriendsThanTheOpponentAreProposed) {
     EXPECT_EQ(lines, (std::vector<std::string>{"Friend 100", "Friend 102"}));
 
     const auto rows = panel->Find("m_Back/m_GameParent")->Children();
+    EXPECT_EQ(Text(*rows.back(), "m_OpponentLevel"), "lvl 12 · collection 38%");
     driver.Tap(*rows.back()->Find("m_PlayBtn"));
     EXPECT_EQ(Sent<C2S_6_start_game_data>().targetuid(), 103);
     driver.StepSeconds(0.3);

@@ -155,6 +155,9 @@ TEST_F(InSquads, OneNoticeAtATimeAndOnlyInTheLobby) {
     driver.Tap(tip + "m_CloseCtrl/m_YellowConfirmBtn");
     EXPECT_TRUE(PanelMgr::Instance().HasPanel("FriendListPanel"));
     driver.StepSeconds(0.8);
+    EXPECT_FALSE(bubble());
+    PanelMgr::Instance().ClosePanel("FriendListPanel");
+    driver.StepSeconds(0.8);
     EXPECT_TRUE(bubble());  // the next one
 }
 

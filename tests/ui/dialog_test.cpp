@@ -51,6 +51,8 @@ TEST_F(Dialogs, BesideANoticeTheScreenCanBeUsed) {
     driver.Tap(button);
     EXPECT_EQ(taps, 1);
     EXPECT_TRUE(panels.HasPanel("SingleConfirmPopPanel"));
+    driver.StepSeconds(6);
+    EXPECT_FALSE(panels.HasPanel("SingleConfirmPopPanel"));  // it goes by itself
 }
 
 TEST_F(Dialogs, AToolTipStaysOnTheScreenAndPointsAtItsPlace) {

@@ -46,12 +46,16 @@ TEST_F(Kit, TabsSwitchTheirPages) {
 
 TEST_F(Kit, AWaitingButtonTakesNoTaps) {
     engine::Object& object = Use("YellowButton");
-    int taps = 0;
+    int taps = 0, sounds = 0;
     object.Get<engine::Button>()->onClick.Add([&] { ++taps; });
+    engine::Connections listening;
+    listening +=
+        engine::AudioDevice::Get().onPlay.Add([&](const std::string&) { ++sounds; });
     for (const bool waiting : {true, false}) {
         object.Get<WaitingButton>()->SetWaiting(waiting);
         Tap(object);
         EXPECT_EQ(taps, waiting ? 0 : 1);
+        EXPECT_EQ(sounds, taps);
     }
 }
 

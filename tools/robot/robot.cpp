@@ -39,7 +39,7 @@ const std::vector<Answer> kAnswers = {
 };
 
 bool HasNewLesson(const engine::Object& chapter) {
-    return std::ranges::any_of(chapter.Find("Plate/Dots")->Children(), [](const auto& dot) {
+    return std::ranges::any_of(chapter.Find("Plate/Texts/Dots")->Children(), [](const auto& dot) {
         return dot->IsActive() && !dot->Find("Fill")->IsActive();
     });
 }

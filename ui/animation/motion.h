@@ -7,4 +7,7 @@ namespace braxel {
 // For what appears: it grows past its size and settles.
 inline const engine::Curve kPop({{0, 0, 0, 3}, {0.6f, 1.15f, 0, 0}, {1, 1, 0, 0}});
 
+// A card or a row that opens to show more, or closes.
+inline constexpr float kUnfoldSeconds = 0.15f;
+
 }  // namespace braxel

@@ -21,9 +21,10 @@ REGISTER_COMPONENT(UISlotButton);
 
 namespace {
 
-bool IsMerePicture(const engine::Object& object) {
+// Buttons that are disabled or do nothing keep still.
+bool TakesTaps(const engine::Object& object) {
     const auto button = object.Get<engine::Button>();
-    return button && !button->Answers();
+    return !button || (button->IsInteractable() && button->Answers());
 }
 
 }  // namespace
@@ -48,7 +49,7 @@ void ButtonClickEffectCtrl::OnCreate() {
 }
 
 void ButtonClickEffectCtrl::Play() const {
-    if (IsMerePicture(GetObject())) return;
+    if (!TakesTaps(GetObject())) return;
     constexpr std::array<const char*, 7> kSounds{
         "V3/v3_Small_Buttons", "V2/v2_Buttons_Big", "V2/v2_Buttons_Item",  "V2/v2_5_Switches",
         "V3/v3_Small_Buttons", "big_toggle_click",  "V2/v2_Buttons_Expand"};
@@ -65,11 +66,25 @@ void ButtonFeedbackUtility::OnStart() {
 }
 
 void ButtonScaleEx::OnPointerDown(PointerEvent&) {
-    if (!IsMerePicture(GetObject())) engine::Tween::Scale(this, m_ZoomSize, 0.1f);
+    if (!TakesTaps(GetObject())) return;
+    if (!ownPivot_) {
+        ownPivot_ = GetRect().Pivot();
+        MovePivot({0.5f, 0.5f});
+    }
+    engine::Tween::Scale(this, m_ZoomSize, 0.1f);
 }
 
 void ButtonScaleEx::OnPointerUp(PointerEvent&) {
-    engine::Tween::Scale(this, 1, 0.1f);
+    engine::Tween::Scale(this, 1, 0.1f).OnComplete(this, [this] {
+        if (ownPivot_) MovePivot(*std::exchange(ownPivot_, {}));
+    });
+}
+
+void ButtonScaleEx::MovePivot(engine::Vec2 pivot) {
+    engine::Rect& rect = GetRect();
+    const engine::Vec2 way = (pivot - rect.Pivot()) * rect.SizeDelta();
+    rect.SetPivot(pivot);
+    rect.SetAnchoredPosition(rect.AnchoredPosition() + way);
 }
 
 void SwipSpriteButton::OnCreate() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/render/image.h"
@@ -39,7 +40,7 @@ private:
     VibrationType vibrationType = Value("vibration", VibrationType::None);
 };
 
-// Shrinks while it is pressed.
+// Shrinks about its middle while it is pressed, wherever its pivot lies.
 class ButtonScaleEx : public engine::Component,
                       public engine::PointerDownHandler,
                       public engine::PointerUpHandler {
@@ -48,7 +49,10 @@ public:
     void OnPointerUp(engine::PointerEvent& event) override;
 
 private:
+    void MovePivot(engine::Vec2 pivot);
+
     float m_ZoomSize = Value("m_ZoomSize", 0.9f);
+    std::optional<engine::Vec2> ownPivot_;  // while the middle takes its place
 };
 
 // A button with a picture of its own for being pressed.

@@ -10,6 +10,7 @@ namespace braxel {
 namespace {
 
 constexpr float kPawnLooks = 16, kPawnHides = -100;
+constexpr float kStays = 6;  // seconds: it may lie over the close button of a card
 
 }  // namespace
 
@@ -48,6 +49,10 @@ void SingleConfirmPopPanel::OnStart() {
     engine::Tween::MoveAnchored(pawn_, {engine::kKeep, kPawnLooks}, 0.25f)
         .SetDelay(0.45f)
         .SetEase(engine::Curve({{0, 0}, {0.6f, 1.15f}, {1, 1}}));
+    StartRoutine([this]() -> engine::Routine {
+        co_await engine::Seconds{kStays};
+        OnCloseBtn();
+    });
 }
 
 void SingleConfirmPopPanel::OnClickBtnGo() {

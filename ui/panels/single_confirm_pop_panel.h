@@ -11,8 +11,8 @@
 
 namespace braxel {
 
-// A notice that drops in at the top, with one thing to do about it. A tap on it or a push up dismisses it;
-// what lies below can be used meanwhile.
+// A notice that drops in at the top, with one thing to do about it. A tap on it or a push up dismisses it,
+// and it leaves by itself after a while; what lies below can be used meanwhile.
 class SingleConfirmPopPanel : public engine::Component {
 public:
     enum Style { Yellow, Blue };

@@ -25,6 +25,7 @@ void AcademyMapSectionElement::Set(const std::string& sectionId, bool isLocked,
     sectionNameTMP->SetColor(isLocked ? lockedColor : engine::kWhite);
     picture_->SetColor(isLocked ? lockedPicture_ : engine::kWhite);
     lessonPrefab->SetActive(false);
+    lessonPrefab->Parent()->SetActive(!isLocked);
     lockAnimator->GetObject().SetActive(isLocked);
     if (isLocked) lockAnimator->PlayAnimation("In");
     if (!isLocked && lessons) ShowLessons(*lessons);

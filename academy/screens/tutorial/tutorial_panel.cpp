@@ -55,23 +55,27 @@ engine::Area TutorialPanel::AreaOf(const engine::Rect& control) const {
 }
 
 void TutorialPanel::OnUpdate() {
-    constexpr float kCorner = 48, kMultiplier = 8, kReadable = 0.6f;
+    constexpr float kCorner = 48, kMultiplier = 8, kReadable = 0.6f, kEdge = 12, kMoved = 40;
     if (!pinkies.empty() && pinkies.front() && pinkies.front()->DialogueProgress() >= kReadable) {
         m_DialoguesShown = true;
     }
     if (!m_Step) return;
     const auto target = FindTarget();
-    const bool isNew = target && !m_Window;
-    m_Window.reset();
+    const auto before = std::exchange(m_Window, {});
     if (target) {
-        const float margin = m_Step->highlightNormalizedBorderOffset * GetRect().Size().x;
+        const float screen = GetRect().Size().x;
+        const float margin = m_Step->highlightNormalizedBorderOffset * screen;
         const engine::Area area = AreaOf(*target);
-        m_Window = {area.x - margin, area.y - margin, area.width + 2 * margin, area.height + 2 * margin};
+        // The frame of a row as wide as the screen stays in sight.
+        const float left = std::max(area.x - margin, kEdge);
+        const float right = std::min(area.Max().x + margin, screen - kEdge);
+        m_Window = {left, area.y - margin, right - left, area.height + 2 * margin};
     }
     const bool isDark = target || bgImage->IsActive();
     highlight_->Show(m_Window, isDark ? m_Step->darkAmount : 0,
                      kCorner * kMultiplier / m_Step->pixelsPerUnitMultiplier);
-    if (!isNew) return;
+    if (!m_Window || (before && std::abs(m_Window->Center().y - placedFor_) < kMoved)) return;
+    placedFor_ = m_Window->Center().y;
     for (std::size_t i = 0; i < pinkies.size(); ++i) {
         if (pinkies[i]) PlacePinkie(*pinkies[i], m_Step->pinkieAnimations[i]);
     }

@@ -50,6 +50,7 @@ private:
     bool m_DialoguesShown = false;
     std::optional<TutorialSO::TutorialStep> m_Step;  // while it is shown
     std::optional<engine::Area> m_Window;
+    float placedFor_ = 0;  // the window's height when the mascots found their places
 };
 
 }  // namespace braxel

@@ -125,6 +125,7 @@ void QuestItemCtrl::OnPlayBtn() {
 
 // Sound and shaking answer the tap, the coins fly when the server has agreed.
 void QuestItemCtrl::OnClickRewardDone() {
+    if (!m_BtnRewardDone->GetObject().IsActiveInHierarchy()) return;  // a tutorial presses it anyway
     if (waiting_->IsWaiting()) return;
     waiting_->SetWaiting(true);
     AudioMgr::Instance().PlayEffect("V2/v2_Reward_claim_success");

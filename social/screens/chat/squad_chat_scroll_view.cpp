@@ -29,6 +29,14 @@ void SquadChatScrollView::JumpToLast() {
     scroller->SetScrollPosition(scroller->ScrollSize());
 }
 
+void SquadChatScrollView::OnLateUpdate() {
+    constexpr float kNearEnd = 1;
+    if (std::exchange(viewHeight_, scroller->ViewportSize()) != scroller->ViewportSize() && isAtEnd_) {
+        JumpToLast();
+    }
+    isAtEnd_ = scroller->ScrollPosition() >= scroller->ScrollSize() - kNearEnd;
+}
+
 int SquadChatScrollView::GetNumberOfCells(engine::RecyclingList&) {
     return static_cast<int>(m_ItemList.size());
 }

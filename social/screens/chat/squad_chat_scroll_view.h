@@ -18,6 +18,7 @@ public:
     void LetAppear(int first);  // the rows in view from that one on
 
     void JumpToLast();
+    void OnLateUpdate() override;  // the last message stays in view when the window gets lower
     void JumpTo(int index) { scroller->JumpToDataIndex(index); }
     engine::RecyclingList& Scroller() const { return *scroller; }
 
@@ -32,6 +33,8 @@ private:
     engine::Ref<engine::Label> m_PreferrerSizeText = Bind("Cells/m_PreferrerSizeText");
     std::optional<SquadChatMeasure> measure_;
     std::vector<SquadChatViewData> m_ItemList;
+    float viewHeight_ = 0;
+    bool isAtEnd_ = false;
 };
 
 }  // namespace braxel

@@ -15,6 +15,7 @@
 #include "social/friends/friends_service.h"
 #include "social/screens/friends/friend_cells.h"
 #include "social/screens/squads/squad_invite_friend_panel.h"
+#include "ui/animation/motion.h"
 #include "ui/kit/question.h"
 #include "ui/kit/ui_load.h"
 #include "ui/panels/panel_anim_util.h"
@@ -172,7 +173,7 @@ void FriendListPanel::FillFriend(Object& cell, std::int64_t uid) {
     row.SetData(data, uid == unfolded_);
     row.m_BtnDrop->onClick.ReplaceAll([this, uid] {
         unfolded_ = unfolded_ == uid ? 0 : uid;
-        isOutdated_ = true;
+        m_ScrollView->ResizeCells(kUnfoldSeconds);
     });
     row.m_BtnDelete->onClick.ReplaceAll([this, data] { DeleteFriend(data); });
 }

@@ -1,5 +1,7 @@
 #include "social/screens/friends/player_view_panel.h"
 
+#include <cmath>
+
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
 #include "chess/records/playing_game_repository.h"
@@ -38,7 +40,8 @@ void PlayerViewFriendCtrl::InitGameView(std::int64_t userID) {
     const protodata::FriendData data = FriendsRepository::Instance().m_FriendLists[userID];
     m_HeadIcon->SetSprite(HeadOf(data));
     m_OpponentName->SetText(data.nickname());
-    m_OpponentLevel->SetText(engine::Format("lvl {0} · collection 100%", data.level()));
+    m_OpponentLevel->SetText(
+        engine::Format("lvl {0} · collection {1}%", data.level(), std::ceil(data.totalcollection())));
     m_StreakText->SetText(engine::Format("STREAK: {0}", data.dailystreak()));
     lastActive_->SetText(TimeModuleUtil::SetTimeStampToAgo(data.lastactivetime()));
 }

@@ -8,6 +8,7 @@
 #include "social/screens/squads/squad_create_panel.h"
 #include "social/screens/squads/squad_ctrl.h"
 #include "social/screens/squads/squad_invite_friend_panel.h"
+#include "ui/animation/motion.h"
 #include "ui/kit/ui_util.h"
 #include "ui/panels/panel_mgr.h"
 
@@ -48,10 +49,10 @@ void SquadEmptyCtrl::OnShow() {
     scroller->SetScrollPosition(0);
 }
 
-void SquadEmptyCtrl::ShowSquadList(std::int64_t unfolded) {
+void SquadEmptyCtrl::ShowSquadList() {
     const SquadRepository& squads = SquadRepository::Instance();
     const auto addAll = [&](Kind kind, const std::vector<SquadPtr>& list) {
-        for (const SquadPtr& squad : list) m_ItemList.push_back({kind, squad, squad->uid() == unfolded});
+        for (const SquadPtr& squad : list) m_ItemList.push_back({kind, squad});
     };
     m_ItemList.clear();
     if (PlayerRepository::Instance().Get()->JoinSquadTimes < 1) m_ItemList.push_back({Kind::Reward, {}});
@@ -113,7 +114,10 @@ void SquadEmptyCtrl::FillSquad(Object& cell, const Row& row) {
     const bool isRequest = row.kind == Kind::Request;
     ItemSquad& item = *cell.Get<ItemSquad>();
     item.SetInfo(*row.squad, row.m_ShowMember, protodata::HEARTS_RANK);
-    item.onUnfold = [this, uid, shown = row.m_ShowMember] { ShowSquadList(shown ? 0 : uid); };
+    item.onUnfold = [this, squad = row.squad] {
+        for (Row& other : m_ItemList) other.m_ShowMember = other.squad == squad && !other.m_ShowMember;
+        scroller->ResizeCells(kUnfoldSeconds);
+    };
     cell.Find<engine::Label>("m_AcceptBtn/Label")->SetText(isRequest ? "Accept" : "Join");
     cell.Find<engine::Button>("m_AcceptBtn")->onClick.ReplaceAll([uid, isRequest] {
         isRequest ? Squads().AcceptSquadInvite(uid) : Squads().JoinRecommend(uid);

@@ -12,7 +12,7 @@ namespace braxel {
 // The ways to a new squad: create one, accept an invitation, join one that has room.
 class SquadEmptyCtrl : public engine::Component, public engine::ListSource {
 public:
-    void ShowSquadList(std::int64_t unfolded = 0);  // the squad whose members are listed
+    void ShowSquadList();
 
     void OnCreate() override;
     void OnShow() override;

@@ -7,6 +7,7 @@
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "social/screens/squads/item_member.h"
+#include "ui/animation/motion.h"
 #include "ui/panels/panel_mgr.h"
 #include "ui/panels/ui_type_choose_panel.h"
 
@@ -148,9 +149,7 @@ engine::Ref<Object> SquadRankPanel::GetCellView(engine::RecyclingList& list, int
     item.SetInfo(*squad, squad->uid() == unfolded_, shown_.second);
     item.onUnfold = [this, uid = squad->uid()] {
         unfolded_ = unfolded_ == uid ? 0 : uid;
-        const float position = list_->ScrollPosition();
-        list_->ReloadData();
-        list_->SetScrollPosition(position);
+        list_->ResizeCells(kUnfoldSeconds);
     };
     const auto index = row.Find<engine::Label>("textIndex");
     index->SetText(std::to_string(dataIndex + 1));

@@ -10,15 +10,17 @@ namespace braxel {
 
 REGISTER_COMPONENT(SquadTab);
 
+// A lobby that a game has hidden meanwhile builds no pages.
+
 void SquadTab::OpenSquad(std::int64_t uid) {
     LobbyPanel::GoTo(PageType::Squad);
-    SquadCtrl::Instance->m_TopSquadListCtrl->OpenSquad(uid);
+    if (SquadCtrl::Instance) SquadCtrl::Instance->m_TopSquadListCtrl->OpenSquad(uid);
 }
 
 void SquadTab::OpenFreeSlot() {
     LobbyPanel::GoTo(PageType::Squad);
-    SquadCtrl::Instance->m_TopSquadListCtrl->OpenSquadAtIndex(
-        static_cast<int>(SquadRepository::Instance().list_squads.size()));
+    const int free = static_cast<int>(SquadRepository::Instance().list_squads.size());
+    if (SquadCtrl::Instance) SquadCtrl::Instance->m_TopSquadListCtrl->OpenSquadAtIndex(free);
 }
 
 void SquadTab::OnUpdate() {

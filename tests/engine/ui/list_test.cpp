@@ -12,7 +12,9 @@ namespace {
 class Rows : public Component, public ListSource {
 public:
     int GetNumberOfCells(RecyclingList&) override { return count; }
-    float GetCellViewSize(RecyclingList&, int index) override { return index % 2 == 0 ? 100.f : 200.f; }
+    float GetCellViewSize(RecyclingList&, int index) override {
+        return index == unfolded ? 500.f : index % 2 == 0 ? 100.f : 200.f;
+    }
     Ref<Object> GetCellView(RecyclingList& list, int index, int) override {
         Object& cell = list.TakeCell(*prefab_);
         cell.SetName(std::to_string(index));
@@ -28,6 +30,7 @@ public:
     }
 
     int count = 100;
+    int unfolded = -1;
     int jumpTo = Value("jumpTo", 0);
 
 private:
@@ -66,6 +69,29 @@ TEST_F(Lists, ReloadFromTheClickOfARow) {
     driver.Tap({540, 1400});
     EXPECT_EQ(list.ScrollPosition(), list.ScrollSize());
     EXPECT_EQ(list.LastVisibleIndex(), 99);
+}
+
+TEST_F(Lists, UnfoldRowsWhereTheyAre) {
+    constexpr float kSeconds = 0.2f;
+    RecyclingList& list = BuildList("50");
+    Rows& rows = *list.GetObject().Get<Rows>();
+    driver.Step(3);
+    rows.unfolded = 50;
+    list.ResizeCells(kSeconds);
+    EXPECT_EQ(list.CellEnd(50) - list.CellStart(50), 100);
+    driver.StepSeconds(kSeconds / 2);
+    const float half = list.CellAt(50)->GetRect().Size().y;
+    EXPECT_GT(half, 100);
+    EXPECT_LT(half, 500);
+
+    // Another one before it is open.
+    rows.unfolded = 52;
+    list.ResizeCells(kSeconds);
+    driver.StepSeconds(2 * kSeconds);
+    EXPECT_EQ(list.ScrollPosition(), 7500);
+    EXPECT_EQ(list.CellAt(50)->GetRect().Size().y, 100);
+    EXPECT_EQ(list.CellAt(52)->GetRect().Size().y, 500);
+    EXPECT_EQ(list.LastVisibleIndex(), 53);
 }
 
 TEST_F(Lists, ReportWhatLiesPastTheirEnds) {

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <sndfile.h>
+
+#include <filesystem>
+#include <memory>
+
+namespace engine {
+
+// Reads a sound piece by piece. Throws where the file is none.
+class SoundFile {
+public:
+    explicit SoundFile(const std::filesystem::path& file);
+
+    double Seconds() const { return static_cast<double>(info_.frames) / info_.samplerate; }
+    // The next seconds, for a buffer of the sound library. False at the end.
+    bool Read(double seconds, unsigned buffer);
+    void Rewind() { sf_seek(sound_.get(), 0, SEEK_SET); }
+
+private:
+    SF_INFO info_{};
+    std::unique_ptr<SNDFILE, decltype(&sf_close)> sound_;
+};
+
+}  // namespace engine
