@@ -68,8 +68,6 @@ void SceneLobby::Entry(const SceneParam& param) {
     const auto* lobby = dynamic_cast<const SceneLobbyParam*>(&param);
     lobby && lobby->m_IsReturnToPrevioutUI ? ShowAgain() : OpenAfresh();
     AudioMgr::Instance().PlayBGM("LobbyBGM_NO_STATIC", kMusicVolume);
-    // Handing a whole piece to the sound device takes long, too. The first time it is behind the loading screen.
-    for (const auto& piece : music_) piece->Buffer();
 
     connections_ +=
         SystemSettingRepository::Instance().m_SystemNotificationSwitch.ValueChanged.Add(OnDisableAccount);
