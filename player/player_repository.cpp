@@ -17,7 +17,6 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kNamePriceRow = 16;
 constexpr int kFewestPlaying = 1432;
 constexpr int kFewestRegistered = 10000;
 
@@ -121,10 +120,14 @@ void PlayerRepository::UpdateCountry(const std::string& country) {
     NetworkMgr::Instance().Send(request);
 }
 
+int PlayerRepository::NamePrice() const {
+    constexpr int kRow = 16;
+    return m_Player->IsChangeName ? ConfigeMgr::Instance().m_Generals.At(kRow).value : 0;
+}
+
 void PlayerRepository::UpdateNickName(const std::string& nickName,
                                       std::function<void(std::optional<std::string>)> onAnswer) {
-    const int price = ConfigeMgr::Instance().m_Generals.At(kNamePriceRow).value;
-    const int paid = m_Player->IsChangeName ? std::min(price, m_Player->Gold.Value()) : 0;
+    const int paid = std::min(NamePrice(), m_Player->Gold.Value());
     if (paid > 0) m_Player->AddGold(-paid);
     const std::string oldName = m_Player->NickName;
     m_Player->NickName.SetValue(nickName);

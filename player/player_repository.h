@@ -29,8 +29,9 @@ public:
     void UpdateHeadIconInSetting(protodata::GameType gameType);
 
     void UpdateCountry(const std::string& country);
-    // From the second change on it costs coins. A refused name gives both back. `onAnswer` gets the reason
-    // for the player, or none when the name is taken over.
+    int NamePrice() const;  // in coins; the first name is free
+    // Pays for it. A refused name gives name and coins back. `onAnswer` gets the reason for the player, or
+    // none when the name is taken over.
     void UpdateNickName(const std::string& nickName,
                         std::function<void(std::optional<std::string> refusal)> onAnswer);
 

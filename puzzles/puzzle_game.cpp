@@ -9,7 +9,6 @@
 namespace braxel {
 namespace {
 
-constexpr int kFirstTier = 7;
 constexpr const char* kIntros[] = {"Intro - Part 1", "Intro - Part 2", "Intro - Part 3"};
 
 const PlayerEntity& Player() {
@@ -31,7 +30,7 @@ void PuzzleGame::SetActive(bool animated) {
 
 void PuzzleGame::EvaluateTutorialsToPlay() {
     const int own = Player().BossPuzzle;
-    if (Player().BossTier != kFirstTier || Player().BossStage != 1 || m_Stage != 1) return;
+    if (Player().BossTier != PuzzleGameService::kFirstTier || Player().BossStage != 1 || m_Stage != 1) return;
     if (own == m_Puzzle && own <= 3) {
         TutorialManager::Instance().PlayTutorial(kIntros[own - 1]);
     } else if (own >= 3 && m_Puzzle >= 3) {
@@ -45,7 +44,7 @@ void PuzzleGame::OnSolved() {
 }
 
 bool PuzzleGame::ShakingHintEnabled() const {
-    return Player().BossTier == kFirstTier && Player().BossStage < 4;
+    return Player().BossTier == PuzzleGameService::kFirstTier && Player().BossStage < 4;
 }
 
 void PuzzleGame::OnMoveShown() {

@@ -24,7 +24,6 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kFinalTier = 1;
 constexpr int kMostFinalPuzzles = 9;
 
 PlayerEntity& Player() {
@@ -52,8 +51,8 @@ void AdvanceStage(const S2C_313_get_boss_progress_reward& reward) {
     player.BossStage.SetValue(player.BossStage + 1);
     if (player.BossStage <= Braxel::PuzzleGameService().GetStageMax(player.BossTier)) return;
     player.BossStage.SetValue(1);
-    player.BossTier.SetValue(std::max(player.BossTier - 1, kFinalTier));
-    if (player.BossTier == kFinalTier) {
+    player.BossTier.SetValue(std::max(player.BossTier - 1, braxel::PuzzleGameService::kFinalTier));
+    if (player.BossTier == braxel::PuzzleGameService::kFinalTier) {
         player.BossFinalList.assign(reward.finalbossstages().begin(), reward.finalbossstages().end());
     }
 }

@@ -15,6 +15,8 @@ namespace braxel {
 // last stage has puzzles that the server chooses.
 class PuzzleGameService {
 public:
+    static constexpr int kFirstTier = 7, kFinalTier = 1;
+
     int GetStageMax(int tier) const;
     int GetCurrentStage(int tier) const;                                // the last one of a tier passed
     std::vector<std::string> GetPuzzleList(int tier, int stage) const;  // ids

@@ -22,15 +22,22 @@ void AcademyRepository::GetAcademyMapStatus() {
 }
 
 void AcademyRepository::CompleteLesson(int lessonId,
-                                       std::function<void(const S2C_417_complete_lesson&)> onResponse) {
+                                       std::function<void(const S2C_417_complete_lesson&)> onResponse,
+                                       std::function<void()> onRefused) {
     auto request = SignedRequest<C2S_416_complete_lesson>();
     request.set_cid(lessonId);
-    NetworkMgr::Instance().Send(request, [=, this](const S2C_417_complete_lesson& reply) {
-        engine::log::Info("#AcademyService# Completed lesson: {0} response: {1}", lessonId,
-                          Error_Name(reply.errorcode()));
-        if (onResponse) onResponse(reply);
-        GetAcademyMapStatus();
-    });
+    NetworkMgr::Instance().Send(
+        request,
+        [=, this](const S2C_417_complete_lesson& reply) {
+            engine::log::Info("#AcademyService# Completed lesson: {0} response: {1}", lessonId,
+                              Error_Name(reply.errorcode()));
+            onResponse(reply);
+            GetAcademyMapStatus();
+        },
+        [this, onRefused = std::move(onRefused)](Error) {
+            GetAcademyMapStatus();
+            onRefused();
+        });
 }
 
 void AcademyRepository::CompleteStar(const std::string& chapterId,
@@ -47,13 +54,16 @@ void AcademyRepository::CompleteStar(const std::string& chapterId,
 void AcademyRepository::OpenPackage(bool isSubPackage) {
     auto request = SignedRequest<C2S_418_open_map_package>();
     request.set_opensub(isSubPackage);
-    NetworkMgr::Instance().Send(request, [=, this](const S2C_419_open_map_package& reply) {
-        const AcademyPtr& state = AcademyEntity.Value();
-        Braxel::PackageService().PackageRewardDistribute(
-            {reply.rewardlist().begin(), reply.rewardlist().end()},
-            isSubPackage ? state->MapSubPackageId : state->MapPackageId);
-        GetAcademyMapStatus();
-    });
+    NetworkMgr::Instance().Send(
+        request,
+        [=, this](const S2C_419_open_map_package& reply) {
+            const AcademyPtr& state = AcademyEntity.Value();
+            Braxel::PackageService().PackageRewardDistribute(
+                {reply.rewardlist().begin(), reply.rewardlist().end()},
+                isSubPackage ? state->MapSubPackageId : state->MapPackageId);
+            GetAcademyMapStatus();
+        },
+        [this](Error) { GetAcademyMapStatus(); });
 }
 
 // ---- What is done

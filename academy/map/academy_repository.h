@@ -15,11 +15,12 @@ class AcademyRepository : public VuvuSingleton<AcademyRepository> {
 public:
     ObservableProperty<AcademyPtr> AcademyEntity;  // empty at first
 
-    // Each reply stores a new state; those of the next two ask for it themselves. Refused requests change
-    // nothing.
+    // Its reply is the new state. The next two ask for it themselves, also when they are refused: the player
+    // may have gone on elsewhere.
     void GetAcademyMapStatus();
     void CompleteLesson(int lessonId,
-                        std::function<void(const protodata::S2C_417_complete_lesson&)> onResponse = {});
+                        std::function<void(const protodata::S2C_417_complete_lesson&)> onResponse,
+                        std::function<void()> onRefused);
     void OpenPackage(bool isSubPackage);
     void CompleteStar(const std::string& chapterId,
                       std::function<void(const protodata::S2C_421_complete_skill_star&)> onResponse = {});

@@ -19,8 +19,9 @@ void AcademyService::GetAcademyMapStatus() {
 }
 
 void AcademyService::CompleteLesson(int lessonId,
-                                    std::function<void(const S2C_417_complete_lesson&)> onResponse) {
-    AcademyRepository::Instance().CompleteLesson(lessonId, std::move(onResponse));
+                                    std::function<void(const S2C_417_complete_lesson&)> onResponse,
+                                    std::function<void()> onRefused) {
+    AcademyRepository::Instance().CompleteLesson(lessonId, std::move(onResponse), std::move(onRefused));
 }
 
 void AcademyService::CompleteStar(const std::string& chapterId,

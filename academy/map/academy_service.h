@@ -13,7 +13,8 @@ class AcademyService {
 public:
     void GetAcademyMapStatus();
     void CompleteLesson(int lessonId,
-                        std::function<void(const protodata::S2C_417_complete_lesson&)> onResponse = {});
+                        std::function<void(const protodata::S2C_417_complete_lesson&)> onResponse,
+                        std::function<void()> onRefused);
     void CompleteStar(const std::string& chapterId,
                       std::function<void(const protodata::S2C_421_complete_skill_star&)> onResponse = {});
     void OpenPackage(bool isSubPackage);

@@ -7,6 +7,7 @@
 #include "engine/core/log.h"
 #include "engine/data/preferences.h"
 #include "engine/scene/object.h"
+#include "engine/text/unicode.h"
 #include "engine/ui/input.h"
 #include "framework/braxel.h"
 #include "framework/services/analytic_mgr.h"
@@ -32,11 +33,6 @@ constexpr float kPressSeconds = 0.1f;
 
 engine::Ref<TutorialManager> instance;
 bool isOfThisVersion = false;
-
-bool IsSameIgnoringCase(std::string_view a, std::string_view b) {
-    return std::ranges::equal(
-        a, b, [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
-}
 
 // Steps of a first path are counted by path, others by the level that they belong to.
 void LogProgress(TutorialPathType path, const std::string& level, const std::string& number) {
@@ -132,8 +128,9 @@ void TutorialManager::ShowHand(bool show, const TutorialStepIdentifier& step) {
 }
 
 TutorialSO* TutorialManager::Find(const std::string& tutorialId) {
-    const auto found = std::ranges::find_if(
-        _tutorials, [&](auto& tutorial) { return IsSameIgnoringCase(tutorial.tutorialId, tutorialId); });
+    const auto found =
+        std::ranges::find(_tutorials, engine::ToLower(tutorialId),
+                          [](const TutorialSO& known) { return engine::ToLower(known.tutorialId); });
     return found == _tutorials.end() ? nullptr : &*found;
 }
 

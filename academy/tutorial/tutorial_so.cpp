@@ -133,7 +133,6 @@ void Reader::Read(const Json& json, Step& step) {
     read("target", step.target);
     read("darkAmount", step.darkAmount);
     read("highlightNormalizedBorderOffset", step.highlightNormalizedBorderOffset);
-    read("highlightInitializationDelay", step.highlightInitializationDelay);
     read("pixelsPerUnitMultiplier", step.pixelsPerUnitMultiplier);
     read("handIndicationType", step.handIndicationType);
     read("handGameAnimationType", step.handGameAnimationType);

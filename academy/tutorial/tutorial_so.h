@@ -90,7 +90,6 @@ struct TutorialSO {
 
         float darkAmount = 0.6f;  // around what is highlighted
         float highlightNormalizedBorderOffset = 0.023f;
-        float highlightInitializationDelay = 0;
         float pixelsPerUnitMultiplier = 8;
 
         HandIndicationType handIndicationType = HandIndicationType::None;

@@ -11,6 +11,7 @@
 #include "engine/text/format.h"
 #include "framework/braxel.h"
 #include "player/system_setting_service.h"
+#include "ui/kit/player_info.h"
 
 namespace braxel {
 namespace {
@@ -42,8 +43,8 @@ void GameViewPanel::OnStart() {
     m_PlayBtn->onClick.Add(this, &GameViewPanel::OnPlayBtn);
     m_RewardBtn->onClick.Add(this, &GameViewPanel::OnPlayBtn);
     m_OpponentName->SetText(m_GameEntity->OpponentUserName());
-    m_OpponentLevel->SetText(engine::Format("lvl {0} · collection {1}%", m_GameEntity->OpponentLevel(),
-                                            m_GameEntity->OpponentTotalCollection()));
+    m_OpponentLevel->SetText(
+        PlayerCaption(m_GameEntity->OpponentLevel(), m_GameEntity->OpponentTotalCollection()));
     following_ += m_GameEntity->Outcome.ValueChanged.Add(this, &GameViewPanel::ShowGame);
     following_ += m_GameEntity->PGN.ValueChanged.Add(this, &GameViewPanel::ShowGame);
     StartRoutine(UpdateTime());

@@ -28,7 +28,8 @@ void EndGameAnalysisPanel::OnStart() {
     save.button->onClick.Add(this, [this] { Braxel::ChessGameService().SaveGame(entity_); });
     pin.button->onClick.Add(this, &EndGameAnalysisPanel::OnPinBtn);
     m_ShareBtn->onClick.Add(this, [this] { Braxel::SquadService().OpenShareGamePanel(entity_->GameID); });
-    const bool isOwn = !GameMgr::Instance().Service()->IsFromPublicProfile();
+    // A squad mate's game can be neither saved, pinned nor shared: only its players keep it.
+    const bool isOwn = !GameMgr::Instance().Service()->IsFromPublicProfile() && IsOwner();
     save.button->GetObject().SetActive(isOwn);
     pin.button->GetObject().SetActive(isOwn);
     m_ShareBtn->GetObject().SetActive(isOwn);
@@ -47,10 +48,13 @@ void EndGameAnalysisPanel::OnPinBtn() {
     }
 }
 
+bool EndGameAnalysisPanel::IsOwner() const {
+    return entity_->OwnerUID == PlayerRepository::Instance().Get()->UID;
+}
+
 // Visitors leave emotes, the owner looks at them.
 void EndGameAnalysisPanel::OnEmotionBtn() {
-    const bool isOwner = entity_->OwnerUID == PlayerRepository::Instance().Get()->UID;
-    if (isOwner && entity_->LeaveEmoteList.Count() == 0) return;
+    if (IsOwner() && entity_->LeaveEmoteList.Count() == 0) return;
     PanelMgr::Instance().OpenPanel<ISavedGameCard>("GameSavesAddEmotesPanel")->SetData(entity_);
 }
 

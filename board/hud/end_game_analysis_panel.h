@@ -13,6 +13,7 @@ public:
 private:
     void OnEmotionBtn() override;
     void OnPinBtn();
+    bool IsOwner() const;
 
     // A button that is also a mark: "Save" and "Saved".
     struct Mark : Fields {

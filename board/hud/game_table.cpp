@@ -8,10 +8,10 @@
 #include "chess/rules/piece.h"
 #include "engine/app/screen.h"
 #include "engine/scene/component_types.h"
-#include "engine/text/format.h"
 #include "framework/braxel.h"
 #include "framework/time_mgr.h"
 #include "player/profile_service.h"
+#include "ui/kit/player_info.h"
 #include "ui/kit/ui_load.h"
 
 namespace braxel {
@@ -56,8 +56,7 @@ void GameTable::SetName() {
     m_OpponentFlag->SetSprite(UILoad::LoadCountryFlag(opponent.Country()));
     m_OpponentFlag->GetObject().SetActive(!opponent.Country().empty());
     Place();
-    m_OpponentLevel->SetText(
-        engine::Format("lvl {0} · collection {1}%", opponent.Level(), opponent.TotalCollection()));
+    m_OpponentLevel->SetText(PlayerCaption(opponent.Level(), opponent.TotalCollection()));
 }
 
 void GameTable::OnHeadIconChange() {

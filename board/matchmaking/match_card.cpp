@@ -4,6 +4,7 @@
 #include "engine/scene/object.h"
 #include "engine/text/format.h"
 #include "player/leagues.h"
+#include "ui/kit/player_info.h"
 
 namespace braxel {
 
@@ -14,8 +15,7 @@ void MatchCard::Show(const Player& player) {
     flag_->SetSprite(UILoad::LoadCountryFlag(player.country));
     flag_->GetObject().SetActive(!player.country.empty());
     name_->SetText(player.name);
-    levelAndCollection_->SetText(
-        engine::Format("lvl {0} · collection {1}%", player.level, player.collection));
+    levelAndCollection_->SetText(PlayerCaption(player.level, player.collection));
     rank_->SetActive(player.rating.has_value());
     rating_->GetObject().SetActive(player.rating.has_value());
     if (!player.rating) return;

@@ -17,6 +17,7 @@
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "social/notices/notify_service.h"
+#include "social/squads/squad_service.h"
 #include "ui/panels/panel_mgr.h"
 #include "ui/panels/ui_tip_panel.h"
 
@@ -40,7 +41,7 @@ GamePtr FindGame(std::int64_t gameID) {
     for (const IGameRepository* repository : repositories) {
         if (GamePtr game = repository->Get(gameID)) return game;
     }
-    return nullptr;
+    return Braxel::SquadService().GetSquadGame(gameID);
 }
 
 // The game on the screen where it is this one.

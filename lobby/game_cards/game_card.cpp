@@ -10,6 +10,7 @@
 #include "player/profile_service.h"
 #include "ui/animation/motion.h"
 #include "ui/kit/captured_pieces.h"
+#include "ui/kit/player_info.h"
 #include "ui/kit/pointer_trigger_listener.h"
 #include "ui/kit/ui_load.h"
 
@@ -31,8 +32,8 @@ void GameCard::Show(GamePtr game, PlayPageCtrl& page) {
     m_PlayPage = &page;
     const std::string name = m_GameEntity->OpponentUserName();
     m_OpponentName->SetText(name);
-    m_OpponentLevel->SetText(engine::Format("lvl {0} · collection {1}%", m_GameEntity->OpponentLevel(),
-                                            m_GameEntity->OpponentTotalCollection()));
+    m_OpponentLevel->SetText(
+        PlayerCaption(m_GameEntity->OpponentLevel(), m_GameEntity->OpponentTotalCollection()));
     m_OpponentCapturedText->SetText(engine::Format("{0} captured", name));
 
     PointerTriggerListener::Get(GetObject()).onClick.Add(this, [this](PointerEvent&) { Toggle(); });

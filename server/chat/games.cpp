@@ -26,17 +26,26 @@ SquadMessageData GameEntry(const UserData& player, int timeConfig) {
     return entry;
 }
 
-// The entry of a practice game shows how it ended.
-void FinishPracticeGame(World& world, const GameInfoData& game) {
-    for (const Uid squad : SquadsOf(world, game.whiteuseruid())) {
+// Changes what the squads of a player show of one of his games.
+template <class Change>
+void ChangeEntries(World& world, Uid player, Uid game, Change change) {
+    for (const Uid squad : SquadsOf(world, player)) {
         for (SquadMessageData& entry : LatestEntries(world, squad, kSearched)) {
             GameMessageData& message = *entry.mutable_gamemessage();
-            if (message.gamedata().uid() != game.uid() || message.gameover()) continue;
-            message.set_gameover(true);
-            *message.mutable_gamedata() = game;
-            return RenewEntry(world, squad, entry);
+            if (message.gamedata().uid() != game || !change(message)) continue;
+            RenewEntry(world, squad, entry);
         }
     }
+}
+
+// The entry of a practice game shows how it ended.
+void FinishPracticeGame(World& world, const GameInfoData& game) {
+    ChangeEntries(world, game.whiteuseruid(), game.uid(), [&](GameMessageData& message) {
+        if (message.gameover()) return false;
+        message.set_gameover(true);
+        *message.mutable_gamedata() = game;
+        return true;
+    });
 }
 
 }  // namespace
@@ -57,6 +66,17 @@ Error ShareGame(World& world, Uid player, Uid squad, std::int64_t uid) {
     PostEntry(world, squad, std::move(entry));
     if (world.players.IsReal(player)) CountForQuests(world, player, "Squad", "Share");
     return kOk;
+}
+
+void ShowEmotesOnSharedGame(World& world, const GameInfoData& game) {
+    for (const Uid owner : {game.whiteuseruid(), game.blackuseruid()}) {
+        ChangeEntries(world, owner, game.uid(), [&](GameMessageData& message) {
+            if (message.playerid() != owner) return false;
+            *message.mutable_gamedata()->mutable_leaveemotelist() = game.leaveemotelist();
+            message.mutable_gamedata()->set_leaveemoteindex(game.leaveemoteindex());
+            return true;
+        });
+    }
 }
 
 Error OfferPracticeGame(World& world, Uid player, Uid squad, int timeConfig) {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "protocol/chess.pb.h"
 #include "server/requests.h"
 
 // Games in the chats of squads: finished ones to look at, and practice games that wait for an opponent.
@@ -10,6 +11,8 @@ namespace server {
 struct World;
 
 Error ShareGame(World& world, Uid player, Uid squad, std::int64_t game);
+// Somebody has left an emote on it.
+void ShowEmotesOnSharedGame(World& world, const protodata::GameInfoData& game);
 
 // Waits for a minute for another member. `timeConfig` is a row of "LiveTimeChance".
 Error OfferPracticeGame(World& world, Uid player, Uid squad, int timeConfig);

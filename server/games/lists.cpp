@@ -1,6 +1,7 @@
 // The lists of games that the lobby, the profiles and the collection show.
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
+#include "server/chat/games.h"
 #include "server/notices.h"
 #include "server/texts.h"
 #include "server/world.h"
@@ -45,6 +46,7 @@ Error LeaveEmoteOn(World& world, Uid visitor, const C2S_360_leave_emote_to_game&
     left.set_country(player.country());
     game->set_leaveemoteindex(game->leaveemotelist_size());
     world.games.Save(*game);
+    ShowEmotesOnSharedGame(world, *game);
     for (const Uid owner : {game->whiteuseruid(), game->blackuseruid()}) {
         if (world.games.GetSeat(game->uid(), owner).saved)
             ShowRedDot(world, owner, COLLECTED_RED_DOT, game->uid());

@@ -16,8 +16,6 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kSquadPrice = 500;  // from the second one on
-
 SquadRepository& Squads() {
     return SquadRepository::Instance();
 }

@@ -19,6 +19,7 @@ public:
     SquadPtr GetSquadData(std::int64_t uid) const;  // of the player's own
     SquadPtr GetSquadFromInvieOrRecommond(std::int64_t uid) const;
     static constexpr int GetSquadMaxCount() { return 5; }  // the global chat included
+    static constexpr int kSquadPrice = 500;                // to create one, from the second on
 
     bool CheckFriendInSquad(const protodata::FriendData& data) const;  // in any of the player's
     static bool CheckFriendInSquad(const protodata::SquadData& squad, std::int64_t friendUid);

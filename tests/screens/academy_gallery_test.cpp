@@ -27,18 +27,33 @@ void Fill(int completed, std::initializer_list<const char*> skillStars = {}) {
     AcademyRepository::Instance().AcademyEntity.SetValue(std::make_shared<const AcademyEntity>(status));
 }
 
-class AcademyGallery : public LobbyVisit, public testing::WithParamInterface<Shown> {
+class AcademyVisit : public LobbyVisit {
 protected:
-    AcademyGallery() {
+    AcademyVisit() {
         engine::AudioDevice::UseSilence();
         StartAcademy();
         StartTutorials();
     }
-    ~AcademyGallery() override {
+    ~AcademyVisit() override {
         GameMgr::Instance().DisposeGame();
         ITutorialStage::Open = nullptr;
     }
 };
+
+TEST_F(AcademyVisit, ARefusedPackageAsksForWhatTheServerKnows) {
+    using namespace protodata;
+    Enter();
+    Fill(18, {"Winning the Game", "Tactics", "Strategy"});
+    PanelMgr::Instance().OpenPanel("AcademyPackagePanel");
+    driver.StepSeconds(0.5);
+    answeredByTest = {Protocol::C2S_414_GET_MAP_STATUS, Protocol::C2S_418_OPEN_MAP_PACKAGE};
+    driver.Tap("/Canvas/PanelLayer/AcademyPackagePanel/m_Back/m_PackageNormal/BtnOpen");
+    Sent<C2S_418_open_map_package>();
+    Answer<S2C_419_open_map_package>(CODE_8_SERVER_ERROR);
+    Sent<C2S_414_get_map_status>();
+}
+
+class AcademyGallery : public AcademyVisit, public testing::WithParamInterface<Shown> {};
 
 TEST_P(AcademyGallery, Opens) {
     Login({&running, &finished, &settings});

@@ -81,6 +81,23 @@ TEST_F(ProfileVisit, TheLobbyIsThereAgainHoweverEarlyTheCardCloses) {
     EXPECT_TRUE(isUsable());
 }
 
+TEST_F(ProfileVisit, IsThereAgainHoweverEarlyTheTrainCloses) {
+    answeredByTest = {Protocol::C2S_106_GET_PROFILE_DATA};
+    Enter();
+    Open(Player().UID);
+    Sent<C2S_106_get_profile_data>();
+    Answer(ProfileOf(Player().UID, "Ada"));
+    engine::Object& profile = driver.Find("/Canvas/PanelLayer/ProfilePanel");
+    engine::Button& train = *Content().Find<engine::Button>("AccountCtrl/Train/m_TrainBtn");
+    for (const double seconds : {0.05, 1.}) {
+        train.Press();
+        driver.StepSeconds(seconds);
+        PanelMgr::Instance().GetPanel<PopUpCard>("TrainPanel")->AskToClose();
+        driver.StepSeconds(1);
+        EXPECT_TRUE(profile.IsActive()) << seconds;
+    }
+}
+
 TEST_F(ProfileVisit, SwitchesActAtOnceAndAreKept) {
     answeredByTest = {Protocol::C2S_106_GET_PROFILE_DATA};
     LocalSaveService& saved = Braxel::LocalSaveService();

@@ -74,10 +74,8 @@ protected:
          [] { Open<ISquadNotice>("SquadOKPanel").SetInfo(nullptr, {}, "Squad is already full!"); }},
         {"SquadQuestion",
          [] {
-             PanelMgr::Instance()
-                 .OpenPanel("SquadSurePanel")
-                 .Find<Question>("m_Back")
-                 ->Ask("Are you sure?", "All Hearts will be lost if you leave the Squad", "Leave", {});
+             Question::Open().Ask("Are you sure?", "All Hearts will be lost if you leave the Squad", "Leave",
+                                  {});
          }},
         {"SquadDisband",
          [] {

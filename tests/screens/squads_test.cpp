@@ -139,6 +139,27 @@ TEST_F(InSquads, OlderPagesComeInFront) {
     EXPECT_EQ(Rows().FirstVisibleIndex(), 6);
 }
 
+TEST_F(InSquads, AChatThatDidNotLoadKeepsItsPlaceAndIsAskedForAgain) {
+    for (const int id : {268, 270}) answeredByTest.insert(id);
+    Enter();
+    SquadRepository::Instance().dict_squadMessageData.erase(kSquad);
+    const auto isAskedFor = [this] {
+        const auto request = Sent<C2S_270_GetSquadChatMessageList>();
+        return request.squaduid() == kSquad && request.page() == 0;
+    };
+    OpenSquad();
+    EXPECT_TRUE(isAskedFor());
+    Answer<S2C_271_GetSquadChatMessageList>(CODE_8_SERVER_ERROR);
+    driver.Tap(kChat + "m_InputMessageBack/m_InputField");
+    driver.Type("Anybody here?");
+    driver.PressKey(engine::Key::Enter);
+    EXPECT_EQ(Sent<C2S_268_SendSquadChatMessage>().squaduid(), kSquad);
+    Answer<S2C_269_SendSquadChatMessage>(CODE_0_OK);
+
+    driver.Tap(kPage + "m_TopSquadListCtrl/Slots/Slot2");
+    EXPECT_TRUE(isAskedFor());
+}
+
 TEST_F(InSquads, OneNoticeAtATimeAndOnlyInTheLobby) {
     Enter();
     const auto bubble = [] { return PanelMgr::Instance().HasPanel("SingleConfirmPopPanel"); };
@@ -178,6 +199,15 @@ TEST_F(InSquads, ANoticeGivesWayToWhatNeedsItsPlace) {
     EXPECT_TRUE(isTold());
     driver.Tap("/Canvas/TipLayer/SingleConfirmPopPanel/m_CloseCtrl/m_YellowConfirmBtn");
     EXPECT_FALSE(isTold()) << "it was answered";
+}
+
+TEST_F(InSquads, LeavingTheFriendsWhileTheyScrollHoldsUpNoTutorial) {
+    Enter();
+    PanelMgr::Instance().OpenPanel("FriendListPanel");
+    TutorialManager::IsScrolling = true;  // as its tutorial begins
+    PanelMgr::Instance().ClosePanel("FriendListPanel");
+    driver.StepSeconds(1);
+    EXPECT_FALSE(TutorialManager::IsScrolling);
 }
 
 TEST_F(InSquads, AcceptedRequestsStayInTheFriendList) {

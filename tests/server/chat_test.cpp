@@ -143,6 +143,12 @@ TEST_F(ChatTest, OnlyOwnFinishedGamesAreSharedAndOnlyOnce) {
     ASSERT_THAT(told, SizeIs(1));
     EXPECT_EQ(told[0].data().gamemessage().gamedata().pgn(), history.gamelist(0).pgn());
     EXPECT_TRUE(told[0].data().gamemessage().gameover());
+
+    C2S_360_leave_emote_to_game leave;
+    leave.set_uid(share.gameuid());
+    leave.set_emoteid(member->Ask<S2C_55_get_select_skin>(C2S_54_get_select_skin()).skin().emotelist(0));
+    EXPECT_EQ(member->Ask<S2C_361_leave_emote_to_game>(leave).errorcode(), kOk);
+    EXPECT_EQ(Page(*member, squad, 0).at(0).gamemessage().gamedata().leaveemoteindex(), 1);
 }
 
 TEST_F(ChatTest, APracticeGameWaitsAMinuteForOneOpponent) {

@@ -59,6 +59,24 @@ TEST_F(Kit, AWaitingButtonTakesNoTaps) {
     }
 }
 
+TEST_F(Kit, APressedButtonShrinksAboutItsMiddle) {
+    engine::Object& object = Build(
+        "<image name='Corner' anchor='0 0' pivot='0 0' position='200 300' size='400 200'><ButtonScaleEx/></image>");
+    const engine::Vec2 place = object.GetRect().AnchoredPosition();
+    const auto corners = [&] { return object.GetRect().WorldCorners(); };
+    driver.Step();
+    const auto before = corners();
+    driver.Press(engine::ScreenPosition(object));
+    driver.StepSeconds(0.3f);
+    const auto pressed = corners();
+    EXPECT_GT(pressed[0].x, before[0].x);
+    EXPECT_NEAR(pressed[0].x + pressed[2].x, before[0].x + before[2].x, 0.01f);
+    EXPECT_NEAR(pressed[0].y + pressed[2].y, before[0].y + before[2].y, 0.01f);
+    driver.Release();
+    driver.StepSeconds(0.3f);
+    EXPECT_EQ(object.GetRect().AnchoredPosition(), place);
+}
+
 TEST_F(Kit, WhatWasBoughtCantBeBoughtAgain) {
     engine::Object& object = Use("PriceButton");
     int taps = 0;

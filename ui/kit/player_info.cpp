@@ -2,11 +2,16 @@
 
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
+#include "engine/text/format.h"
 #include "ui/kit/ui_load.h"
 
 namespace braxel {
 
 REGISTER_COMPONENT(PlayerInfo);
+
+std::string PlayerCaption(int level, int collectionPercent) {
+    return engine::Format("lvl {0} · collection {1}%", level, collectionPercent);
+}
 
 void PlayerInfo::Show(Sprite head, const std::string& name, const std::string& country,
                       const std::string& caption) {

@@ -8,6 +8,8 @@
 
 namespace braxel {
 
+std::string PlayerCaption(int level, int collectionPercent);  // "lvl 12 · collection 11%"
+
 // Whom a row, or the head of a screen, is about.
 class PlayerInfo : public engine::Component {
 public:

@@ -2,11 +2,16 @@
 
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
+#include "ui/panels/panel_mgr.h"
 #include "ui/panels/pop_up_card.h"
 
 namespace braxel {
 
 REGISTER_COMPONENT(Question);
+
+Question& Question::Open() {
+    return *PanelMgr::Instance().OpenPanel("SquadSurePanel").Find<Question>("m_Back");
+}
 
 void Question::OnCreate() {
     cancelBtn_->onClick.Add(this, [this] { GetObject().GetInParents<PopUpCard>()->AskToClose(); });

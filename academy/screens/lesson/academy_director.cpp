@@ -276,7 +276,7 @@ void AcademyDirector::OnPlayComplete() {
 void AcademyDirector::CompleteLesson() {
     const std::string chapter = AcademyRepository::Instance().GetSectionId(m_Cid);
     const bool isLastNeeded = AcademyRepository::Instance().LessonsRemainingToCompleteSection(chapter) == 1;
-    Braxel::AcademyService().CompleteLesson(m_Cid, [=, cid = m_Cid](const S2C_417_complete_lesson& reward) {
+    const auto onReward = [=, cid = m_Cid](const S2C_417_complete_lesson& reward) {
         constexpr int kLessonDone = 5;
         braxel::PlayerService& player = Braxel::PlayerService();
         const bool isLed = TutorialManager::MatchesTutorialVersion();
@@ -293,7 +293,8 @@ void AcademyDirector::CompleteLesson() {
                        .toNextLesson = [=] { PlayLessonAfter(cid); },
                        .toMap = [] { LeaveForMap("", &AcademyMapManager::PlayUnlockAnimation); }});
         if (isLastNeeded) Braxel::AcademyService().CompleteStar(chapter);
-    });
+    };
+    Braxel::AcademyService().CompleteLesson(m_Cid, onReward, engine::Weak(this, [this] { OnExitGame(); }));
 }
 
 void AcademyDirector::CompletePractice() {

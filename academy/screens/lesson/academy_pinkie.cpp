@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <array>
-#include <cctype>
 
 #include "engine/data/resources.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
+#include "engine/text/unicode.h"
 #include "ui/animation/ui_animated_element.h"
 
 namespace braxel {
@@ -18,12 +18,7 @@ constexpr std::array kFaces{"Default", "Cute",   "Derp",  "Hearts",    "Shocked"
 }  // namespace
 
 AcademyPinkie::Expression AcademyPinkie::Parse(std::string_view name) {
-    const auto isNamed = [name](std::string_view face) {
-        return std::ranges::equal(face, name, [](unsigned char a, unsigned char b) {
-            return std::tolower(a) == std::tolower(b);
-        });
-    };
-    const auto found = std::ranges::find_if(kFaces, isNamed);
+    const auto found = std::ranges::find(kFaces, engine::ToLower(name), engine::ToLower);
     return found == kFaces.end() ? Expression::Default : Expression(found - kFaces.begin());
 }
 

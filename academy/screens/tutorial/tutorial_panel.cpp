@@ -111,7 +111,7 @@ void TutorialPanel::PlacePinkie(TutorialPinkie& pinkie, const TutorialSO::Pinkie
 
 // On the control's window if there is room, else at the edge where less of it is hidden.
 float TutorialPanel::FreeHeight() const {
-    constexpr float kEdge = 190, kFeet = 8;
+    constexpr float kEdge = 56, kFeet = 8;
     const float screen = GetRect().Size().y;
     const bool isInSight = m_Window && m_Window->Max().y > 0 && m_Window->Min().y < screen;
     if (!isInSight) return kEdge;

@@ -3,8 +3,8 @@
 #include "economy/skins/skin_repository.h"
 #include "economy/skins/skin_service.h"
 #include "engine/anim/tween.h"
+#include "engine/app/screen.h"
 #include "engine/data/resources.h"
-#include "engine/render/canvas.h"
 #include "engine/scene/component_types.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
@@ -20,6 +20,9 @@ namespace braxel {
 REGISTER_COMPONENT(CollectionSkinPanel);
 
 void CollectionSkinPanel::OnCreate() {
+    authoredHeight_ = m_Back->Size().y;
+    authoredStage_ = stage_->GetRect().Size();
+    engine::Screen::Get().onResized.Add(this, &CollectionSkinPanel::FitStage);
     FitStage();
     m_UnlockBtn->onClick.Add(this, &CollectionSkinPanel::OnSkinUnlock);
     m_UseBtn->onClick.Add(this, &CollectionSkinPanel::OnSkinUse);
@@ -32,15 +35,14 @@ void CollectionSkinPanel::OnCreate() {
 // On wide screens the stage gives way, so that the card's head stays in view.
 void CollectionSkinPanel::FitStage() {
     constexpr float kAbove = 118;
-    const float room = engine::Canvas::Of(GetObject())->GetRect().Size().y - kAbove;
-    const float missing = m_Back->Size().y - room;
-    if (missing <= 0) return;
-    m_Back->SetHeight(room);
-    paper_->SetHeight(paper_->Size().y - missing);
+    const float room = engine::Screen::Get().Height() - kAbove;
+    const float missing = std::max(authoredHeight_ - room, 0.f);
+    m_Back->SetHeight(authoredHeight_ - missing);
+    paper_->SetHeight(authoredStage_.y - missing);
     engine::Rect& stage = stage_->GetRect();
-    const float scale = 1 - missing / stage.Size().y;
+    const float scale = 1 - missing / authoredStage_.y;
     stage.SetLocalScale(scale);
-    stage.SetWidth(stage.Size().x / scale);
+    stage.SetWidth(authoredStage_.x / scale);
     const float margin = (stage.Size().x - paper_->Size().x / scale) / 2;
     stage_->GetObject().Find<engine::Rect>("Pieces")->SetOffsets({margin, 0}, {-margin, 0});
 }

@@ -34,6 +34,8 @@ private:
     engine::Ref<engine::Button> m_UseBtn = Bind("m_Back/m_UseBtn");
     engine::Ref<engine::Object> m_UsingBtn = Bind("m_Back/m_UsingBtn");
     engine::Ref<engine::Object> m_LockBtn = Bind("m_Back/m_LockBtn");
+    float authoredHeight_ = 0;
+    engine::Vec2 authoredStage_{0, 0};
     int m_SkinID = 0, m_Phase = 0;
 };
 

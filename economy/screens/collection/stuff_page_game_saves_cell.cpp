@@ -7,12 +7,27 @@
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "engine/text/format.h"
+#include "engine/text/unicode.h"
 #include "framework/config/look_ups.h"
 #include "player/player_repository.h"
 
 namespace braxel {
 
 REGISTER_COMPONENT(StuffPageGameSavesCell);
+
+namespace {
+
+// As much of a title as its label has lines for.
+std::string FittingInto(const engine::Label& label, const std::string& title) {
+    const engine::Vec2 room = label.GetRect().Size();
+    std::string text = title;
+    for (std::size_t length = engine::Utf16Length(title); length > 0 && label.Measure(text, room.x).y > room.y;) {
+        text = engine::Utf16Prefix(title, --length) + "…";
+    }
+    return text;
+}
+
+}  // namespace
 
 void StuffPageGameSavesCell::OnCreate() {
     BtnClick->onClick.Add(this, &StuffPageGameSavesCell::Open);
@@ -36,7 +51,7 @@ void StuffPageGameSavesCell::SetProfileData(GamePtr game, bool isMyProfile) {
 }
 
 void StuffPageGameSavesCell::Show() {
-    m_TxtTitle->SetText(m_Entity->GameTitle);
+    m_TxtTitle->SetText(FittingInto(*m_TxtTitle, m_Entity->GameTitle));
     m_Board->Refresh(m_Entity->PGN, m_Entity->SelfColor() == Piece::White);
     ShowEmotes();
 }

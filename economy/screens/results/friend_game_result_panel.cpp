@@ -14,10 +14,6 @@
 namespace braxel {
 namespace {
 
-std::string Caption(int level, int collection) {
-    return engine::Format("lvl {0} · collection {1}%", level, collection);
-}
-
 GameResult Reversed(GameResult result) {
     return result == GameResult::Win    ? GameResult::Loss
            : result == GameResult::Loss ? GameResult::Win
@@ -34,10 +30,10 @@ void FriendGameResultPanel::SetData(GamePtr game) {
     opponent_ = game->OpponentUserUid();
     const PlayerEntity& player = *PlayerRepository::Instance().Get();
     boxes_[0].info->Show(UILoad::GetHeadIcon(player.HeadIcon), player.NickName, player.Country,
-                         Caption(player.Level(), player.Collection()));
+                         PlayerCaption(player.Level(), player.Collection()));
     boxes_[1].info->Show(Braxel::ChessGameService().GetOpponentHeadIcon(game->GameID, "Mid"),
                          game->OpponentUserName(), game->OpponentCountry(),
-                         Caption(game->OpponentLevel(), game->OpponentTotalCollection()));
+                         PlayerCaption(game->OpponentLevel(), game->OpponentTotalCollection()));
 
     // The record from before this game: the server sends the new one only after the reward.
     const auto record = FriendsRepository::Instance().m_FriendLists[opponent_];

@@ -52,15 +52,12 @@ void LiveGameResultPanel::SetData(GamePtr game) {
 void LiveGameResultPanel::ShowPlayers() {
     const PlayerEntity& player = *PlayerRepository::Instance().Get();
     const GameEntity& game = *m_GameEntity;
-    const auto caption = [](int level, int collection) {
-        return engine::Format("lvl {0} · collection {1}%", level, collection);
-    };
     const bool isFast = game.GameType == FAST;
     self_->Show(UILoad::GetGameModeIconByElo(game.GameType, "Mid", isFast ? player.FastElo : player.SlowElo),
-                player.NickName, player.Country, caption(player.Level(), player.Collection()));
+                player.NickName, player.Country, PlayerCaption(player.Level(), player.Collection()));
     other_->Show(UILoad::GetGameModeIcon(game.GameType, "Mid", game.OpponentRankLevel()),
                  game.OpponentUserName(), game.OpponentCountry(),
-                 caption(game.OpponentLevel(), game.OpponentTotalCollection()));
+                 PlayerCaption(game.OpponentLevel(), game.OpponentTotalCollection()));
 
     const std::int64_t uid = game.OpponentUserUid();
     if (uid == kBot || !Braxel::FriendsService().IsPlayerIsFriend(uid)) return;

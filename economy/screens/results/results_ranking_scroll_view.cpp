@@ -13,8 +13,7 @@ void ResultsRankingCell::UpdateContent(const ResultsRankingItemData& item) {
     const protodata::RankingListItem& player = item.player;
     player_->Show(UILoad::GetHeadIcon(player.headicon()),
                   player.nickname().empty() ? "Anon" : player.nickname(), player.country(),
-                  engine::Format("lvl {0} · collection {1}%", player.level(),
-                                 static_cast<int>(player.totalcollection() * 100)));
+                  PlayerCaption(player.level(), static_cast<int>(player.totalcollection() * 100)));
     rankTMP->SetText(std::to_string(player.rank() + 1));
     rankTMP->SetColor(otherColor_);
     rankTMP->GetRect().SetAnchoredPosition({rankTMP->GetRect().AnchoredPosition().x, 0});

@@ -16,6 +16,7 @@
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/screens/accounts/enter_name_panel.h"
+#include "puzzles/puzzle_game_service.h"
 #include "social/friends/friends_service.h"
 #include "ui/animation/animation_manager.h"
 #include "ui/animation/ui_animated_panel.h"
@@ -234,9 +235,9 @@ void GameRewardPanel::PlayTutorial() {
     if (isTutorialPanel) {
         TutorialManager::Instance().PlayTutorial(progress < kExplained ? "GameRewards_Collect"
                                                                        : "GameRewards_Explanation");
-        const bool isLastOfPath = source_ == Source::Puzzle && Player().BossTier == 7 &&
-                                  Player().BossStage == 3 &&
-                                  service.GetTutorialPath() == TutorialPathType::Puzzles;
+        const bool isLastOfPath =
+            source_ == Source::Puzzle && Player().BossTier == PuzzleGameService::kFirstTier &&
+            Player().BossStage == 3 && service.GetTutorialPath() == TutorialPathType::Puzzles;
         if (!isLastOfPath) return;
         AnalyticMgr::LogTutorialEvent(TutorialPathType::Puzzles, kPuzzlesEnd);
         service.SetTutorialProgress(kPuzzlesEnd);

@@ -6,6 +6,7 @@
 
 #include "academy/tutorial/tutorial_manager.h"
 #include "economy/train/train_service.h"
+#include "engine/app/screen.h"
 #include "engine/core/clock.h"
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
@@ -31,10 +32,16 @@ void TrainPanel::OnStart() {
         engine::Format("Player Level {0}", PlayerRepository::Instance().Get()->Level()));
     xTrainStartingPosition = m_TrainHead->AnchoredPosition().x;
     card_->onCloseAsked.Add(this, [this] {
+        onOpened_ = nullptr;  // it may still be sliding in
         if (_onClosed) std::exchange(_onClosed, nullptr)();
         card_->Close();
     });
     AddStops();
+    PlaceStops();
+    engine::Screen::Get().onResized.Add(this, [this] {
+        PlaceStops();
+        m_ScrollRect->SetVerticalNormalizedPosition(PositionOf(next_));
+    });
     GlideToNextLevel();
     StartRoutine([this]() -> engine::Routine {
         constexpr float kCardSeconds = 0.2f;
@@ -46,20 +53,25 @@ void TrainPanel::OnStart() {
     }
 }
 
-// The second level stands in the middle of the view at the bottom of the way, and the last one at its top.
 void TrainPanel::AddStops() {
     const int next = Braxel::TrainService().GetCurrentMaxLevel();
+    for (const auto& [cid, train] : ConfigeMgr::Instance().m_TrainConfigs) {
+        if (cid == next) next_ = static_cast<int>(stops_.size());
+        engine::Object& stop = stopPrefab_->Copy(&m_ScrollRect->Content()->GetObject());
+        stop.SetSiblingIndex(1);  // on the track; labels lie over the way that leads on from them
+        stop.SetActive(true);
+        stops_.push_back(stop.Get<TrainStop>());
+        stops_.back()->Set(train);
+    }
+}
+
+// The second level stands in the middle of the view at the bottom of the way, and the last one at its top.
+void TrainPanel::PlaceStops() {
     Rect& content = *m_ScrollRect->Content();
     const float middle = m_ScrollRect->Viewport().Size().y / 2;
     float y = middle - stopHeight_;
-    for (const auto& [cid, train] : ConfigeMgr::Instance().m_TrainConfigs) {
-        if (cid == next) next_ = static_cast<int>(stops_.size());
-        engine::Object& stop = stopPrefab_->Copy(&content.GetObject());
-        stop.SetSiblingIndex(1);  // on the track; labels lie over the way that leads on from them
-        stop.SetActive(true);
-        stop.GetRect().SetAnchoredPosition({0, y});
-        stops_.push_back(stop.Get<TrainStop>());
-        stops_.back()->Set(train);
+    for (const auto& stop : stops_) {
+        stop->GetRect().SetAnchoredPosition({0, y});
         y += stopHeight_;
     }
     content.SetHeight(y - stopHeight_ + middle);

@@ -22,6 +22,7 @@ public:
 
 private:
     void AddStops();
+    void PlaceStops();
     void GlideToNextLevel();
     float PositionOf(int stop) const;  // of the view with that stop in its middle, from 0 to 1
 

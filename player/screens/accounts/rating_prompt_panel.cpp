@@ -13,6 +13,7 @@
 #include "framework/services/analytic_mgr.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
+#include "ui/animation/motion.h"
 
 namespace braxel {
 
@@ -66,7 +67,7 @@ void RatingPromptPanel::OnClickStar(int select) {
         Tween::CompleteOn(star, engine::TweenKind::Scale);
         if (!isLit) continue;
         star->GetTransform().SetLocalScale(kSmall);
-        Tween::Scale(star, 1, kSeconds).SetEase(engine::Curve({{0, 0}, {0.6f, 1.15f}, {1, 1}})).SetDelay(kStep * static_cast<float>(i));
+        Tween::Scale(star, 1, kSeconds).SetEase(kPop).SetDelay(kStep * static_cast<float>(i));
     }
     mascot_->SetSprite(Picture(std::string("Mascot/Pink/") + kMoods[select - 1]));
     Tween::CompleteOn(mascot_, engine::TweenKind::Scale);

@@ -3,9 +3,9 @@
 #include "engine/anim/tween.h"
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
-#include "framework/config/confige_mgr.h"
 #include "player/player_repository.h"
 #include "player/screens/accounts/enter_name_panel.h"
+#include "ui/animation/motion.h"
 #include "ui/kit/ui_util.h"
 #include "ui/panels/panel_mgr.h"
 
@@ -14,9 +14,8 @@ namespace braxel {
 REGISTER_COMPONENT(SettingChangeNamePanel);
 
 void SettingChangeNamePanel::OnCreate() {
-    constexpr int kNamePriceRow = 16;
     player_ = PlayerRepository::Instance().Get();
-    price_ = player_->IsChangeName ? ConfigeMgr::Instance().m_Generals.At(kNamePriceRow).value : 0;
+    price_ = PlayerRepository::Instance().NamePrice();
     m_CostText->SetText(engine::Format("{0} • Change", price_));
     player_->NickName.ValueChanged.Add(this, [this] { m_PlayerName->SetText(player_->NickName); });
     m_CancelBtn->onClick.Add(this, [this] { card_->Close(); });
@@ -28,7 +27,7 @@ void SettingChangeNamePanel::OnStart() {
     constexpr float kSeconds = 0.35f, kDelay = 0.3f;
     const engine::Vec2 place = mascot_->AnchoredPosition();
     mascot_->SetAnchoredPosition({place.x, place.y - mascot_->Size().y});
-    engine::Tween::MoveAnchored(mascot_, place, kSeconds).SetEase(engine::Curve({{0, 0}, {0.6f, 1.15f}, {1, 1}})).SetDelay(kDelay);
+    engine::Tween::MoveAnchored(mascot_, place, kSeconds).SetEase(kPop).SetDelay(kDelay);
 }
 
 void SettingChangeNamePanel::OnConfirmBtn() {

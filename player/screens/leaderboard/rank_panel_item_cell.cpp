@@ -11,6 +11,7 @@
 #include "player/leagues.h"
 #include "player/player_repository.h"
 #include "player/profile_service.h"
+#include "ui/animation/motion.h"
 #include "ui/kit/pointer_trigger_listener.h"
 #include "ui/kit/ui_load.h"
 #include "ui/panels/panel_mgr.h"
@@ -66,16 +67,15 @@ void RankLeagueRow::Jump() {
     constexpr float kSmall = 0.8f, kSeconds = 0.25f;
     if (!m_ObjCurrentRoot->IsActive()) return;
     m_ImgRankIcon->GetTransform().SetLocalScale(kSmall);
-    engine::Tween::Scale(m_ImgRankIcon, 1, kSeconds).SetEase(engine::Curve({{0, 0}, {0.6f, 1.15f}, {1, 1}}));
+    engine::Tween::Scale(m_ImgRankIcon, 1, kSeconds).SetEase(kPop);
 }
 
 void ShowLeader(engine::Object& row, const LeaderEntity& leader) {
     constexpr float kBest[] = {1.32f, 1.2f, 1.1f};
     const bool isOwn = leader.UId == PlayerRepository::Instance().Get()->UID;
     row.Get<RankRow>()->Show(leader.Rank, std::to_string(static_cast<int>(leader.Elo)), isOwn);
-    row.Get<PlayerInfo>()->Show(
-        UILoad::GetHeadIcon(leader.HeadIcon), leader.NickName, leader.Country,
-        engine::Format("lvl {0} · collection {1}%", leader.Level, leader.TotalCollection));
+    row.Get<PlayerInfo>()->Show(UILoad::GetHeadIcon(leader.HeadIcon), leader.NickName, leader.Country,
+                                PlayerCaption(leader.Level, leader.TotalCollection));
     row.Find("Head")->GetTransform().SetLocalScale(
         leader.Rank <= static_cast<int>(std::size(kBest)) ? kBest[leader.Rank - 1] : 1);
 }

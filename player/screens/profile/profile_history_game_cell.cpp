@@ -7,6 +7,7 @@
 #include "engine/scene/object.h"
 #include "engine/text/format.h"
 #include "ui/kit/captured_pieces.h"
+#include "ui/kit/player_info.h"
 #include "ui/kit/ui_load.h"
 
 namespace braxel {
@@ -31,8 +32,7 @@ void ProfileHistoryGameCell::SetData(GamePtr game, bool isLast) {
     game_ = std::move(game);
     m_OpponentHeadIcon->SetSprite(UILoad::GetHeadIcon(game_->OpponentHeadIcon()));
     m_OpponentName->SetText(game_->OpponentUserName());
-    m_OpponentLevel->SetText(engine::Format("lvl {0} · collection {1}%", game_->OpponentLevel(),
-                                            game_->OpponentTotalCollection()));
+    m_OpponentLevel->SetText(PlayerCaption(game_->OpponentLevel(), game_->OpponentTotalCollection()));
     selfCapturedText_->SetText(engine::Format("{0} captured", game_->SelfUserName()));
     m_OpponentCapturedText->SetText(engine::Format("{0} captured", game_->OpponentUserName()));
 

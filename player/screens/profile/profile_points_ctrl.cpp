@@ -7,6 +7,7 @@
 #include "framework/audio/audio_mgr.h"
 #include "framework/audio/handheld_mgr.h"
 #include "player/player_repository.h"
+#include "ui/animation/motion.h"
 #include "ui/kit/ui_load.h"
 
 namespace braxel {
@@ -27,7 +28,7 @@ void ProfilePointsTile::Show(GameType league, float rating, bool isChosen, const
 void ProfilePointsTile::Jump() {
     constexpr float kSmall = 0.68f, kSeconds = 0.25f;  // it comes from the size of the others
     selectedHead_->GetTransform().SetLocalScale(kSmall);
-    engine::Tween::Scale(selectedHead_, 1, kSeconds).SetEase(engine::Curve({{0, 0}, {0.6f, 1.1f}, {1, 1}}));
+    engine::Tween::Scale(selectedHead_, 1, kSeconds).SetEase(kPop);
 }
 
 void ProfilePointsCtrl::OnCreate() {

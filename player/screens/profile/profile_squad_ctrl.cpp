@@ -53,8 +53,7 @@ void ProfileSquadCell::AddMember(const SquadMemeberData& member) {
     engine::Object& row = memberPrefab_->Copy(&*m_MemberParent);
     row.SetActive(true);
     row.Get<PlayerInfo>()->Show(UILoad::GetHeadIcon(member.head()), member.name(), member.country(),
-                                engine::Format("lvl {0} · collection {1}%", member.level(),
-                                               static_cast<int>(member.totalcollection())));
+                                PlayerCaption(member.level(), static_cast<int>(member.totalcollection())));
     row.Find<engine::Label>("Hearts")->SetText(std::to_string(member.heart()));
     const bool isLast = m_IsLast && &member == &*m_SquadData->memberlist().rbegin();
     row.Find("Line")->SetActive(!isLast);

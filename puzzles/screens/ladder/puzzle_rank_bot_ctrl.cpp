@@ -19,7 +19,6 @@
 namespace braxel {
 namespace {
 
-constexpr int kTopTier = 1;
 constexpr float kClosed = 239.7f, kOpen = 735;
 
 const PlayerEntity& Player() {
@@ -33,8 +32,8 @@ void PuzzleRankBotCtrl::SetLevel(int tier) {
     m_BossName->SetText(engine::Format("Puzzle Bot {0}", GetRankName(tier)));
     m_HeadIcon->SetSprite(UILoad::GetGameModeIcon(protodata::BOSS, tier));
     ShowHead();
-    m_CurrentStage->GetObject().SetActive(tier != kTopTier);
-    m_TopStage->SetActive(tier == kTopTier);
+    m_CurrentStage->GetObject().SetActive(tier != PuzzleGameService::kFinalTier);
+    m_TopStage->SetActive(tier == PuzzleGameService::kFinalTier);
     ShowStage();
     PointerTriggerListener::Get(GetObject()).onClick.Add(this, [this](engine::PointerEvent&) { OnClick(); });
     if (tier != Player().BossTier) return;
@@ -58,7 +57,7 @@ void PuzzleRankBotCtrl::ShowStage() {
         engine::Color(m_Collapse ? glm::vec3(246, 169, 18) : glm::vec3(135, 144, 166), 255) / 255.f;
     const int puzzle = ladder.GetPuzzleIndex(Player().BossTier, Player().BossStage, Player().BossPuzzle);
     const char* kPuzzle = "<color=#494744>·</color> puzzle #{0}";
-    if (m_Tier == kTopTier) {
+    if (m_Tier == PuzzleGameService::kFinalTier) {
         for (const auto& part : m_TopStage->GetAllInChildren<engine::Graphic>()) part->SetColor(ink);
         topStagePuzzle_->SetText(m_Collapse ? engine::Format(kPuzzle, puzzle) : "");
         return;
@@ -71,7 +70,7 @@ void PuzzleRankBotCtrl::ShowStage() {
 }
 
 void PuzzleRankBotCtrl::OnClick() {
-    if (m_Tier == kTopTier && Player().BossTier != kTopTier) return;
+    if (m_Tier == PuzzleGameService::kFinalTier && Player().BossTier != PuzzleGameService::kFinalTier) return;
     m_Collapse ? OnRevertCollapse() : OnCollapse();
 }
 

@@ -4,6 +4,7 @@
 #include "engine/scene/component_types.h"
 #include "engine/scene/rect.h"
 #include "player/player_repository.h"
+#include "puzzles/puzzle_game_service.h"
 
 namespace braxel {
 
@@ -16,8 +17,7 @@ void PuzzleRankPanel::OnStart() {
 }
 
 void PuzzleRankPanel::InitBotList() {
-    constexpr int kTiers = 7;
-    for (int tier = 1; tier <= kTiers; ++tier) {
+    for (int tier = PuzzleGameService::kFinalTier; tier <= PuzzleGameService::kFirstTier; ++tier) {
         engine::Object& object = m_BotPrefab->GetObject().Copy(&m_BotParent->GetObject());
         object.SetActive(true);
         const auto bot = object.Get<PuzzleRankBotCtrl>();

@@ -11,7 +11,6 @@ namespace braxel {
 
 void PuzzleRankPanelPuzzleViewCell::SetData(const PuzzleRankPanelViewData& item) {
     constexpr float kWidths[] = {48, 58, 70};  // by digits
-    constexpr int kTopTier = 1;
     const PuzzleGameService& ladder = Braxel::PuzzleGameService();
     const auto show = [this](const char* picture, engine::Color ink) {
         m_NumIcon->SetSprite(engine::Resources::Get().Load<engine::Sprite>(
@@ -32,9 +31,9 @@ void PuzzleRankPanelPuzzleViewCell::SetData(const PuzzleRankPanelViewData& item)
     m_NumIcon->GetRect().SetSize({kWidths[std::min<std::size_t>(number.size(), 3) - 1], 48});
     m_PuzzleBoard->SetPuzzle(item.Tier, item.Stage, item.Puzzle);
     const bool isFirst = item.Puzzle == 1;
-    m_StageText->GetObject().SetActive(isFirst && item.Tier != kTopTier);
+    m_StageText->GetObject().SetActive(isFirst && item.Tier != PuzzleGameService::kFinalTier);
     m_StageText->SetText(engine::Format("stage {0}", item.Stage));
-    m_TopStageText->SetActive(isFirst && item.Tier == kTopTier);
+    m_TopStageText->SetActive(isFirst && item.Tier == PuzzleGameService::kFinalTier);
     picture_->GetTransform().SetLocalScale(1);
 }
 

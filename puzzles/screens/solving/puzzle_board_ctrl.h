@@ -22,7 +22,7 @@ public:
     void SetTouchable(bool touchable) { m_BoxCollider->SetEnabled(touchable); }
     void PlaySlideAnimation(int animationId);
 
-    // Counting existing squares, for the hand that explains the first puzzles.
+    // Counting existing squares.
     engine::Ref<MovablePiece> GetPieceAt(int index) const;
     engine::Ref<PuzzleBoardCellCtrl> GetCellAt(int index) const;
 

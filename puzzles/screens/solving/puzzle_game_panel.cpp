@@ -12,7 +12,6 @@
 namespace braxel {
 namespace {
 
-constexpr int kFirstTier = 7;
 constexpr const char* kNext = "Puzzle_Next";
 constexpr const char* kRetry = "Puzzle_Retry";
 
@@ -25,7 +24,9 @@ const PlayerEntity& Player() {
 void PuzzleGamePanel::OnStart() {
     PuzzlePanel::OnStart();
     TutorialManager::OnActionTriggered.Add(this, &PuzzleGamePanel::OnTutorialActionTriggered);
-    if (TutorialManager::MatchesTutorialVersion() && Player().BossTier == kFirstTier) BlockForFirstStages();
+    if (TutorialManager::MatchesTutorialVersion() && Player().BossTier == PuzzleGameService::kFirstTier) {
+        BlockForFirstStages();
+    }
 }
 
 void PuzzleGamePanel::OnTutorialActionTriggered(TutorialManager::ActionType action) {
@@ -70,7 +71,7 @@ void PuzzleGamePanel::OnSolved() {
     if (progress >= kSolvedOnPathFrom && progress <= kSolvedOnPathTo) {
         Braxel::PlayerService().SetTutorialProgress(kSolvedOnPathTo + 1);
     }
-    if (Player().BossTier != kFirstTier || Player().BossStage > 2) return;
+    if (Player().BossTier != PuzzleGameService::kFirstTier || Player().BossStage > 2) return;
     TutorialManager::Instance().StopCurrentTutorial();
     TutorialManager::Instance().PlayTutorial(kNext);
     const int step = kReached[Player().BossStage - 1][std::min(Player().BossPuzzle.Value(), 4)];
@@ -78,7 +79,7 @@ void PuzzleGamePanel::OnSolved() {
 }
 
 void PuzzleGamePanel::OnFailed() {
-    if (Player().BossTier != kFirstTier || Player().BossStage > 2) return;
+    if (Player().BossTier != PuzzleGameService::kFirstTier || Player().BossStage > 2) return;
     TutorialManager& tutorials = TutorialManager::Instance();
     const bool isFirstStage = Player().BossStage == 1;
     if (isFirstStage && Player().BossPuzzle == 2) {
@@ -95,7 +96,7 @@ void PuzzleGamePanel::OnFailed() {
 // A hint that the player didn't ask for costs none.
 void PuzzleGamePanel::OnTryAgain() {
     TutorialManager::CompleteStep(std::vector<TutorialStepIdentifier>{{kRetry, 0}});
-    if (Player().BossTier != kFirstTier || Player().BossStage != 1) return;
+    if (Player().BossTier != PuzzleGameService::kFirstTier || Player().BossStage != 1) return;
     StartRoutine([]() -> engine::Routine {
         co_await engine::Seconds{0.15f};
         GameMgr::Instance().Game().ShowTipMove("", "", "");

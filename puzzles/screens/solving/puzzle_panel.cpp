@@ -7,6 +7,7 @@
 #include "framework/audio/audio_mgr.h"
 #include "framework/audio/handheld_mgr.h"
 #include "puzzles/screens/solving/puzzle_carousel.h"
+#include "ui/animation/motion.h"
 
 namespace braxel {
 
@@ -108,11 +109,10 @@ void PuzzlePanel::OnGameFinish() {
 }
 
 void PuzzlePanel::ShowBanner(engine::Object& banner, engine::Button& button) {
-    const engine::Curve grow({{0, 0, 0, 3}, {0.6f, 1.12f, 0, 0}, {1, 1, 0, 0}});
     const auto appear = [&](engine::Object& part, float delay) {
         part.SetActive(true);
         part.GetTransform().SetLocalScale(0);
-        engine::Tween::Scale(part, 1, 0.35f).SetEase(grow).SetDelay(delay);
+        engine::Tween::Scale(part, 1, 0.35f).SetEase(kPop).SetDelay(delay);
     };
     appear(banner, 0);
     appear(*banner.Find("Mascot"), 0.1f);

@@ -15,7 +15,7 @@ PuzzlePlay::PuzzlePlay(int tier, int stage, int puzzle)
       m_Stage(stage) {}
 
 void PuzzlePlay::OnSceneLoaded() {
-    if (m_Tier == 7 && m_Stage == 1 && Index() == 0) {
+    if (m_Tier == PuzzleGameService::kFirstTier && m_Stage == 1 && Index() == 0) {
         AnalyticMgr::Instance().LogEvent("enter_first_puzzle", "playerID",
                                          PlayerRepository::Instance().Get()->UID);
     }

@@ -14,6 +14,7 @@
 #include "social/screens/chat/squad_game_panel.h"
 #include "social/screens/trades/squad_trade_detial_panel.h"
 #include "social/squads/squad_service.h"
+#include "ui/animation/motion.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
@@ -65,7 +66,7 @@ void SquadChatCell::Appear() {
     constexpr float kSeconds = 0.25f, kFrom = 0.4f;
     if (!m_Back) return;
     m_Back->GetTransform().SetLocalScale(kFrom);
-    engine::Tween::Scale(m_Back, 1, kSeconds).SetEase(engine::Curve({{0, 0}, {0.6f, 1.12f}, {1, 1}}));
+    engine::Tween::Scale(m_Back, 1, kSeconds).SetEase(kPop);
 }
 
 void SquadChatCell::ShowAuthor(int head, const std::string& name) {

@@ -55,7 +55,8 @@ std::int64_t SquadChatCtrl::GetCurrentActiveSquad() const {
 void SquadChatCtrl::SetSquad(std::int64_t uid) {
     const SquadPtr squad = Squads().GetSquadData(uid);
     if (!squad || squad->squadstatus() != protodata::ALL_NORMAL) return;
-    if (uid == m_CurrentSquadID) return m_ScrollView->JumpToLast();
+    const bool isKnown = Squads().GetSquadMessageListWithUid(uid) != nullptr;
+    if (uid == m_CurrentSquadID && (isKnown || m_LoadingIcon->IsActive())) return m_ScrollView->JumpToLast();
     m_TradeBtn->SetInteractable(uid != SquadRepository::kGlobalChat);
     m_CurrentSquadID = uid;
     m_InputField->SetText("");
@@ -63,7 +64,7 @@ void SquadChatCtrl::SetSquad(std::int64_t uid) {
     m_LoadingIcon->SetActive(false);
     UpdateChatMessageList();
     m_ScrollView->JumpToLast();
-    if (!Squads().GetSquadMessageListWithUid(uid)) LoadPage(0);
+    if (!isKnown) LoadPage(0);
 }
 
 void SquadChatCtrl::SetReplyMessage(std::int64_t squadUID, std::int64_t messageUID) {
@@ -129,7 +130,6 @@ void SquadChatCtrl::LoadPage(int page) {
         if (!self) return;
         self->m_CurrentPage[uid] = page - 1;
         if (self->m_CurrentSquadID == uid) self->m_LoadingIcon->SetActive(false);
-        if (self->m_CurrentSquadID == uid && page == 0) self->m_CurrentSquadID = 0;
     });
 }
 

@@ -8,6 +8,7 @@
 #include "social/screens/chat/squad_chat_view_data.h"
 #include "social/screens/squads/squad_ctrl.h"
 #include "social/squads/squad_service.h"
+#include "ui/animation/motion.h"
 #include "ui/kit/ui_util.h"
 
 namespace braxel {
@@ -24,7 +25,7 @@ void SquadChatReplyPanel::OnCreate() {
     btn_delete->onClick.Add(this, &SquadChatReplyPanel::OnClickBtnDelete);
     m_PanelMask->SetAlpha(kDim);
     trs_bottom->SetLocalScale({0, 0, 1});
-    engine::Tween::Scale(trs_bottom, 1, kSeconds).SetEase(engine::Curve({{0, 0}, {0.7f, 1.12f}, {1, 1}}));
+    engine::Tween::Scale(trs_bottom, 1, kSeconds).SetEase(kPop);
 }
 
 // The bubble marks its place, and the mask leaves that out.

@@ -13,6 +13,7 @@
 #include "player/player_repository.h"
 #include "player/profile_service.h"
 #include "social/friends/friends_service.h"
+#include "ui/kit/player_info.h"
 #include "ui/kit/time_module_util.h"
 #include "ui/kit/ui_load.h"
 
@@ -46,8 +47,7 @@ void FriendListFriendCell::SetData(const protodata::FriendData& data, bool shows
     const bool isBot = uid_ == FriendsService::kBuddyBot;
     m_HeadIcon->SetSprite(HeadOf(data));
     m_TxtName->SetText(data.nickname());
-    m_TxtClub->SetText(
-        engine::Format("lvl {0} · collection {1}%", data.level(), std::ceil(data.totalcollection())));
+    m_TxtClub->SetText(PlayerCaption(data.level(), static_cast<int>(std::ceil(data.totalcollection()))));
     m_TxtLastActive->SetText(TimeModuleUtil::SetTimeStampToAgo(data.lastactivetime()));
     m_TxtGo->SetText(PlayingGameRepository::Instance().FindByUserUid(uid_) ? "Play" : "Start");
     m_TxtDrop->SetText(engine::Format("info · streak: {0}", data.dailystreak()));

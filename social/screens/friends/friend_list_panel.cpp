@@ -16,6 +16,7 @@
 #include "social/screens/friends/friend_cells.h"
 #include "social/screens/squads/squad_invite_friend_panel.h"
 #include "ui/animation/motion.h"
+#include "ui/kit/player_info.h"
 #include "ui/kit/question.h"
 #include "ui/kit/ui_load.h"
 #include "ui/panels/panel_anim_util.h"
@@ -186,20 +187,16 @@ void FriendListPanel::SortFriends() {
 }
 
 void FriendListPanel::DeleteFriend(const protodata::FriendData& data) {
-    PanelMgr::Instance()
-        .OpenPanel("SquadSurePanel")
-        .Find<Question>("m_Back")
-        ->Ask(engine::Format("Unfriend {0}?", data.nickname()), "", "Unfriend",
-              [uid = data.uid()] { Braxel::FriendsService().ReqDeleteFriend(uid); });
+    Question::Open().Ask(engine::Format("Unfriend {0}?", data.nickname()), "", "Unfriend",
+                         [uid = data.uid()] { Braxel::FriendsService().ReqDeleteFriend(uid); });
 }
 
 // --- requests ---
 
 void FriendListPanel::FillRequest(Object& cell, const protodata::AddFriendData& data) {
     const std::int64_t uid = data.uid();
-    ShowPerson(
-        cell, uid, data.head(), data.nickname(),
-        engine::Format("lvl {0} · collection {1}%", data.level(), std::ceil(data.totalcollection() * 100)));
+    ShowPerson(cell, uid, data.head(), data.nickname(),
+               PlayerCaption(data.level(), static_cast<int>(std::ceil(data.totalcollection() * 100))));
     ShowButtons(cell, !accepted_.contains(uid), "m_AcceptedRoot");
     cell.Find<engine::Button>("m_BtnDecline")->onClick.ReplaceAll([this, uid] { RemoveRequest(uid); });
     cell.Find<engine::Button>("m_AddBtn")->onClick.ReplaceAll([this, uid] { AcceptRequest(uid); });
@@ -255,6 +252,11 @@ void FriendListPanel::ScrollToInviteButton() {
                                    .ease = engine::Ease::InOutCubic,
                                    .seconds = kSeconds,
                                    .done = [] { TutorialManager::IsScrolling = false; }});
+}
+
+// A scroll that is cut short never reports its end, and the tutorial would wait for it.
+void FriendListPanel::OnHide() {
+    TutorialManager::IsScrolling = false;
 }
 
 }  // namespace braxel

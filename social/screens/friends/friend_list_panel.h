@@ -16,6 +16,7 @@ public:
     void OnCreate() override;
     void OnStart() override;
     void OnLateUpdate() override;
+    void OnHide() override;
 
     int GetNumberOfCells(engine::RecyclingList& list) override;
     float GetCellViewSize(engine::RecyclingList& list, int dataIndex) override;

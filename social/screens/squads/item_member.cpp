@@ -7,16 +7,13 @@
 #include "player/profile_service.h"
 #include "social/squads/squad_repository.h"
 #include "ui/kit/number_text.h"
+#include "ui/kit/player_info.h"
 #include "ui/kit/ui_load.h"
 
 namespace braxel {
 
 REGISTER_COMPONENT(ItemMember);
 REGISTER_COMPONENT(ItemSquad);
-
-std::string MemberLine(int level, float collection) {
-    return engine::Format("lvl {0} · collection {1}%", level, static_cast<int>(collection));
-}
 
 void ItemMember::SetInfo(const protodata::SquadMemeberData& member, protodata::SquadRankType type) {
     const bool countsHearts = type == protodata::HEARTS_RANK;
@@ -26,7 +23,7 @@ void ItemMember::SetInfo(const protodata::SquadMemeberData& member, protodata::S
             [uid = member.uid()](engine::PointerEvent&) { Braxel::ProfileService().ShowProfilePanel(uid); });
     imgFlag->SetSprite(UILoad::LoadCountryFlag(member.country()));
     textMemberName->SetText(member.name());
-    textMemberLv->SetText(MemberLine(member.level(), member.totalcollection()));
+    textMemberLv->SetText(PlayerCaption(member.level(), static_cast<int>(member.totalcollection())));
     textMemberHeart->SetText(countsHearts ? std::to_string(member.heart())
                                           : engine::ToText(member.totalelo()));
     img->SetSprite(engine::Resources::Get().Load<engine::Sprite>(

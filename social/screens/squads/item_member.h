@@ -10,8 +10,6 @@
 
 namespace braxel {
 
-std::string MemberLine(int level, float collection);  // "lvl 12 · collection 11%"
-
 // One of a squad's members, with the hearts or points of a ranking.
 class ItemMember : public engine::Component {
 public:

@@ -7,6 +7,7 @@
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "social/squads/squad_service.h"
+#include "ui/animation/motion.h"
 
 namespace braxel {
 
@@ -58,7 +59,7 @@ void SquadCreatePanel::ShowCreate(bool show) {
     button.SetActive(show);
     if (!show) return;
     button.GetTransform().SetLocalScale({0, 0, 1});
-    engine::Tween::Scale(button, 1, 0.35f).SetEase(engine::Curve({{0, 0}, {0.7f, 1.12f}, {1, 1}}));
+    engine::Tween::Scale(button, 1, 0.35f).SetEase(kPop);
 }
 
 void SquadCreatePanel::OnClickCreate() {

@@ -20,10 +20,6 @@ constexpr std::size_t kLongestMotto = 280;
 constexpr const char* defaultStr =
     "Leader can type anything here, motto, recognition, joke, announcement, etc.";
 
-Question& OpenQuestion() {
-    return *PanelMgr::Instance().OpenPanel("SquadSurePanel").Find<Question>("m_Back");
-}
-
 // Right after the leader's name.
 void ShowStar(engine::Object& row) {
     constexpr float kNameStart = 222, kToMiddle = 34;
@@ -61,7 +57,7 @@ void SquadEditPanel::AddMember(const protodata::SquadMemeberData& member, std::s
     row.SetSiblingIndex(place);
     row.SetActive(true);
     row.Get<PlayerInfo>()->Show(UILoad::GetHeadIcon(member.head()), member.name(), member.country(),
-                                MemberLine(member.level(), member.totalcollection()));
+                                PlayerCaption(member.level(), static_cast<int>(member.totalcollection())));
     if (member.uid() == squadData->owner()) ShowStar(row);
     row.Find<engine::Label>("textHeart")->SetText(std::to_string(member.heart()));
     const auto remove = row.Find<engine::Button>("Remove/btnRemove");
@@ -70,12 +66,12 @@ void SquadEditPanel::AddMember(const protodata::SquadMemeberData& member, std::s
 }
 
 void SquadEditPanel::OnClickRemove(std::int64_t member, engine::Object& row) {
-    OpenQuestion().Ask("Kicking Player will also remove all Hearts earned by them, are you sure?", "",
-                       "Remove", [squad = squadData->uid(), member, row = engine::Ref<engine::Object>(&row)] {
-                           Braxel::SquadService().RemoveMember(squad, member, [row] {
-                               if (row) row->Destroy();
-                           });
-                       });
+    Question::Open().Ask("Kicking Player will also remove all Hearts earned by them, are you sure?", "",
+                         "Remove", [squad = squadData->uid(), member, row = engine::Ref(&row)] {
+                             Braxel::SquadService().RemoveMember(squad, member, [row] {
+                                 if (row) row->Destroy();
+                             });
+                         });
 }
 
 void SquadEditPanel::OnClickDone() {
@@ -88,16 +84,16 @@ void SquadEditPanel::OnClickDone() {
 }
 
 void SquadEditPanel::OnClickDisband() {
-    OpenQuestion().Ask("Are you sure?", "All members will be kicked and all Hearts will be lost",
-                       "Yes, disband", engine::Weak(this, [this] {
-                           PanelMgr::Instance()
-                               .OpenPanel<SquadSureTwoPanel>("SquadSureTwoPanel")
-                               ->SetInfo("Disbanding is a permanent action",
-                                         "I understand and want to disband", "Disband",
-                                         engine::Weak(this, [this](bool sure) {
-                                             if (sure) Disband();
-                                         }));
-                       }));
+    Question::Open().Ask("Are you sure?", "All members will be kicked and all Hearts will be lost",
+                         "Yes, disband", engine::Weak(this, [this] {
+                             PanelMgr::Instance()
+                                 .OpenPanel<SquadSureTwoPanel>("SquadSureTwoPanel")
+                                 ->SetInfo("Disbanding is a permanent action",
+                                           "I understand and want to disband", "Disband",
+                                           engine::Weak(this, [this](bool sure) {
+                                               if (sure) Disband();
+                                           }));
+                         }));
 }
 
 void SquadEditPanel::Disband() {

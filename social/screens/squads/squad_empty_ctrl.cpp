@@ -18,8 +18,6 @@ using engine::Object;
 
 namespace {
 
-constexpr int kPrice = 500;
-
 SquadService& Squads() {
     return Braxel::SquadService();
 }
@@ -102,7 +100,7 @@ void SquadEmptyCtrl::FillCreate(Object& cell) {
 
 void SquadEmptyCtrl::OnCreateBtn(Object& button) {
     const PlayerEntity& player = *PlayerRepository::Instance().Get();
-    if (player.CreateSquadTimes != 0 && player.Gold < kPrice) {
+    if (player.CreateSquadTimes != 0 && player.Gold < SquadService::kSquadPrice) {
         UIUtil::ShowToolTip(button, ShowContentPos::LowerMid, "Not enough!", 0, 90);
         return;
     }

@@ -12,6 +12,7 @@
 #include "social/screens/squads/squad_invite_friend_panel.h"
 #include "social/screens/squads/squad_rank_panel.h"
 #include "social/squads/squad_service.h"
+#include "ui/kit/player_info.h"
 #include "ui/kit/question.h"
 #include "ui/kit/time_module_util.h"
 #include "ui/kit/ui_load.h"
@@ -60,7 +61,7 @@ void SquadSeat::ShowMember(const protodata::SquadMemeberData& member, bool isLea
     imgStar->SetActive(isLeader);
     imgFlag->SetSprite(UILoad::LoadCountryFlag(member.country()));
     textMemberName->SetText(member.name());
-    textMemberLv->SetText(MemberLine(member.level(), member.totalcollection()));
+    textMemberLv->SetText(PlayerCaption(member.level(), static_cast<int>(member.totalcollection())));
     textHeart->SetText(std::to_string(member.heart()));
     ClockTime->GetObject().SetActive(!isSelf);
     ClockTime->SetText(TimeModuleUtil::SetTimeStampToAgo(member.lastactivetime()));
@@ -126,14 +127,11 @@ void SquadInfoPanel::OpenRanking(protodata::SquadRankType type) const {
 }
 
 void SquadInfoPanel::OnLeaveBtn() {
-    PanelMgr::Instance()
-        .OpenPanel("SquadSurePanel")
-        .Find<Question>("m_Back")
-        ->Ask("Are you sure?", "All Hearts will be lost if you leave the Squad", "Leave",
-              engine::Weak(this, [this] {
-                  Braxel::SquadService().LeaveSquad(m_CurrentUID);
-                  card_->Close();
-              }));
+    Question::Open().Ask("Are you sure?", "All Hearts will be lost if you leave the Squad", "Leave",
+                         engine::Weak(this, [this] {
+                             Braxel::SquadService().LeaveSquad(m_CurrentUID);
+                             card_->Close();
+                         }));
 }
 
 }  // namespace braxel

@@ -67,7 +67,7 @@ void SquadInviteFriendPanel::ShowFriend(Object& row, const protodata::FriendData
     const std::string& country =
         data.country().empty() ? PlayerRepository::Instance().Get()->Country.Value() : data.country();
     row.Get<PlayerInfo>()->Show(UILoad::GetHeadIcon(data.head()), data.nickname(), country,
-                                MemberLine(data.level(), data.totalcollection()));
+                                PlayerCaption(data.level(), static_cast<int>(data.totalcollection())));
     engine::ClickListener::Get(*row.Find("Head"))
         .onClick.ReplaceAll(
             [uid = data.uid()](engine::PointerEvent&) { Braxel::ProfileService().ShowProfilePanel(uid); });

@@ -7,6 +7,7 @@
 #include "framework/braxel.h"
 #include "social/screens/trades/squad_trade_detial_panel.h"
 #include "social/squads/squad_service.h"
+#include "ui/animation/motion.h"
 
 namespace braxel {
 
@@ -35,11 +36,10 @@ void SquadTradeDealPanel::SetData(std::int64_t squadUID, const protodata::TradeM
 
 // The piece first, then how much of it, then heart after heart.
 void SquadTradeDealPanel::OnStart() {
-    const engine::Curve grows({{0, 0}, {0.7f, 1.15f}, {1, 1}});
     float delay = 0.15f;
     const auto grow = [&](engine::Object& object) {
         object.GetTransform().SetLocalScale({0, 0, 1});
-        engine::Tween::Scale(object, 1, 0.35f).SetDelay(delay).SetEase(grows);
+        engine::Tween::Scale(object, 1, 0.35f).SetDelay(delay).SetEase(kPop);
         delay += 0.1f;
     };
     grow(m_OfferItem->GetObject());

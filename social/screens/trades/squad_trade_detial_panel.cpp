@@ -8,6 +8,7 @@
 #include "framework/braxel.h"
 #include "social/screens/squads/squad_ctrl.h"
 #include "social/squads/squad_service.h"
+#include "ui/animation/motion.h"
 #include "ui/kit/ui_util.h"
 
 namespace braxel {
@@ -66,7 +67,7 @@ void SquadTradeDetialPanel::OnTradeResultCallback(TradeResultType result) {
     buttons_->SetActive(false);
     m_CompleteIcon->SetActive(true);
     m_CompleteIcon->GetTransform().SetLocalScale({0, 0, 1});
-    engine::Tween::Scale(m_CompleteIcon, 1, 0.35f).SetEase(engine::Curve({{0, 0}, {0.7f, 1.15f}, {1, 1}}));
+    engine::Tween::Scale(m_CompleteIcon, 1, 0.35f).SetEase(kPop);
 }
 
 }  // namespace braxel

@@ -85,14 +85,13 @@ void SquadTradePanel::ShowTradeList(const std::vector<TradeMessageData>& trades)
 }
 
 void SquadTradePanel::OnCancelTradeBtn() {
-    PanelMgr::Instance()
-        .OpenPanel("SquadSurePanel")
-        .Find<Question>("m_Back")
-        ->Ask("Cancel your Trade Request?", "", "Cancel Request", engine::Weak(this, [this] {
-                  Braxel::SquadService().CancelSquadTrade(m_SquadID, ownTrade_);
-                  ShowRequestBtn();
-              }),
-              "Keep It");
+    Question::Open().Ask("Cancel your Trade Request?", "", "Cancel Request",
+                         engine::Weak(this,
+                                      [this] {
+                                          Braxel::SquadService().CancelSquadTrade(m_SquadID, ownTrade_);
+                                          ShowRequestBtn();
+                                      }),
+                         "Keep It");
 }
 
 }  // namespace braxel
