@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "bench/work.h"
+#include "client/early_reader.h"
 #include "engine/data/files.h"
 #include "engine/data/resources.h"
 #include "engine/scene/scenes.h"
@@ -12,6 +13,7 @@
 #include "framework/local_player.h"
 #include "player/player_repository.h"
 #include "player/player_skin_repository.h"
+#include "ui/panels/loading_panel.h"
 
 namespace braxel {
 
@@ -34,6 +36,9 @@ struct SignedIn {
         account.mutable_userdata()->set_bosstier(7);
         PlayerRepository::Instance().Init(account);
         PlayerSkinRepository::Instance().Init({});
+        ReadEarly();
+        constexpr int kLoadingFrames = 50;
+        for (int i = 0; i < kLoadingFrames; ++i) LoadingPanel::onCovering.Raise();
     }
 
     // The main thread's work in the longest of the next frames. `before` is done in the first one.

@@ -48,7 +48,8 @@ private:
 
     static engine::Resources& Resources() { return engine::Resources::Get(); }
 
-    std::vector<const char*> folders_{"Sprites", "Scenes", "ModelPrefabs", "UIPrefab"};  // the last one first
+    // The last one first.
+    std::vector<const char*> folders_{"Sprites", "Scenes", "UtilPrefab", "ModelPrefabs", "UIPrefab"};
     std::filesystem::recursive_directory_iterator file_;
     std::vector<std::shared_ptr<const engine::Template>> kept_;
     bool isDone_ = false;

@@ -14,7 +14,7 @@ constexpr std::size_t kMost = 12000;
 struct Key {
     PangoFont* font;
     unsigned index;
-    int scale;  // in 1/64 pixels per unit
+    int scale;  // in 1/4096 pixels per unit
     int quarter;
     bool operator==(const Key&) const = default;
 };
@@ -81,7 +81,7 @@ GlyphPicture Draw(PangoFont* font, unsigned index, double scale, double shift) {
 }  // namespace
 
 const GlyphPicture& GetGlyph(PangoFont* font, unsigned index, float scale, int quarter) {
-    const Key key{font, index, static_cast<int>(std::lround(scale * 64)), quarter};
+    const Key key{font, index, static_cast<int>(std::lround(scale * 4096)), quarter};
     const auto [place, isNew] = Glyphs().try_emplace(key);
     if (isNew) {
         g_object_ref(font);  // keeps the address from being used for another font

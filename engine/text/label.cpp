@@ -148,7 +148,8 @@ void Label::Draw(Mesh& mesh) {
         }
         Vec2 at = mesh.ToPixels(pen);
         const int quarters = exact ? static_cast<int>(std::lround(at.x * 4)) : 0;
-        const GlyphPicture& picture = GetGlyph(glyph.font, glyph.index, drawnScale_, quarters & 3);
+        const GlyphPicture& picture =
+            GetGlyph(glyph.font, glyph.index, drawnScale_ * layout->GlyphScale(), quarters & 3);
         if (picture.region.page < 0) continue;
         if (picture.isColored) color = {1, 1, 1, color.a};
         Vec2 min = pen + picture.min / drawnScale_;

@@ -12,6 +12,9 @@ namespace engine {
 namespace {
 
 constexpr std::size_t kKept = 1000;
+// Pango takes longer to find the fonts for another size than a frame may, so all text is set in this one, and
+// scaled.
+constexpr float kSetSize = 40;
 
 PangoContext* Context() {
     static PangoContext* const context = [] {
@@ -31,10 +34,6 @@ PangoContext* Context() {
     return context;
 }
 
-float Units(int pango) {
-    return static_cast<float>(pango) / PANGO_SCALE;
-}
-
 void AddAttribute(PangoAttrList* list, PangoAttribute* attribute, std::size_t start = 0,
                   std::size_t end = G_MAXUINT) {
     attribute->start_index = static_cast<guint>(start);
@@ -44,7 +43,7 @@ void AddAttribute(PangoAttrList* list, PangoAttribute* attribute, std::size_t st
 
 void SetFont(PangoLayout* layout, const TextFont& font) {
     PangoFontDescription* description = pango_font_description_from_string(Theme::Get().Font().c_str());
-    pango_font_description_set_absolute_size(description, static_cast<double>(font.size) * PANGO_SCALE);
+    pango_font_description_set_absolute_size(description, kSetSize * PANGO_SCALE);
     pango_font_description_set_weight(description, static_cast<PangoWeight>(font.weight));
     pango_layout_set_font_description(layout, description);
     pango_font_description_free(description);
@@ -96,7 +95,7 @@ std::shared_ptr<const TextLayout> TextLayout::Get(const TextFont& font, const st
 }
 
 TextLayout::TextLayout(const TextFont& font, const std::string& text, float width)
-    : layout_(pango_layout_new(Context())) {
+    : layout_(pango_layout_new(Context())), scale_(font.size / kSetSize) {
     SetFont(layout_, font);
     std::string valid = text;
     MakeValid(valid);
@@ -105,9 +104,8 @@ TextLayout::TextLayout(const TextFont& font, const std::string& text, float widt
     PangoAttrList* attributes = pango_attr_list_new();
     AddAttribute(attributes, pango_attr_insert_hyphens_new(false));  // a long word breaks as it is
     if (font.tabular) AddAttribute(attributes, pango_attr_font_features_new("tnum=1"));
-    const double lineHeight = static_cast<double>(font.size) * static_cast<double>(font.lineHeight);
-    AddAttribute(attributes, pango_attr_line_height_new_absolute(
-                                 static_cast<int>(std::lround(lineHeight * PANGO_SCALE))));
+    const float lineHeight = font.size * font.lineHeight;
+    AddAttribute(attributes, pango_attr_line_height_new_absolute(InPango(lineHeight)));
     for (const Markup::Span& span : markup.spans) {
         if (span.bold)
             AddAttribute(attributes, pango_attr_weight_new(PANGO_WEIGHT_ULTRABOLD), span.start, span.end);
@@ -115,7 +113,7 @@ TextLayout::TextLayout(const TextFont& font, const std::string& text, float widt
         colors_.push_back({static_cast<int>(span.start), static_cast<int>(span.end), *span.color});
     }
     for (const Markup::Glyph& glyph : markup.glyphs) {
-        const int side = static_cast<int>(std::lround(font.size * PANGO_SCALE));
+        const int side = InPango(font.size);
         const PangoRectangle box{0, -side * 4 / 5, side, side};
         AddAttribute(attributes, pango_attr_shape_new(&box, &box), glyph.at, glyph.at + 3);
         pictures_.push_back({static_cast<int>(glyph.at), glyph.index});
@@ -131,19 +129,26 @@ TextLayout::TextLayout(const TextFont& font, const std::string& text, float widt
         left_ = Units(box.x);
     };
     if (font.ellipsis && width >= 0) {
-        pango_layout_set_width(layout_, static_cast<int>(std::ceil(width * PANGO_SCALE)));
+        pango_layout_set_width(layout_, InPango(width));
         pango_layout_set_single_paragraph_mode(layout_, TRUE);
         pango_layout_set_ellipsize(layout_, PANGO_ELLIPSIZE_END);
     }
     measure();
     if (font.ellipsis || width < 0 || size_.x <= width) return;
     // Letters of other fonts and pictures make the lines they stand in higher.
-    const float plain =
-        static_cast<float>(lineHeight) * static_cast<float>(pango_layout_get_line_count(layout_));
+    const float plain = lineHeight * static_cast<float>(pango_layout_get_line_count(layout_));
     if (std::abs(size_.y - plain) < 0.5f && BreakAtBlanks(width)) return;
-    pango_layout_set_width(layout_, static_cast<int>(std::ceil(width * PANGO_SCALE)));
+    pango_layout_set_width(layout_, InPango(width));
     pango_layout_set_wrap(layout_, PANGO_WRAP_WORD_CHAR);
     measure();
+}
+
+float TextLayout::Units(int pango) const {
+    return static_cast<float>(pango) / PANGO_SCALE * scale_;
+}
+
+int TextLayout::InPango(float units) const {
+    return static_cast<int>(std::ceil(units / scale_ * PANGO_SCALE));
 }
 
 // Pango shapes a text again for each line that it breaks off. Most texts are only measured, as the rows of a
@@ -236,8 +241,7 @@ std::vector<Area> TextLayout::AreasOf(int from, int to) const {
 
 int TextLayout::ByteAt(Vec2 place) const {
     int byte = 0, trailing = 0;
-    pango_layout_xy_to_index(Broken(), static_cast<int>((place.x + left_) * PANGO_SCALE),
-                             static_cast<int>(place.y * PANGO_SCALE), &byte, &trailing);
+    pango_layout_xy_to_index(Broken(), InPango(place.x + left_), InPango(place.y), &byte, &trailing);
     const char* text = pango_layout_get_text(layout_);
     return static_cast<int>(g_utf8_offset_to_pointer(text + byte, trailing) - text);
 }

@@ -57,6 +57,7 @@ public:
         Vec4 color;     // alpha below 0: that of the label
     };
     const std::vector<Glyph>& Glyphs() const;
+    float GlyphScale() const { return scale_; }  // how large they are beside the letters of their fonts
 
 private:
     struct ColorSpan {
@@ -67,11 +68,14 @@ private:
         int at, index;
     };
 
+    float Units(int pango) const;
+    int InPango(float units) const;
     // Breaks at blanks what is set in one line already. Answers false where it takes more than that.
     bool BreakAtBlanks(float width);
     PangoLayout* Broken() const;
 
     PangoLayout* layout_ = nullptr;
+    float scale_;
     mutable std::string broken_;  // the text with its line breaks, until somebody asks for more than the size
     Vec2 size_{0, 0};
     float left_ = 0;  // of the widest line
