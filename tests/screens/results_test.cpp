@@ -246,7 +246,7 @@ TEST_F(Results, InvitedFriendsBringRewardsStepByStep) {
     EXPECT_TRUE(row.Find("Step2/m_Geted")->IsActive());
     EXPECT_EQ(Sent<C2S_186_get_invite_friend_reward>().times(), 3);
     Answer<S2C_187_get_invite_friend_reward>(CODE_8_SERVER_ERROR);
-    EXPECT_TRUE(row.Find("Step2/m_Unlock")->IsActive());
+    EXPECT_TRUE(driver.StepUntil([&] { return row.Find("Step2/m_Unlock")->IsActive(); }));
 }
 
 }  // namespace
