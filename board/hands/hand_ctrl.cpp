@@ -99,7 +99,7 @@ engine::Routine HandCtrl::Reach(engine::Ref<MovablePiece> piece, float waitLimit
     co_await engine::Tween::Move(this, {target, GetTransform().Position().z}, kMoveDuration);
     co_await engine::Seconds(kHold);
     EndReach();
-    if (!piece) co_return GoHome();
+    if (!piece || !m_Game) co_return GoHome();  // the player may have left
     Hover(*piece, kLeave);
     m_WaitTime = waitLimitTime;
     m_State = HandState::Waiting;

@@ -41,6 +41,7 @@ void AcademyGame::Dispose() {
     CancelAIMove();
     CancelAITip();
     m_Following.DisconnectAll();
+    m_Board.ClearBoard();  // with the moves that it still shows
     onGameDispose.Raise();
 }
 
