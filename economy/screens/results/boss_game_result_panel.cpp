@@ -27,6 +27,7 @@ void BossGameResultPanel::SetData(GamePtr game) {
     const bool isBeaten =
         GetGameResult(game->RewardData.Value().outcome(), game->SelfColor()) == GameResult::Win;
     stars_->SetActive(isBeaten);
+    noStrengthLeft_->SetActive(isBeaten);
     m_BossHeadIcon->GetRect().SetLocalRotation({0, 0, isBeaten ? beatenTilt_ : 0});
     ShowTime(*game);
     ShowCaptured(*game);

@@ -22,6 +22,7 @@ private:
     engine::Ref<engine::Label> m_BossName = Bind("m_BossName");
     engine::Ref<engine::Image> m_BossHeadIcon = Bind("m_BossHeadIcon");
     engine::Ref<engine::Object> stars_ = Bind("Stars");
+    engine::Ref<engine::Object> noStrengthLeft_ = Bind("NoStrengthLeft");
     float beatenTilt_ = Value("beatenTilt", 0.f);
     engine::Ref<engine::Label> m_RemainTimeText = Bind("m_RemainTimeText");
     engine::Ref<engine::Rect> m_RemainTimeProgress = Bind("m_RemainTimeProgress");
