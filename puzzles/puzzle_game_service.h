@@ -34,7 +34,7 @@ public:
 
     // The way up: each solved puzzle counts at the player's place only. A stage's end brings its reward.
     void PuzzleComplete(int tier, int stage, int puzzle);
-    void GetBossReward();  // asks once, however often it is called before the answer
+    void GetBossReward();                       // asks once, however often it is called before the answer
     void MoveToNextStage(int tier, int stage);  // enters it; the player's place stays
     // After the boss's pause. Without an answer from the server nothing changes, and it can be asked again.
     void UpdateFinalPuzzleStage(std::function<void(bool hasArrived)> onEnd);

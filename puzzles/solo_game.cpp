@@ -22,7 +22,8 @@ void SoloGame::ClickBoard(engine::Vec3 point) {
     const auto tapped = board.GetPieceCtrlByPosition(local);
     const auto selected = board.CurrentSelectPiece();
     if (!selected) {
-        return IsOwn(tapped) ? board.SelectPiece(*tapped) : AudioMgr::Instance().PlayEffect("tap_piece_error");
+        return IsOwn(tapped) ? board.SelectPiece(*tapped)
+                             : AudioMgr::Instance().PlayEffect("tap_piece_error");
     }
     if (tapped == selected) return board.DeselectPiece(true);
     const Coord start = selected->Coord(), target = CoordFromPoint(local);

@@ -126,7 +126,8 @@ void FollowChatsAndTrades() {
     });
     MsgHander::On([](const S2C_293_remove_squad_message_notify& notify) {
         Service().RemoveMessageFromSquadMessageList(notify.squaduid(), notify.messageid());
-        Service().RemoveFromSquadTradeList(notify.squaduid(), notify.messageid());  // its entry's id is its own
+        Service().RemoveFromSquadTradeList(notify.squaduid(),
+                                           notify.messageid());  // its entry's id is its own
     });
     MsgHander::On([](const S2C_357_squad_member_change_select_skin_notify& notify) {
         Service().OnSquadMemberChangeHandNotify(notify);

@@ -88,7 +88,8 @@ int AcademyRepository::LessonsToCompleteSection(const std::string& sectionId) {
 }
 
 int AcademyRepository::CompletedLessons(const braxel::AcademyEntity::LessonStates& lessons) {
-    return static_cast<int>(std::ranges::count_if(lessons.Values(), [](bool completed) { return completed; }));
+    return static_cast<int>(
+        std::ranges::count_if(lessons.Values(), [](bool completed) { return completed; }));
 }
 
 int AcademyRepository::LessonsRemainingToCompleteSection(const std::string& sectionId) const {

@@ -10,8 +10,7 @@ namespace braxel {
 // About the game on the screen.
 template <class Request>
 Request GameRequest() {
-    Request request = SignedRequest<Request>(GameMgr::Instance().Game().GameID());
-    return request;
+    return SignedRequest<Request>(GameMgr::Instance().Game().GameID());
 }
 
 // For requests whose outcome the screen shows in advance: when the server refuses one, the game is fetched as

@@ -49,7 +49,6 @@ public:
     Sorting GetSorting() const { return sorting_; }
     void SetSortingLayer(std::string_view name);
     void SetSortingOrder(int order);
-    // Which cameras draw it. Given to the camera of a canvas, it sorts among its canvases.
 
     void CopyFrom(const Component& source) override;
 

@@ -171,8 +171,8 @@ TextureStore::Place TextureStore::Allocate(int width, int height) {
 }
 
 void TextureStore::Free(int page, glm::ivec3 place) {
-    const auto layer = std::ranges::find_if(
-        layers_, [&](const Layer& l) { return l.page == page && l.index == place.z; });
+    const auto layer =
+        std::ranges::find_if(layers_, [&](const Layer& l) { return l.page == page && l.index == place.z; });
     auto& shelves = layer->shelves;
     const auto shelf = std::ranges::find(shelves, place.y, &Shelf::y);
     auto& spans = shelf->spans;
@@ -189,8 +189,10 @@ void TextureStore::Free(int page, glm::ivec3 place) {
         join(all, freed, isFree, size);
         if (freed != all.begin()) join(all, std::prev(freed), isFree, size);
     };
-    joinBoth(spans, span, [](const Span& s) { return s.isFree; }, &Span::width);
-    joinBoth(shelves, shelf, [](const Shelf& s) { return s.IsFree(); }, &Shelf::height);
+    joinBoth(
+        spans, span, [](const Span& s) { return s.isFree; }, &Span::width);
+    joinBoth(
+        shelves, shelf, [](const Shelf& s) { return s.IsFree(); }, &Shelf::height);
 }
 
 std::size_t TextureStore::Bytes() const {

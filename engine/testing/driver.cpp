@@ -53,8 +53,8 @@ void Driver::Step(int frames, double seconds) {
     }
 }
 
-// After a late frame the next ones are shorter. Where that can't make up for it, time has passed without frames:
-// that of the server has, too.
+// After a late frame the next ones are shorter. Where that can't make up for it, time has passed without
+// frames: that of the server has, too.
 void Driver::WaitForFrameEnd(double seconds) {
     constexpr std::chrono::milliseconds kMostLate(500);
     using Clock = std::chrono::steady_clock;

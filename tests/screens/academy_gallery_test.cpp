@@ -15,7 +15,8 @@ void Fill(int completed, std::initializer_list<const char*> skillStars = {}) {
     protodata::S2C_415_get_map_status status;
     for (const auto& [cid, lesson] : ConfigeMgr::Instance().m_Lessons) {
         auto& chapters = *status.mutable_lessonchapterstatemap();
-        if (chapters.empty() || chapters.rbegin()->key() != lesson.chapter) chapters.Add()->set_key(lesson.chapter);
+        if (chapters.empty() || chapters.rbegin()->key() != lesson.chapter)
+            chapters.Add()->set_key(lesson.chapter);
         auto& state = *chapters.rbegin()->mutable_value()->add_lessonstatemap();
         state.set_key(cid);
         state.set_value(cid <= completed);

@@ -112,7 +112,8 @@ TEST_F(ProfileVisit, SwitchesActAtOnceAndAreKept) {
         {"m_RewardsNotificationToggle",
          [&] { return saved.GetSetting<RewardNotificationSetting>().IsOn().Value(); }},
         {"m_ShowHandToggle", [&] { return saved.GetSetting<ShowHandSetting>().IsOn().Value(); }},
-        {"m_ShowOpponentHandToggle", [&] { return saved.GetSetting<ShowOpponentHandSetting>().IsOn().Value(); }},
+        {"m_ShowOpponentHandToggle",
+         [&] { return saved.GetSetting<ShowOpponentHandSetting>().IsOn().Value(); }},
     };
     const auto open = [&] {
         Enter();

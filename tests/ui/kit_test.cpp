@@ -49,8 +49,7 @@ TEST_F(Kit, AWaitingButtonTakesNoTaps) {
     int taps = 0, sounds = 0;
     object.Get<engine::Button>()->onClick.Add([&] { ++taps; });
     engine::Connections listening;
-    listening +=
-        engine::AudioDevice::Get().onPlay.Add([&](const std::string&) { ++sounds; });
+    listening += engine::AudioDevice::Get().onPlay.Add([&](const std::string&) { ++sounds; });
     for (const bool waiting : {true, false}) {
         object.Get<WaitingButton>()->SetWaiting(waiting);
         Tap(object);
@@ -61,7 +60,8 @@ TEST_F(Kit, AWaitingButtonTakesNoTaps) {
 
 TEST_F(Kit, APressedButtonShrinksAboutItsMiddle) {
     engine::Object& object = Build(
-        "<image name='Corner' anchor='0 0' pivot='0 0' position='200 300' size='400 200'><ButtonScaleEx/></image>");
+        "<image name='Corner' anchor='0 0' pivot='0 0' position='200 300' size='400 "
+        "200'><ButtonScaleEx/></image>");
     const engine::Vec2 place = object.GetRect().AnchoredPosition();
     const auto corners = [&] { return object.GetRect().WorldCorners(); };
     driver.Step();

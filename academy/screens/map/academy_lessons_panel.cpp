@@ -59,8 +59,8 @@ void AcademyLessonsPanel::ShowLessons() {
         engine::Object& row = lessonPrefab->Copy(&list);
         row.MoveBefore(*practicePanelGO);
         row.SetActive(true);
-        row.Get<AcademyLessonsPanelItem>()->Set(lesson->lesson_title, lesson->lesson_description, ++number, id,
-                                                lessons->At(id));
+        row.Get<AcademyLessonsPanelItem>()->Set(lesson->lesson_title, lesson->lesson_description, ++number,
+                                                id, lessons->At(id));
     }
 }
 
@@ -88,8 +88,7 @@ void AcademyLessonsPanel::FitHead(int rows) {
     const float screen = GetRect().Size().y;
     const float height = std::min(m_Back->Size().y, screen - 100);
     m_Back->SetHeight(height);
-    const float head =
-        std::clamp(height - kRow * static_cast<float>(rows) - kMargin, kSmallest, kLargest);
+    const float head = std::clamp(height - kRow * static_cast<float>(rows) - kMargin, kSmallest, kLargest);
     place_->SetHeight(head);
     const float picture = head * kPicture;
     picture_->GetRect().SetSize({picture * 480 / 440, picture});

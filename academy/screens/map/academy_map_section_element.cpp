@@ -13,7 +13,8 @@ void AcademyMapSectionElement::OnStart() {
     _startingPosition = GetRect().AnchoredPosition();
     selectSectionButton->onClick.Add(this, &AcademyMapSectionElement::OnButtonClicked);
     PointerTriggerListener& listener = PointerTriggerListener::Get(selectSectionButton->GetObject());
-    listener.onDown.Add(this, [this, kPressed](auto&) { GetRect().SetAnchoredPosition(_startingPosition + kPressed); });
+    listener.onDown.Add(
+        this, [this, kPressed](auto&) { GetRect().SetAnchoredPosition(_startingPosition + kPressed); });
     listener.onUp.Add(this, [this](auto&) { GetRect().SetAnchoredPosition(_startingPosition); });
 }
 

@@ -104,7 +104,8 @@ void TutorialPanel::PlacePinkie(TutorialPinkie& pinkie, const TutorialSO::Pinkie
     const engine::Vec2 screen = GetRect().Size();
     const engine::Vec2 place = animation.pinkieNormalizedPosition;
     const bool isFree = place == TutorialSO::PinkieAnimation().pinkieNormalizedPosition;
-    const float y = isFree ? FreeHeight() : screen.y * (animation.positionRelativeToTop ? 1 - place.y : place.y);
+    const float y =
+        isFree ? FreeHeight() : screen.y * (animation.positionRelativeToTop ? 1 - place.y : place.y);
     pinkie.GetRect().SetAnchoredPosition({screen.x * place.x, y});
     pinkie.GetRect().SetLocalRotation({0, 0, animation.rotation});
 }

@@ -1,5 +1,8 @@
 #include "economy/screens/collection/stuff_page_game_saves_cell.h"
 
+#include <algorithm>
+#include <ranges>
+
 #include "chess/records/collecttion_game_repository.h"
 #include "chess/records/pin_game_repository.h"
 #include "chess/rules/piece.h"
@@ -20,11 +23,13 @@ namespace {
 // As much of a title as its label has lines for.
 std::string FittingInto(const engine::Label& label, const std::string& title) {
     const engine::Vec2 room = label.GetRect().Size();
-    std::string text = title;
-    for (std::size_t length = engine::Utf16Length(title); length > 0 && label.Measure(text, room.x).y > room.y;) {
-        text = engine::Utf16Prefix(title, --length) + "…";
-    }
-    return text;
+    const auto fits = [&](const std::string& text) { return label.Measure(text, room.x).y <= room.y; };
+    if (fits(title)) return title;
+    const auto shortened = [&](std::size_t length) { return engine::Utf16Prefix(title, length) + "…"; };
+    const auto lengths = std::views::iota(std::size_t{1}, engine::Utf16Length(title));
+    const auto tooLong =
+        std::ranges::partition_point(lengths, [&](std::size_t length) { return fits(shortened(length)); });
+    return shortened(static_cast<std::size_t>(tooLong - lengths.begin()));
 }
 
 }  // namespace

@@ -109,8 +109,8 @@ void RankPanelItemCell::ShowScope(int mode) {
         {"WORLD", "rankWorld"}, {"COUNTRY", "rankCountry"}, {"LOCAL", "rankLocal"}};
     const Scope& scope = kScopes[std::clamp(mode, 1, 3) - 1];
     m_FilterText->SetText(scope.text);
-    m_FilterIcon->SetSprite(engine::Resources::Get().Load<engine::Sprite>(
-        std::string("Sprites/UISprite/Rank/") + scope.icon));
+    m_FilterIcon->SetSprite(
+        engine::Resources::Get().Load<engine::Sprite>(std::string("Sprites/UISprite/Rank/") + scope.icon));
 }
 
 }  // namespace braxel

@@ -19,7 +19,8 @@ void ChatGame::Show(const GameEntity& game) {
     engine::ClickListener::Get(m_BoardCtrl->GetObject())
         .onClick.ReplaceAll([id = game.GameID.Value(), isOver, board = m_BoardCtrl](engine::PointerEvent&) {
             if (isOver) return GameMgr::Instance().EnterGame(id, GameLive::Squad);
-            UIUtil::ShowTopLayerToolTip(board->GetObject(), ShowContentPos::LowerMid, "Not over yet!", 0, 105);
+            UIUtil::ShowTopLayerToolTip(board->GetObject(), ShowContentPos::LowerMid, "Not over yet!", 0,
+                                        105);
         });
     if (m_GamePlayerName) {
         m_GamePlayerName->SetText(

@@ -26,7 +26,8 @@ void ShowStar(engine::Object& row) {
     const auto star = row.Find<engine::Image>("imgStar");
     const float width = row.Find<engine::Label>("Texts/NameAndFlag/Name")->PreferredWidth();
     star->GetObject().SetActive(true);
-    star->GetRect().SetAnchoredPosition({kNameStart + width + kToMiddle, star->GetRect().AnchoredPosition().y});
+    star->GetRect().SetAnchoredPosition(
+        {kNameStart + width + kToMiddle, star->GetRect().AnchoredPosition().y});
 }
 
 }  // namespace
