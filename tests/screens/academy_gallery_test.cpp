@@ -4,6 +4,7 @@
 #include "academy/screens/map/academy_map_manager.h"
 #include "chess/game/game_mgr.h"
 #include "framework/config/confige_mgr.h"
+#include "player/player_skin_repository.h"
 #include "tests/screens/lobby_visit.h"
 #include "tests/ui/gallery.h"
 
@@ -67,6 +68,12 @@ void ShowMap(engine::Driver& driver) {
     driver.StepSeconds(1);
 }
 void ShowLesson(engine::Driver& driver, int cid, int steps) {
+    protodata::S2C_55_get_select_skin skins;  // those of a new player
+    skins.mutable_skin()->set_whitepiece(400001);
+    skins.mutable_skin()->set_whitepiecephase(1);
+    skins.mutable_skin()->set_blackpiece(400002);
+    skins.mutable_skin()->set_blackpiecephase(1);
+    PlayerSkinRepository::Instance().Init(skins);
     GameMgr::Instance().EnterAcademy(cid);
     driver.StepSeconds(3);
     for (int i = 0; i < steps; ++i) {
