@@ -7,4 +7,6 @@ extern "C" const char* __lsan_default_suppressions() {
 }
 
 // Freed memory that is held back counts as in use, which would spoil what tests say about memory.
-extern "C" const char* __asan_default_options() { return "quarantine_size_mb=8"; }
+extern "C" const char* __asan_default_options() {
+    return "quarantine_size_mb=8";
+}

@@ -16,13 +16,12 @@ using namespace protodata;
 void StartEconomy() {
     LoginSteps::Get().refreshSkins = [] { SkinRepository::Instance().Refresh(); };
     LoginData::On([](const S2C_87_get_skin_list& skins) { SkinRepository::Instance().Init(skins); });
-    LoginData::On([](const S2C_367_get_quest_status& quests) {
-        QuestRepository::Instance().SetQuestStatus(quests);
-    });
-    MsgHander::On([](const S2C_373_refresh_quest_status_notify&) {
-        QuestRepository::Instance().ReqQuestStatus();
-    });
-    LoginData::On([](const S2C_81_get_lucky_cat_status& status) { LuckCatRepository::Instance().Init(status); });
+    LoginData::On(
+        [](const S2C_367_get_quest_status& quests) { QuestRepository::Instance().SetQuestStatus(quests); });
+    MsgHander::On(
+        [](const S2C_373_refresh_quest_status_notify&) { QuestRepository::Instance().ReqQuestStatus(); });
+    LoginData::On(
+        [](const S2C_81_get_lucky_cat_status& status) { LuckCatRepository::Instance().Init(status); });
     LoginData::On([](const S2C_145_get_chips_market_status& offers) {
         MarketRepository::Instance().m_Chips.Set(offers);
     });

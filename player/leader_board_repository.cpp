@@ -8,9 +8,14 @@ namespace braxel {
 using namespace protodata;
 
 LeaderEntity::LeaderEntity(const RankingListItem& item)
-    : UId(item.uid()), NickName(item.nickname()), HeadIcon(item.headicon()), Level(item.level()),
-      TotalCollection(static_cast<int>(item.totalcollection() * 100)), Elo(item.elo()),
-      Rank(item.rank() + 1), Country(item.country()) {}
+    : UId(item.uid()),
+      NickName(item.nickname()),
+      HeadIcon(item.headicon()),
+      Level(item.level()),
+      TotalCollection(static_cast<int>(item.totalcollection() * 100)),
+      Elo(item.elo()),
+      Rank(item.rank() + 1),
+      Country(item.country()) {}
 
 void LeaderBoardRepository::FetchPage(GameType type, int page) {
     if (type != SLOW && type != FAST) return;

@@ -10,7 +10,7 @@ namespace braxel {
 class IProfilePanel {
 public:
     virtual ~IProfilePanel() = default;
-    virtual void Init(std::int64_t uid) = 0;             // empty until that player's profile has come
+    virtual void Init(std::int64_t uid) = 0;              // empty until that player's profile has come
     virtual void RefreshContent(ProfilePtr profile) = 0;  // of another player: ignored
 };
 

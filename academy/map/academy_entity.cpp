@@ -23,7 +23,8 @@ AcademyEntity::AcademyEntity(const protodata::S2C_415_get_map_status& status)
       MapSubPackageStar(status.mapsubpackagestar()) {
     for (const auto& chapter : status.lessonchapterstatemap()) {
         LessonStates lessons;
-        for (const auto& lesson : chapter.value().lessonstatemap()) Put(lessons, lesson.key(), lesson.value());
+        for (const auto& lesson : chapter.value().lessonstatemap())
+            Put(lessons, lesson.key(), lesson.value());
         Put(LessonChapterStateMap, chapter.key(), std::move(lessons));
     }
     for (const auto& star : status.skillstarchaptermap()) Put(SkillStarChapterMap, star.key(), star.value());

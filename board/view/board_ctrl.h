@@ -58,7 +58,7 @@ protected:
 
     virtual const char* PieceTemplate() const { return "PiecePrefab"; }
     void RefreshBoardSprite();
-    void ShowLastMove();  // unless earlier ones are looked at
+    void ShowLastMove();                  // unless earlier ones are looked at
     void EndFrontMove(const Done& done);  // tells what it has led to
 
     std::optional<BoardItemPool> m_ItemPool;

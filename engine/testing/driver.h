@@ -33,8 +33,8 @@ public:
     void StepSeconds(double seconds);
     // Answers whether it came true in time.
     bool StepUntil(const std::function<bool()>& test, double atMostSeconds = 10);
-    // Lets frames take as long as they say, from the real date on: other programs answer meanwhile. At a higher
-    // speed so many seconds pass in each of the machine's.
+    // Lets frames take as long as they say, from the real date on: other programs answer meanwhile. At a
+    // higher speed so many seconds pass in each of the machine's.
     void KeepPace(double speed = 1);
 
     // The object at an absolute path, or its component; throws where there is none.
@@ -82,7 +82,7 @@ private:
     Connections connections_;
     std::unique_ptr<Window> window_;
     std::filesystem::path assets_ = Resources::Get().Root();  // put back at the end
-    double speed_ = 0;  // 0 to keep no pace
+    double speed_ = 0;                                        // 0 to keep no pace
     std::chrono::steady_clock::time_point frameEnd_;
 };
 

@@ -43,7 +43,8 @@ void TopBarCtrl::OnCreate() {
                                                                 [this] { GetObject().SetActive(false); });
     LobbyRewardsAnimationManager::OnRewardsAnimationEnded.Add(this, [this] { GetObject().SetActive(true); });
     TutorialManager::OnActionTriggered.Add(this, [this](TutorialManager::ActionType action) {
-        if (action == TutorialManager::ActionType::OpenProfile) Braxel::ProfileService().ShowProfilePanel(player_->UID);
+        if (action == TutorialManager::ActionType::OpenProfile)
+            Braxel::ProfileService().ShowProfilePanel(player_->UID);
     });
 }
 

@@ -144,7 +144,8 @@ TEST_F(BalancesTest, AgreeAfterFiftyGamesAndAllThatTheyPayFor) {
     auto& quests = QuestRepository::Instance();
     server.InWorld([uid = Uid()](World& world) { server::CompleteQuests(world, uid); });
     ASSERT_TRUE(driver.StepUntil([&] {
-        return std::ranges::all_of(quests.m_QuestList, [](const auto& quest) { return quest->Completed.Value(); });
+        return std::ranges::all_of(quests.m_QuestList,
+                                   [](const auto& quest) { return quest->Completed.Value(); });
     }));
     int claimed = 0;
     for (const QuestPtr& quest : std::vector(quests.m_QuestList)) {

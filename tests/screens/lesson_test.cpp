@@ -40,9 +40,7 @@ protected:
     }
 
     static AcademyGame& Game() { return static_cast<AcademyGame&>(GameMgr::Instance().Game()); }
-    static bool Shows(const std::string& part) {
-        return Part(part).IsActiveInHierarchy();
-    }
+    static bool Shows(const std::string& part) { return Part(part).IsActiveInHierarchy(); }
     void Press(const std::string& button) { driver.Tap(Part(button)); }
     void Move(const std::string& move) {
         for (const std::size_t at : {0, 2}) {
@@ -74,9 +72,7 @@ protected:
         }
         return move;
     }
-    static std::string Says() {
-        return Part("m_Tip/Bubble/Text").Get<engine::Label>()->Text();
-    }
+    static std::string Says() { return Part("m_Tip/Bubble/Text").Get<engine::Label>()->Text(); }
 };
 
 void ListTests(const engine::Json& nodes, std::vector<std::string>& answers) {
@@ -99,7 +95,8 @@ TEST_P(EveryLesson, EndsWithTheRightAnswers) {
     }
     Begin(GetParam());
     const auto isOver = [&] {
-        return std::ranges::count(driver.Log(), fmt::format("play complete: {}", GetParam()), &engine::log::Line::text);
+        return std::ranges::count(driver.Log(), fmt::format("play complete: {}", GetParam()),
+                                  &engine::log::Line::text);
     };
     std::size_t next = 0;
     for (int turn = 0; turn < 400 && !isOver(); ++turn) {

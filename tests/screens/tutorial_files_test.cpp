@@ -31,7 +31,8 @@ TEST_F(TutorialFiles, LeadOnFromEachStep) {
                 EXPECT_TRUE(engine::Resources::Get().Load<engine::Template>(pinkie.pinkiePrefab));
             }
             if (step.target.empty()) continue;
-            const std::string inPanel = step.target.starts_with("/Canvas/") ? step.target.substr(8) : step.target;
+            const std::string inPanel =
+                step.target.starts_with("/Canvas/") ? step.target.substr(8) : step.target;
             EXPECT_TRUE(hasTemplate(inPanel.substr(0, inPanel.find('/')))) << step.target;
         }
     }

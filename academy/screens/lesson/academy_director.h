@@ -15,8 +15,8 @@ namespace braxel {
 
 class AcademyGame;
 
-// Leads the learner through a lesson or a practice: runs its script, and holds the mascot, the buttons and the
-// rings around the board. What is completed it tells the server.
+// Leads the learner through a lesson or a practice: runs its script, and holds the mascot, the buttons and
+// the rings around the board. What is completed it tells the server.
 class AcademyDirector : public engine::Component {
 public:
     static inline engine::Ref<AcademyDirector> Instance;
@@ -85,7 +85,7 @@ private:
     std::unique_ptr<AcademyAsset> m_Asset;
     std::function<void()> m_Hint, m_TryAgain;
     std::string m_Saying;
-    bool m_HasSeenOff = false;      // a part of the practice waits for Next
+    bool m_HasSeenOff = false;       // a part of the practice waits for Next
     bool m_ShowCompleteBtn = false;  // the end has been told
     bool _playedNextButtonTutorial = false;
     std::size_t ErrorCount = 0;

@@ -51,12 +51,16 @@ private:
     using Make = NodePtr (Reader::*)(const Json&) const;
 
     NodePtr Create(const std::string& name, const Json& parameters) const {
-        static const std::map<std::string, Make> makers{
-            {"ExplainNode", &Reader::Explain},       {"SetBoardNode", &Reader::SetBoard},
-            {"MoveNode", &Reader::Move},             {"TestMove", &Reader::Test},
-            {"StratPuzzleNode", &Reader::Mate},      {"DirectArrowNode", &Reader::Arrow},
-            {"CurvedArrowNode", &Reader::BentArrow}, {"SquadNode", &Reader::Square},
-            {"ParallelNode", &Reader::Parallel},     {"SerialNode", &Reader::Serial}};
+        static const std::map<std::string, Make> makers{{"ExplainNode", &Reader::Explain},
+                                                        {"SetBoardNode", &Reader::SetBoard},
+                                                        {"MoveNode", &Reader::Move},
+                                                        {"TestMove", &Reader::Test},
+                                                        {"StratPuzzleNode", &Reader::Mate},
+                                                        {"DirectArrowNode", &Reader::Arrow},
+                                                        {"CurvedArrowNode", &Reader::BentArrow},
+                                                        {"SquadNode", &Reader::Square},
+                                                        {"ParallelNode", &Reader::Parallel},
+                                                        {"SerialNode", &Reader::Serial}};
         const auto maker = makers.find(name);
         if (maker == makers.end()) throw std::invalid_argument("there is no node \"" + name + "\"");
         try {
@@ -69,7 +73,8 @@ private:
     // Of a branch only the first node counts.
     NodePtr Branch(const Json& parameters, const char* name) const {
         const Json& branch = parameters.at(name);
-        if (!branch.is_object() || branch.empty()) throw std::invalid_argument(std::string(name) + " is empty");
+        if (!branch.is_object() || branch.empty())
+            throw std::invalid_argument(std::string(name) + " is empty");
         return Create(branch.begin().key(), branch.begin().value());
     }
 
@@ -92,7 +97,8 @@ private:
     }
     NodePtr Mate(const Json& json) const { return New<StratPuzzleNode>(std::stoi(Text(json, "moveCount"))); }
     NodePtr Arrow(const Json& json) const {
-        return New<MarkNode>(Duration(json), [pos = Text(json, "pos")](auto& board) { board.ShowDirectArrow(pos); });
+        return New<MarkNode>(Duration(json),
+                             [pos = Text(json, "pos")](auto& board) { board.ShowDirectArrow(pos); });
     }
     NodePtr BentArrow(const Json& json) const {
         const std::string up = Text(json, "up");
@@ -100,9 +106,8 @@ private:
                                                  auto& board) { board.ShowCurvedArrow(pos, isUp); });
     }
     NodePtr Square(const Json& json) const {
-        return New<MarkNode>(Duration(json), [pos = Text(json, "pos"), squad = Text(json, "squad")](auto& board) {
-            board.ShowAcademySquad(pos, squad);
-        });
+        return New<MarkNode>(Duration(json), [pos = Text(json, "pos"), squad = Text(json, "squad")](
+                                                 auto& board) { board.ShowAcademySquad(pos, squad); });
     }
     NodePtr Parallel(const Json& json) const { return New<ParallelNode>(Read(json)); }
     NodePtr Serial(const Json& json) const { return New<SerialNode>(Read(json)); }

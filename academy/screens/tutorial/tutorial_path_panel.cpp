@@ -38,8 +38,9 @@ engine::Routine TutorialPathPanel::PlayStartingAnimationCo() {
 
 void TutorialPathPanel::ScrollTo(float position, float seconds) {
     m_Scrolling.Kill();
-    m_Scrolling = engine::Tween::Value(this, m_Position, position, seconds, [this](float value) { m_Position = value; })
-                      .SetEase(engine::Ease::OutCubic);
+    m_Scrolling = engine::Tween::Value(this, m_Position, position, seconds, [this](float value) {
+                      m_Position = value;
+                  }).SetEase(engine::Ease::OutCubic);
 }
 
 void TutorialPathPanel::SelectCell(int index) {
@@ -69,11 +70,13 @@ void TutorialPathPanel::OnUpdate() {
     buttonTextTMP->SetText(chosen.title);
     descriptionTMP->SetText(chosen.description);
     const int passed = static_cast<int>(std::floor(m_Position - 0.1f));
-    if (std::exchange(_lastPosition, passed) != passed) AudioMgr::Instance().PlayEffect("V1/v1_Wheel_Click", 15);
+    if (std::exchange(_lastPosition, passed) != passed)
+        AudioMgr::Instance().PlayEffect("V1/v1_Wheel_Click", 15);
 }
 
 void TutorialPathPanel::OnDrag(engine::PointerEvent& event) {
-    m_Position = std::clamp(m_Position - event.delta.x / cellInterval_, -0.4f, static_cast<float>(paths_.size()) - 0.6f);
+    m_Position = std::clamp(m_Position - event.delta.x / cellInterval_, -0.4f,
+                            static_cast<float>(paths_.size()) - 0.6f);
 }
 
 void TutorialPathPanel::OnEndDrag(engine::PointerEvent& event) {

@@ -10,10 +10,9 @@
 
 namespace braxel {
 
-// Asks a new player how to begin, on three cards side by side. One is in the middle: it can be changed with the
-// arrows, by a tap on another card or by pulling.
-class TutorialPathPanel : public engine::Component,
-                          public engine::DragHandler {
+// Asks a new player how to begin, on three cards side by side. One is in the middle: it can be changed with
+// the arrows, by a tap on another card or by pulling.
+class TutorialPathPanel : public engine::Component, public engine::DragHandler {
 public:
     void OnStart() override;
     void OnUpdate() override;

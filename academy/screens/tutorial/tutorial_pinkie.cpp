@@ -61,7 +61,8 @@ float TutorialPinkie::DialogueProgress() const {
 void TutorialPinkie::SkipTextAnimation() {
     if (!_startedShowingText || std::exchange(_skippedTextAnimation, true)) return;
     const engine::Vec2 feet = GetRect().AnchoredPosition();
-    engine::Tween::MoveAnchored(this, feet + engine::Vec2(0, jumpingAnimationLength), jumpingAnimationDuration)
+    engine::Tween::MoveAnchored(this, feet + engine::Vec2(0, jumpingAnimationLength),
+                                jumpingAnimationDuration)
         .SetEase(jumpingAnimationCurve);
     _textAnimatorPlayer->ShowAll();
 }

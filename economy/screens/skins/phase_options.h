@@ -9,8 +9,8 @@ namespace braxel {
 // The phases of a set of pieces or of a hand side by side. One is chosen, and a bubble tells its shards.
 class PhaseOptions : public engine::Component {
 public:
-    // `offered`: shards that a purchase would add, shown behind the owned ones. Without a phase it chooses the
-    // one that shards fill, or keeps the present one.
+    // `offered`: shards that a purchase would add, shown behind the owned ones. Without a phase it chooses
+    // the one that shards fill, or keeps the present one.
     void Show(int skinId, int offered = 0, int phase = 0);
     void Choose(int phase);
     int Chosen() const { return phase_; }

@@ -16,8 +16,8 @@ REGISTER_COMPONENT(SettingAccountsPanel);
 void SettingAccountRow::Show(const LoginEntity& login) {
     const char* icon = login.m_Channel == protodata::GOOGLE ? "icon_google" : "icon_apple";
     loginName_->SetText(login.m_Nickname);
-    channelIcon_->SetSprite(engine::Resources::Get().Load<engine::Sprite>(
-        std::string("Sprites/UISprite/SettingPanel/") + icon));
+    channelIcon_->SetSprite(
+        engine::Resources::Get().Load<engine::Sprite>(std::string("Sprites/UISprite/SettingPanel/") + icon));
     current_->SetActive(login.m_CurrentUse);
     dot_->SetActive(login.m_CurrentUse);
     logOut->GetObject().SetActive(!login.m_CurrentUse);

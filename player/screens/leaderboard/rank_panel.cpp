@@ -27,8 +27,9 @@ LeaderBoardRepository& Repository() {
 void RankPanel::OnCreate() {
     mode_ = PlayerRepository::Instance().GetCurrentChooseMode();
     Repository().ChangeFilterMode(LeaderBoardRepository::World);
-    Repository().onRankingPageReadey.Add(
-        this, [this](int page, const LeaderBoardRepository::Page& players) { ShowLeaderBoard(page, players); });
+    Repository().onRankingPageReadey.Add(this, [this](int page, const LeaderBoardRepository::Page& players) {
+        ShowLeaderBoard(page, players);
+    });
     Repository().onFetchFailed.Add(this, &RankPanel::OnFetchFailed);
     TutorialManager::OnActionTriggered.Add(this, [this](TutorialManager::ActionType action) {
         if (action == TutorialManager::ActionType::CloseRankingList) card_->AskToClose();
@@ -106,8 +107,7 @@ void RankPanel::ShowLeaderBoard() {
     m_ScrollView->SetPaddingHead(kPadding);
     m_ScrollView->SetPaddingTail(kPadding);
     m_ScrollView->SetSpacing(kSpacing);
-    m_RankingList = {
-        {.form = RankPanelItemData::Form::Scope, .m_FilterMode = Repository().FilterMode}};
+    m_RankingList = {{.form = RankPanelItemData::Form::Scope, .m_FilterMode = Repository().FilterMode}};
     ShowSelfRank(false);
     m_ScrollView->JumpTo(0, 0);
     AskForPage(0);

@@ -7,8 +7,8 @@
 
 namespace braxel {
 
-// The league of the mode that is chosen in the lobby, Rapid or Blitz: the player's way up, and the leaderboard,
-// which grows as it is scrolled.
+// The league of the mode that is chosen in the lobby, Rapid or Blitz: the player's way up, and the
+// leaderboard, which grows as it is scrolled.
 class RankPanel : public engine::Component {
 public:
     void ShowLeaderBoard();  // from its first page on, in the scope that is chosen

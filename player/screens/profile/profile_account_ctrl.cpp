@@ -83,8 +83,8 @@ void ProfileAccountCtrl::ShowSync() {
     if (!channel || *channel > DEVICE) return;
     const bool isSynced = channel == GOOGLE || channel == APPLE;
     const char* icon = channel == GOOGLE ? "icon_google" : channel == APPLE ? "icon_apple" : "icon_unsync";
-    m_SyncIcon->SetSprite(engine::Resources::Get().Load<engine::Sprite>(
-        std::string("Sprites/UISprite/SettingPanel/") + icon));
+    m_SyncIcon->SetSprite(
+        engine::Resources::Get().Load<engine::Sprite>(std::string("Sprites/UISprite/SettingPanel/") + icon));
     m_SyncAccount->SetColor(isSynced ? engine::kWhite : unsyncedColor_);
     m_SyncArrowImage->SetActive(!isSynced);
     m_SyncText->SetText(isSynced ? "Profile synced" : "Not synchronized");
@@ -102,8 +102,8 @@ void ProfileAccountCtrl::OnCopyID() {
         copyedIcon_->GetObject().SetActive(copied);
     };
     showCopied(true);
-    UIUtil::ShowToolTip(copyBtn_->GetObject(), ShowContentPos::LowerMid, "Copied!", kTipOffset.x, kTipOffset.y,
-                        engine::Weak(this, [showCopied] { showCopied(false); }));
+    UIUtil::ShowToolTip(copyBtn_->GetObject(), ShowContentPos::LowerMid, "Copied!", kTipOffset.x,
+                        kTipOffset.y, engine::Weak(this, [showCopied] { showCopied(false); }));
 }
 
 void ProfileAccountCtrl::OnSync() {
@@ -127,8 +127,7 @@ void ProfileAccountCtrl::OpenTrain() {
     const auto showProfile = [](bool show) { PanelMgr::Instance().SetPanelActive("ProfilePanel", show); };
     PanelMgr::Instance()
         .OpenPanel<TrainPanel>("TrainPanel")
-        ->Initialize([showProfile] { showProfile(false); },
-                     engine::Weak(this, [this, showProfile] {
+        ->Initialize([showProfile] { showProfile(false); }, engine::Weak(this, [this, showProfile] {
                          m_TrainBtn->SetInteractable(true);
                          showProfile(true);
                      }));

@@ -8,8 +8,8 @@
 
 namespace braxel {
 
-// The head of the player's own profile: level, name, id, country, the account it is saved with, and the way to
-// the level-up train. It follows every change.
+// The head of the player's own profile: level, name, id, country, the account it is saved with, and the way
+// to the level-up train. It follows every change.
 class ProfileAccountCtrl : public engine::Component {
 public:
     engine::Event<> onLeave;  // a tap leads away from the profile

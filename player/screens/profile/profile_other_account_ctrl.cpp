@@ -31,8 +31,8 @@ void ProfileOtherAccountCtrl::RefreshContent(const ProfilePtr& profile) {
                                                      : std::nullopt);
     m_PlayerName->SetText(data.nickname());
     m_CountryFlag->SetSprite(UILoad::LoadCountryFlag(data.country()));
-    m_FriendNum->SetText(engine::Format(data.friendindex() == 1 ? "{0} friend" : "{0} friends",
-                                        data.friendindex()));
+    m_FriendNum->SetText(
+        engine::Format(data.friendindex() == 1 ? "{0} friend" : "{0} friends", data.friendindex()));
 }
 
 void ProfileOtherAccountCtrl::ShowFriendState() {
