@@ -309,10 +309,10 @@ void ChessGame::CancelPremove() {
 
 void ChessGame::ConfirmPremove(Move move) {
     // None is seen yet where the screen has just opened.
-    const bool isShown = m_PreMove.has_value();
-    if (isShown) UprightBoard().RevertPieceMove(*m_PreMove);
+    const auto shown = std::exchange(m_PreMove, {});
+    const bool isShown = shown.has_value();
+    if (isShown) UprightBoard().RevertPieceMove(*shown);
     LookFront(engine::Weak(this, [this, move, isShown] {
-        m_PreMove.reset();
         const bool hasCaughtUp = !IsInReview();
         m_OriginBoard.MakeMove(move);
         OnSelfMoved();

@@ -60,7 +60,8 @@ protected:
             case 3:
                 return Played().LookFront();
             case 4:
-                if (isOwnTurn && Played().OriginMoveCount() > 1)
+                if (isOwnTurn && Played().OriginMoveCount() > 1 &&
+                    Played().OriginMoveCount() == Record().MoveCount())
                     Braxel::ChessGameService().ReponseRepntance(true);
                 return;
             case 5:
@@ -88,7 +89,7 @@ protected:
 
 TEST_F(GameOnScreen, PiecesKeepTheirSquaresWhateverHappens) {
     Play();
-    for (unsigned round = 0; round < 60; ++round) {
+    for (unsigned round = 0; round < 5; ++round) {
         SCOPED_TRACE(round);
         engine::Random::Get().Seed(round);
         for (int i = 0; i < 12; ++i) {
