@@ -60,7 +60,8 @@ void GameMgr::EnterGame(std::int64_t uid, GameLive live) {
     };
     constexpr const char* kGone = "This game is not available any more.";
     // From the opponent's profile. The clock would run on unseen.
-    if (live != GameLive::Playing && HasRunningClock(Service())) return refuse("Finish your game first.");
+    if (live != GameLive::Playing && !IsActive(uid) && HasRunningClock(Service()))
+        return refuse("Finish your game first.");
     if (FindGame(uid, live)) return enter();
     if (live != GameLive::Playing) return refuse(kGone);
     PlayingGameRepository::Instance().UpdateGameEntity(
