@@ -47,9 +47,10 @@ void MenuPanel::InitActions() {
     const IGame& game = GameMgr::Instance().Game();
     const protodata::GameType type = game.GameType();
     const bool isLive = type == protodata::SLOW || type == protodata::FAST;
+    const bool isWithFriend = type == protodata::FRIEND || type == protodata::FRIENDAI;
     const bool isRunning = !game.IsGameOver();
     buttons_->SetActive(isRunning);
-    m_RestartBtn->GetObject().SetActive(!isLive && type != protodata::SQUAD);
+    m_RestartBtn->GetObject().SetActive(isWithFriend);
     m_MoveConfirm->SetActive(isRunning);
     m_Idea->SetActive(isRunning && !isLive);
 }

@@ -14,6 +14,7 @@
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "player/leagues.h"
+#include "player/own_card.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/player_skin_repository.h"
@@ -62,8 +63,9 @@ void MatchPlayerPanel::ShowSelf() {
     std::optional<float> rating;
     if (m_Mode == protodata::SLOW) league = player->SlowRankLevel(), rating = player->SlowElo;
     if (m_Mode == protodata::FAST) league = player->FastRankLevel(), rating = player->FastElo;
-    selfCard_->Show({UILoad::GetGameModeIcon(m_Mode, league), player->NickName, player->Country,
-                     player->Level(), player->Collection(), rating});
+    const OwnCard card = OwnCard::Get();
+    selfCard_->Show({UILoad::GetGameModeIcon(m_Mode, league), card.name, card.country, player->Level(),
+                     player->Collection(), rating});
 }
 
 void MatchPlayerPanel::ShowGestures() {
@@ -110,7 +112,9 @@ void MatchPlayerPanel::BeginSearch() {
 
 engine::Routine MatchPlayerPanel::Ask() {
     co_await engine::Seconds{2};
-    if (m_GameID != 0 || canceled || PlayingGameRepository::Instance().FindLiveGame()) co_return;
+    if (m_GameID != 0 || canceled) co_return;
+    // A boss plays beside a live game; a second rival doesn't.
+    if (m_Mode != protodata::BOSS && PlayingGameRepository::Instance().FindLiveGame()) co_return;
     auto request = SignedRequest<protodata::C2S_70_start_match>();
     request.set_type(m_Mode);
     request.set_hand(HandOf(PlayerRepository::Instance().Get()->RPS));

@@ -54,7 +54,9 @@ void BoardCtrl::RefreshBoardSprite() {
     fill(verticalCellsSR, "/Vertical");
 }
 
+// What is still on its way would be turned around some place between two squares.
 void BoardCtrl::FlipBoard() {
+    CompletePiecesTween();
     m_BoardColor = Piece::OtherColour(m_BoardColor);
     RefreshBoardSprite();
 }
@@ -82,10 +84,6 @@ void BoardCtrl::ClearBoard() {
 
 void BoardCtrl::ReleasePiece(MovablePiece& piece) {
     m_ItemPool->m_Pieces.Release(&AsCtrl(piece));
-}
-
-engine::Vec3 BoardCtrl::GetCellPosition(int square) const {
-    return Position(Coord(square));
 }
 
 void BoardCtrl::SetPiecesShown(bool shown) {
@@ -158,7 +156,7 @@ void BoardCtrl::VibrateInCheck() const {
 }
 
 void BoardCtrl::ShowLastMove() {
-    if (!m_Game->IsInReview()) ShowLastMoveLight(m_Game->LastMove());
+    m_Game->IsInReview() ? HideLastMoveLight() : ShowLastMoveLight(m_Game->LastMove());
 }
 
 // Only a selection takes the place of the last move's light, for as long as it lasts.

@@ -123,7 +123,8 @@ void ChessGameService::EnterGame(std::int64_t gameID) {
 }
 
 void ChessGameService::DeclineGame(std::int64_t gameID) {
-    NetworkMgr::Instance().Send(SignedRequest<C2S_122_decline_match>(gameID));
+    NetworkMgr::Instance().Send(SignedRequest<C2S_122_decline_match>(gameID), {},
+                                [](Error) { PlayingGameRepository::Instance().UpdateGameList(); });
     PlayingGameRepository::Instance().Remove(gameID);
 }
 

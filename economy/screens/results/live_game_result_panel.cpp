@@ -13,6 +13,7 @@
 #include "framework/local_player.h"
 #include "framework/services/analytic_mgr.h"
 #include "player/leagues.h"
+#include "player/own_card.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/profile_service.h"
@@ -53,8 +54,9 @@ void LiveGameResultPanel::ShowPlayers() {
     const PlayerEntity& player = *PlayerRepository::Instance().Get();
     const GameEntity& game = *m_GameEntity;
     const bool isFast = game.GameType == FAST;
+    const OwnCard card = OwnCard::Get();
     self_->Show(UILoad::GetGameModeIconByElo(game.GameType, "Mid", isFast ? player.FastElo : player.SlowElo),
-                player.NickName, player.Country, PlayerCaption(player.Level(), player.Collection()));
+                card.name, card.country, PlayerCaption(player.Level(), player.Collection()));
     other_->Show(UILoad::GetGameModeIcon(game.GameType, "Mid", game.OpponentRankLevel()),
                  game.OpponentUserName(), game.OpponentCountry(),
                  PlayerCaption(game.OpponentLevel(), game.OpponentTotalCollection()));
