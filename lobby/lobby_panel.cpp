@@ -11,6 +11,7 @@
 #include "engine/scene/object.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
+#include "framework/tutorial_progress.h"
 #include "lobby/lobby_page.h"
 #include "lobby/lobby_tutorials.h"
 #include "lobby/rewards/lobby_rewards_animation_manager.h"
@@ -176,9 +177,8 @@ void LobbyPanel::OnProfile(bool isOpen) {
     if (const auto market = pages_[static_cast<std::size_t>(PageType::Market)]) {
         if (const auto hooks = market->Get<ILobbyPage>()) hooks->EnableContent(!isOpen);
     }
-    constexpr int kLastProgress = 501;
     if (!isOpen && TutorialManager::MatchesTutorialVersion() &&
-        Braxel::PlayerService().GetTutorialProgress() <= kLastProgress) {
+        Braxel::PlayerService().GetTutorialProgress() <= TutorialProgress::kTrainRewarded) {
         Refresh();
     }
 }

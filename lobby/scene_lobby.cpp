@@ -4,6 +4,7 @@
 #include "engine/data/resources.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
+#include "framework/tutorial_progress.h"
 #include "lobby/lobby_panel.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
@@ -35,8 +36,10 @@ void OpenAfresh() {
     }
 
     const auto lobby = panels.OpenPanel<LobbyPanel>("LobbyPanel");
-    constexpr int kLastLesson = 7, kAcademyTab = 2;
-    if (!areLed || path != TutorialPathType::Learn || flags.GetTutorialProgress() > kLastLesson) return;
+    constexpr int kAcademyTab = 2;
+    if (!areLed || path != TutorialPathType::Learn ||
+        flags.GetTutorialProgress() >= TutorialProgress::Learn::kAllModesShown)
+        return;
     Braxel::PlayerService().SetTabButtonsProgress(kAcademyTab);
     Braxel::PlayerService().SetTabButtonVisited(kAcademyTab);
     lobby->EnterAcademy();

@@ -11,6 +11,7 @@
 #include "framework/braxel.h"
 #include "framework/scenes/scene_mgr.h"
 #include "framework/services/analytic_mgr.h"
+#include "framework/tutorial_progress.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "player/leagues.h"
@@ -103,7 +104,7 @@ void MatchPlayerPanel::BeginSearch() {
     // Nobody leaves the very first match of those who began with playing.
     const DeviceFlags& flags = Braxel::PlayerService();
     if (TutorialManager::MatchesTutorialVersion() && flags.GetTutorialPath() == TutorialPathType::Pvp &&
-        flags.GetTutorialProgress() <= 1) {
+        flags.GetTutorialProgress() < TutorialProgress::Pvp::kFirstGameFound) {
         m_CancelBtn->GetObject().SetActive(false);
     }
 }

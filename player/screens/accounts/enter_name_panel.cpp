@@ -9,6 +9,7 @@
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
+#include "framework/tutorial_progress.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/player_skin_service.h"
@@ -36,14 +37,15 @@ void LeadOn() {
     TutorialManager& tutorials = TutorialManager::Instance();
     switch (flags.GetTutorialPath()) {
         case TutorialPathType::Learn:
-            if (progress >= 6) return;
+            if (progress >= TutorialProgress::Learn::kNamed) return;
             tutorials.PlayTutorial("Level_1_Stars_Learn");
-            return flags.SetTutorialProgress(7);
+            return flags.SetTutorialProgress(TutorialProgress::Learn::kNamed);
         case TutorialPathType::Puzzles:
-            if (progress <= 9) tutorials.PlayTutorial("Level_1_Modes_Puzzle");
+            if (progress < TutorialProgress::Puzzles::kModeShown)
+                tutorials.PlayTutorial("Level_1_Modes_Puzzle");
             return;
         case TutorialPathType::Pvp:
-            if (progress <= 6) tutorials.PlayTutorial("Level_1_Modes_PVP");
+            if (progress < TutorialProgress::Pvp::kModeShown) tutorials.PlayTutorial("Level_1_Modes_PVP");
             return;
         default:
             throw std::out_of_range("A new player has named themselves without a path to follow");

@@ -9,6 +9,7 @@
 #include "engine/scene/template.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
+#include "framework/tutorial_progress.h"
 #include "player/player_service.h"
 #include "puzzles/screens/solving/puzzle_panel.h"
 #include "ui/kit/event_trigger_listener.h"
@@ -139,9 +140,8 @@ void PuzzleCarousel::PlaySlideAnimation(int by) {
 // ---- Drags
 
 bool PuzzleCarousel::IsOnFirstStage() const {
-    constexpr int kAllShown = 200;
     return TutorialManager::MatchesTutorialVersion() &&
-           Braxel::PlayerService().GetTutorialProgress() < kAllShown;
+           Braxel::PlayerService().GetTutorialProgress() < TutorialProgress::kAcademyShown;
 }
 
 void PuzzleCarousel::OnStartDrag(engine::PointerEvent&) {
