@@ -3,6 +3,7 @@
 #include "academy/tutorial/tutorial_manager.h"
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
+#include "chess/records/game_kinds.h"
 #include "chess/records/playing_game_repository.h"
 #include "chess/rules/piece.h"
 #include "engine/scene/component_types.h"
@@ -141,12 +142,11 @@ void MatchPlayerPanel::ShowResult() {
         if (gesture.rps != PlayerRepository::Instance().Get()->RPS) gesture.element->PlayAnimation("out");
     }
     m_CancelBtn->GetObject().SetActive(false);
-    const bool isRated = game->GameType == protodata::SLOW || game->GameType == protodata::FAST;
     opponentCard_->GetObject().SetActive(true);
     opponentCard_->Show({Braxel::ChessGameService().GetOpponentHeadIcon(m_GameID, "Mid"),
                          game->OpponentUserName(), game->OpponentCountry(), game->OpponentLevel(),
                          game->OpponentTotalCollection(),
-                         isRated ? std::optional(game->OpponentRank()) : std::nullopt});
+                         IsLive(game->GameType) ? std::optional(game->OpponentRank()) : std::nullopt});
 
     Play("Match_Player_Opponent_Found", [panel = engine::Ref(this), game] {
         if (!panel || panel->canceled) return;

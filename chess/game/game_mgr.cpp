@@ -43,11 +43,7 @@ void GameMgr::EnterGame(std::int64_t uid, GameLive live) {
         SceneMgr::Instance().EntryScene(ESceneType::GAME, SceneGameParam(uid, live));
         OnEnteringGame.Raise();
     };
-    const auto refuse = [] {
-        PanelMgr::Instance()
-            .OpenPanel<UITipPanel>("UITipPanel")
-            ->SetInfo(Enum_Tip::errorTipOK, "This game is not available any more.");
-    };
+    const auto refuse = [] { UITipPanel::Say("This game is not available any more."); };
     if (FindGame(uid, live)) return enter();
     if (live != GameLive::Playing) return refuse();
     PlayingGameRepository::Instance().UpdateGameEntity(

@@ -39,11 +39,10 @@ bool IsStageFree() {
 void AcademyMapManager::OnShow() {
     if (LobbyPanel::Instance) LobbyPanel::Instance->Refresh();
     InitializeMap();
-    const bool hasName = !PlayerRepository::Instance().Get()->NickName.Value().empty();
-    if (!IsLedLearner() ||
-        Braxel::PlayerService().GetTutorialProgress() < TutorialProgress::Learn::kLessonDone || hasName)
-        return;
-    PanelMgr::Instance().OpenPanel<EnterNamePanel>("EnterNamePanel")->SetDefaultRandomName();
+    if (IsLedLearner() &&
+        Braxel::PlayerService().GetTutorialProgress() >= TutorialProgress::Learn::kLessonDone) {
+        EnterNamePanel::Ask();
+    }
 }
 
 void AcademyMapManager::OnStart() {

@@ -50,11 +50,6 @@ void SetCaption(engine::Button& button, const char* text) {
     button.GetObject().Find<engine::Label>("Label")->SetText(text);
 }
 
-void AskForName() {
-    if (!Player().NickName.Value().empty()) return;
-    PanelMgr::Instance().OpenPanel<EnterNamePanel>("EnterNamePanel")->SetDefaultRandomName();
-}
-
 }  // namespace
 
 REGISTER_COMPONENT(GameRewardPanel);
@@ -290,7 +285,7 @@ void GameRewardPanel::PlayNextPuzzle() {
     if (isFirst) AnalyticMgr::LogTutorialEvent(path, kFirstRewardTaken);
     CloseTo([isFirst] {
         GameMgr::Instance().LeaveGame();
-        if (isFirst) AskForName();
+        if (isFirst) EnterNamePanel::Ask();
     });
 }
 
@@ -304,7 +299,7 @@ void GameRewardPanel::PlayNextGame() {
         AnalyticMgr::LogTutorialEvent(TutorialPathType::Pvp, kFirstRewardTaken);
     CloseTo([isLed, leadsOn = !isTutorialPanel, type = gameType_] {
         GameMgr::Instance().LeaveGame();
-        if (isLed) return AskForName();
+        if (isLed) return EnterNamePanel::Ask();
         if (leadsOn) GameMgr::Instance().SearchOpponent(type);
     });
 }

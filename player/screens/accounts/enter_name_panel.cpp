@@ -13,6 +13,7 @@
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/player_skin_service.h"
+#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 namespace {
@@ -26,11 +27,8 @@ bool IsValid(const std::string& name) {
 
 // A new player gets the first pieces, and the tutorial of the chosen path goes on.
 void LeadOn() {
-    constexpr int kFirstPieces = 400001;
-    SkinRepository& skins = SkinRepository::Instance();
-    skins.Refresh();
-    Braxel::PlayerSkinService().SelectPiece(kFirstPieces, 1);
-    for (const int pieces : {kFirstPieces, kFirstPieces + 1}) skins.SetSkinPhaseUnlocked(pieces, 1);
+    SkinRepository::Instance().Refresh();
+    Braxel::PlayerSkinService().UnlockFirstPieces();
 
     DeviceFlags& flags = Braxel::PlayerService();
     const int progress = flags.GetTutorialProgress();
@@ -55,6 +53,15 @@ void LeadOn() {
 }  // namespace
 
 REGISTER_COMPONENT(EnterNamePanel);
+
+void EnterNamePanel::Ask(std::function<void()> onConfirm) {
+    PanelMgr& panels = PanelMgr::Instance();
+    const bool hasName = !PlayerRepository::Instance().Get()->NickName.Value().empty();
+    if (hasName || panels.HasPanel("EnterNamePanel")) return;
+    const auto panel = panels.OpenPanel<EnterNamePanel>("EnterNamePanel");
+    panel->SetDefaultRandomName();
+    panel->SetOnConfirmCallback(std::move(onConfirm));
+}
 
 void EnterNamePanel::OnCreate() {
     const auto load = [](const char* name) {
@@ -113,7 +120,9 @@ void EnterNamePanel::OnConfirmBtn() {
         AudioMgr::Instance().PlayEffect("tap_piece_error");
         return ShowAlert(!name.empty());
     }
-    const bool isFirst = PlayerRepository::Instance().Get()->NickName.Value().empty();
+    const std::string& present = PlayerRepository::Instance().Get()->NickName;
+    if (name == present) return panel_->Close();  // and pays for nothing
+    const bool isFirst = present.empty();
     SetWaiting(true);
     PlayerRepository::Instance().UpdateNickName(
         name, engine::Weak(this, [this, isFirst](std::optional<std::string> refusal) {

@@ -1,6 +1,7 @@
 #include "player/screens/leaderboard/rank_panel.h"
 
 #include "academy/tutorial/tutorial_manager.h"
+#include "chess/records/game_kinds.h"
 #include "engine/anim/tween.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
@@ -47,7 +48,7 @@ void RankPanel::OnStart() {
 }
 
 void RankPanel::ShowHead() {
-    if (mode_ != FAST && mode_ != SLOW) return;
+    if (!IsLive(mode_)) return;
     constexpr int kMinute = 60;
     const auto& times = ConfigeMgr::Instance().m_LiveTimeChanceConfig;
     const int first = mode_ == FAST ? 1 : 3;
