@@ -11,6 +11,7 @@
 #include "player/system_setting_repository.h"
 #include "player/system_setting_service.h"
 #include "ui/panels/panel_mgr.h"
+#include "ui/panels/panel_places.h"
 #include "ui/panels/single_confirm_panel.h"
 
 namespace braxel {
@@ -19,12 +20,12 @@ namespace {
 void ShowAgain() {
     PanelMgr& panels = PanelMgr::Instance();
     if (!panels.HasPanel("LobbyPanel")) panels.OpenPanel<LobbyPanel>("LobbyPanel");
-    for (const char* panel : {"LobbyPanel", "RankPanel", "ProfilePanel"}) panels.SetPanelActive(panel, true);
+    ShowHiddenPanels();
 }
 
 void OpenAfresh() {
     PanelMgr& panels = PanelMgr::Instance();
-    panels.CloseAllPanel();
+    LeavePanels();
     // A new login may have come while a reward was shown: its ways on lead from a game that is gone.
     for (const char* card : {"GameRewardPanel", "GameRewardPanelTutorial"}) panels.ClosePanel(card);
     const DeviceFlags& flags = Braxel::PlayerService();

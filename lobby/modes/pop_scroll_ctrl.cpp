@@ -115,6 +115,7 @@ void PopScrollCtrl::ShowLeague() {
 void PopScrollCtrl::OnPointerClick(const GameModeCtrl& helm) {
     if (m_IsMoving) return;
     if (&helm == &Mid()) return OpenRankingListPanel();
+    if (_onlyPuzzleMode || _onlyPVPMode) return;
     &helm == &At(Place::Left) ? MoveLeft() : MoveRight();
 }
 
@@ -191,7 +192,8 @@ void PopScrollCtrl::EvaluatePromotion() {
     const bool isSamePlayer = std::exchange(_previousPlayer, player_->UID) == player_->UID;
     if (isSamePlayer && player_->BossTier < _previousBossTier) SetGotPromoted();
     _previousBossTier = player_->BossTier;
-    if (_gotPromoted || _gotDemoted) StartRoutine(PlayPromotionAnimationCo());
+    if (!_gotPromoted && !_gotDemoted) return;
+    StartRoutine(PlayPromotionAnimationCo(), [this] { Mid().SetPlace(Place::Mid); });
 }
 
 engine::Routine PopScrollCtrl::PlayPromotionAnimationCo() {

@@ -14,7 +14,7 @@
 #include "puzzles/screens/solving/puzzle_panel.h"
 #include "ui/kit/event_trigger_listener.h"
 #include "ui/kit/ui_util.h"
-#include "ui/panels/panel_mgr.h"
+#include "ui/panels/panel_places.h"
 
 namespace braxel {
 namespace {
@@ -27,7 +27,7 @@ constexpr const char* kTutorials[] = {"Intro - Part 1", "Intro - Part 2", "Intro
 // ---- The visit
 
 void PuzzleCarousel::OnSceneLoaded() {
-    PanelMgr::Instance().CloseAllPanel();
+    LeavePanels();
     GamePlay::OnSceneLoaded();
     const char* boards[] = {"/Board/LeftBoard", "/Board/MiddleBoard", "/Board/RightBoard"};
     for (int side = Left; side <= Right; ++side) {
