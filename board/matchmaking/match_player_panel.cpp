@@ -3,6 +3,7 @@
 #include "academy/tutorial/tutorial_manager.h"
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
+#include "chess/records/game_kinds.h"
 #include "chess/records/playing_game_repository.h"
 #include "chess/rules/piece.h"
 #include "engine/scene/component_types.h"
@@ -11,6 +12,7 @@
 #include "framework/braxel.h"
 #include "framework/scenes/scene_mgr.h"
 #include "framework/services/analytic_mgr.h"
+#include "framework/tutorial_progress.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "player/leagues.h"
@@ -105,7 +107,7 @@ void MatchPlayerPanel::BeginSearch() {
     // Nobody leaves the very first match of those who began with playing.
     const DeviceFlags& flags = Braxel::PlayerService();
     if (TutorialManager::MatchesTutorialVersion() && flags.GetTutorialPath() == TutorialPathType::Pvp &&
-        flags.GetTutorialProgress() <= 1) {
+        flags.GetTutorialProgress() < TutorialProgress::Pvp::kFirstGameFound) {
         m_CancelBtn->GetObject().SetActive(false);
     }
 }
@@ -144,12 +146,11 @@ void MatchPlayerPanel::ShowResult() {
         if (gesture.rps != PlayerRepository::Instance().Get()->RPS) gesture.element->PlayAnimation("out");
     }
     m_CancelBtn->GetObject().SetActive(false);
-    const bool isRated = game->GameType == protodata::SLOW || game->GameType == protodata::FAST;
     opponentCard_->GetObject().SetActive(true);
     opponentCard_->Show({Braxel::ChessGameService().GetOpponentHeadIcon(m_GameID, "Mid"),
                          game->OpponentUserName(), game->OpponentCountry(), game->OpponentLevel(),
                          game->OpponentTotalCollection(),
-                         isRated ? std::optional(game->OpponentRank()) : std::nullopt});
+                         IsLive(game->GameType) ? std::optional(game->OpponentRank()) : std::nullopt});
 
     Play("Match_Player_Opponent_Found", [panel = engine::Ref(this), game] {
         if (!panel || panel->canceled) return;

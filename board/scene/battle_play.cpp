@@ -8,6 +8,7 @@
 #include "framework/braxel.h"
 #include "ui/animation/animation_manager.h"
 #include "ui/panels/panel_mgr.h"
+#include "ui/panels/panel_places.h"
 
 namespace braxel {
 
@@ -36,9 +37,7 @@ void BattlePlay::OnSceneLoaded() {
 }
 
 void BattlePlay::MakeRoom() const {
-    PanelMgr& panels = PanelMgr::Instance();
-    if (!IsReturnToPreviousUI()) return panels.CloseAllPanel();
-    for (const char* panel : {"LobbyPanel", "ProfilePanel", "RankPanel"}) panels.SetPanelActive(panel, false);
+    IsReturnToPreviousUI() ? HidePanels() : LeavePanels();
 }
 
 void BattlePlay::StartGame() {

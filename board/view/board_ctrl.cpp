@@ -11,6 +11,7 @@
 #include "framework/audio/handheld_mgr.h"
 #include "framework/braxel.h"
 #include "framework/services/analytic_mgr.h"
+#include "framework/tutorial_progress.h"
 #include "player/player_service.h"
 
 namespace braxel {
@@ -144,11 +145,10 @@ void BoardCtrl::EndFrontMove(const Done& done) {
 }
 
 void BoardCtrl::AfterFrontMove() {
-    constexpr int kFirstMove = 7;
     TutorialManager::CompleteStep({"Play_Game_1", 1});
-    if (Braxel::PlayerService().GetTutorialProgress() != kFirstMove) return;
-    AnalyticMgr::LogTutorialEvent(TutorialPathType::Pvp, kFirstMove + 1);
-    Braxel::PlayerService().SetTutorialProgress(kFirstMove + 1);
+    if (Braxel::PlayerService().GetTutorialProgress() != TutorialProgress::Pvp::kModeShown) return;
+    AnalyticMgr::LogTutorialEvent(TutorialPathType::Pvp, TutorialProgress::Pvp::kSecondGameBegun);
+    Braxel::PlayerService().SetTutorialProgress(TutorialProgress::Pvp::kSecondGameBegun);
 }
 
 void BoardCtrl::VibrateInCheck() const {

@@ -55,17 +55,14 @@ void GameMgr::EnterGame(std::int64_t uid, GameLive live) {
         SceneMgr::Instance().EntryScene(ESceneType::GAME, SceneGameParam(uid, live));
         OnEnteringGame.Raise();
     };
-    const auto refuse = [](const char* reason) {
-        PanelMgr::Instance().OpenPanel<UITipPanel>("UITipPanel")->SetInfo(Enum_Tip::errorTipOK, reason);
-    };
     constexpr const char* kGone = "This game is not available any more.";
     // From the opponent's profile. The clock would run on unseen.
     if (live != GameLive::Playing && !IsActive(uid) && HasRunningClock(Service()))
-        return refuse("Finish your game first.");
+        return UITipPanel::Say("Finish your game first.");
     if (FindGame(uid, live)) return enter();
-    if (live != GameLive::Playing) return refuse(kGone);
+    if (live != GameLive::Playing) return UITipPanel::Say(kGone);
     PlayingGameRepository::Instance().UpdateGameEntity(
-        uid, [=](const GamePtr&) { enter(); }, [=] { refuse(kGone); });
+        uid, [=](const GamePtr&) { enter(); }, [=] { UITipPanel::Say(kGone); });
 }
 
 void GameMgr::EnterSearchGame() {

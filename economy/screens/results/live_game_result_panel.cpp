@@ -12,6 +12,7 @@
 #include "framework/braxel.h"
 #include "framework/local_player.h"
 #include "framework/services/analytic_mgr.h"
+#include "framework/tutorial_progress.h"
 #include "player/leagues.h"
 #include "player/own_card.h"
 #include "player/player_repository.h"
@@ -115,11 +116,11 @@ void LiveGameResultPanel::FinishGameTutorial() {
         if (TutorialManager::IsTutorialWithIdActive(tutorial))
             TutorialManager::Instance().FinishCurrentTutorial();
     }
-    constexpr int kFirstGame = 4, kSecondGame = 9;
+    using TutorialProgress::Pvp::kFirstGameOver, TutorialProgress::Pvp::kSecondGameOver;
     PlayerService& service = Braxel::PlayerService();
     const int progress = service.GetTutorialProgress();
-    if (service.GetTutorialPath() != TutorialPathType::Pvp || progress >= kSecondGame) return;
-    const int step = progress < kFirstGame ? kFirstGame : kSecondGame;
+    if (service.GetTutorialPath() != TutorialPathType::Pvp || progress >= kSecondGameOver) return;
+    const int step = progress < kFirstGameOver ? kFirstGameOver : kSecondGameOver;
     AnalyticMgr::LogTutorialEvent(TutorialPathType::Pvp, step);
     service.SetTutorialProgress(step);
 }
