@@ -1,5 +1,7 @@
 #include "player/profile_service.h"
 
+#include "engine/ui/click_listener.h"
+#include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "player/profile_repository.h"
 #include "ui/panels/panel_mgr.h"
@@ -21,6 +23,13 @@ void ProfileService::ShowProfilePanel(std::int64_t uid) {
     // By the time of the answer the panel may be closed and another one open, or show somebody else.
     ProfileRepository::Instance().Get(uid, [panel](const ProfilePtr& profile) {
         if (panel) panel->RefreshContent(profile);
+    });
+}
+
+void ProfileService::OpenWith(engine::Object& head, std::int64_t uid) {
+    engine::ClickListener::Get(head).onClick.ReplaceAll([this, uid](engine::PointerEvent&) {
+        AudioMgr::Instance().PlayEffect("V3/v3_Small_Buttons");
+        ShowProfilePanel(uid);
     });
 }
 
