@@ -2,6 +2,7 @@
 
 #include <tuple>
 
+#include "chess/records/game_kinds.h"
 #include "engine/core/log.h"
 #include "framework/boot/task_mgr.h"
 #include "framework/braxel.h"
@@ -43,7 +44,7 @@ std::vector<std::int64_t> PlayingGameRepository::GetSortedGameList() const {
     // The clocks run on while this sorts, so each is read once.
     std::vector<std::tuple<bool, bool, int, std::int64_t>> games;
     for (const auto& [id, game] : m_Dic) {
-        const bool isLive = game->GameType == SLOW || game->GameType == FAST || game->GameType == SQUAD;
+        const bool isLive = IsLive(game->GameType) || game->GameType == SQUAD;
         games.emplace_back(!isLive, !game->IsSelfTurn(), game->SelfRemainTime(), id);
     }
     std::ranges::sort(games);
@@ -79,7 +80,7 @@ GamePtr PlayingGameRepository::FindByGameTypeUserUid(GameType type, std::int64_t
     });
 }
 GamePtr PlayingGameRepository::FindLiveGame() const {
-    return Find([](auto& game) { return game.GameType == SLOW || game.GameType == FAST; });
+    return Find([](auto& game) { return IsLive(game.GameType); });
 }
 
 GamePtr PlayingGameRepository::Refresh(const GameInfoData& record) {

@@ -55,10 +55,7 @@ void HandleInvitationLinks() {
 }
 
 void TellRefusedInvitation(protodata::Error error) {
-    if (error != protodata::CODE_63_INVITE_LINK_IS_NULL) return;
-    PanelMgr::Instance()
-        .OpenPanel<UITipPanel>("UITipPanel")
-        ->SetInfo(Enum_Tip::errorTipOK, "Link already used or expired!");
+    if (error == protodata::CODE_63_INVITE_LINK_IS_NULL) UITipPanel::Say("Link already used or expired!");
 }
 
 void ShareInvitation(const std::string& link) {
