@@ -285,8 +285,8 @@ private:
             if (i < *first_) continue;
             const auto choice = chosen_.find(i);
             if (choice != chosen_.end() && choice->second == history[i]) continue;
-            Say("wrong move {} of game {} was not the player's choice: {}", i + 1, Game()->GameID(),
-                history[i].Name());
+            Say("wrong move {} of game {} was not the player's choice{}: {}", i + 1, Game()->GameID(),
+                choice == chosen_.end() ? "" : " " + choice->second.Name(), Notations(Record()->PGN));
         }
     }
     static std::array<int, 64> Squares() {
