@@ -122,6 +122,12 @@ bool NetworkMgr::IsAsking(std::int64_t uid, int besides) const {
         m_SendQueue, [&](const Packet& packet) { return packet.about == uid && packet.m_MsgID != besides; });
 }
 
+void NetworkMgr::Withdraw(std::int64_t uid, int id) {
+    std::erase_if(m_SendQueue, [&](const Packet& packet) {
+        return packet.about == uid && packet.m_MsgID == id && !packet.m_IsSended;
+    });
+}
+
 void NetworkMgr::SendAtFirst(const Message& request) {
     m_SendQueue.push_front(Pack(request));
 }

@@ -30,6 +30,9 @@ public:
     // A request other than `besides` names this game, player or squad, and the server hasn't answered it yet.
     // What it says about the same meanwhile is older than what the player did.
     bool IsAsking(std::int64_t uid, int besides) const;
+    // Takes such requests of one kind out of the queue, but for one that was sent already. Nobody hears of
+    // them.
+    void Withdraw(std::int64_t uid, int id);
 
     // `onConnectOK` is called once, after the first connection.
     void Connect(std::function<void()> onConnectOK);

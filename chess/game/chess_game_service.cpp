@@ -88,9 +88,20 @@ Move TakeBack(GameEntity& game) {
     return move;
 }
 
+// As who moves instead of answering does.
+void RefuseWhatIsAsked(GameEntity& game) {
+    game.OpponentDraw().SetValue(false);
+    game.OpponentRepentance().SetValue(false);
+}
+
 // Where the server has refused something that was done here already: what it has instead is shown.
 void FetchGame(std::int64_t gameID) {
     PlayingGameRepository::Instance().UpdateGameEntity(gameID);
+}
+// The same for what changed the position, so that moves which followed on it are void.
+void FetchPosition(std::int64_t gameID) {
+    NetworkMgr::Instance().Withdraw(gameID, Protocol::C2S_12_GAME_MOVE);
+    FetchGame(gameID);
 }
 
 // Where a game with that one runs already, it opens instead.
@@ -198,6 +209,7 @@ void ChessGameService::UpdateGameMove(std::int64_t gameID, Move move, const Ches
     if (!game) return;
     unanswered_.push_back({gameID, game->PGN, move});
     game->Premove.SetValue({});  // it was meant for another position
+    RefuseWhatIsAsked(*game);
     game->PGN.SetValue(board.PGN());
     game->Dirty.SetValue(true);
 
@@ -222,7 +234,8 @@ void ChessGameService::UpdateGameMove(std::int64_t gameID, Move move, const Ches
 }
 
 void ChessGameService::OnMoveAnswered(std::int64_t gameID) {
-    unanswered_.erase(std::ranges::find(unanswered_, gameID, &KeptMove::game));
+    const auto answered = std::ranges::find(unanswered_, gameID, &KeptMove::game);
+    if (answered != unanswered_.end()) unanswered_.erase(answered);
     const GamePtr game = PlayingGameRepository::Instance().Get(gameID);
     // A premove may have followed already.
     if (game) game->Dirty.SetValue(std::ranges::count(unanswered_, gameID, &KeptMove::game) > 0);
@@ -235,9 +248,7 @@ void ChessGameService::OnMoveAccepted(const S2C_13_game_move& reply, int moveCou
         game->WaitOutTime.SetValue(reply.targetouttime());
         // The way took its time, which was the player's as well.
         game->SetSelfRemainTime(static_cast<int>(reply.remainingtime()));
-        // Who moves instead of answering refuses what was asked.
-        game->OpponentDraw().SetValue(false);
-        game->OpponentRepentance().SetValue(false);
+        RefuseWhatIsAsked(*game);  // meanwhile
     }
     CheckAIMove(game);
 }
@@ -246,7 +257,7 @@ void ChessGameService::OnMoveRefused(std::int64_t gameID, int moveCount) {
     GamePtr game = PlayingGameRepository::Instance().Get(gameID);
     if (game) {
         game->Premove.SetValue({});
-        if (game->Outcome == NORMAL) return FetchGame(gameID);
+        if (game->Outcome == NORMAL) return FetchPosition(gameID);
     } else {
         game = HistoryGameRepository::Instance().Get(gameID);
     }
@@ -348,7 +359,7 @@ void ChessGameService::RequestRepentance() {
 
 void ChessGameService::ReponseRepntance(bool agree) {
     const GamePtr game = GameOnScreen();
-    if (!game || game->MoveCount() == 0) return;
+    if (!game || !game->OpponentRepentance()) return;
     game->OpponentRepentance().SetValue(false);
     auto request = SignedRequest<C2S_204_confirm_repentance>(game->GameID);
     request.set_agree(agree);
@@ -363,7 +374,7 @@ void ChessGameService::ReponseRepntance(bool agree) {
             game->WaitOutTime.SetValue(reply.waitouttime());
             game->SetSelfRemainTime(static_cast<int>(reply.remainingtime()));
         },
-        [id = game->GameID.Value()](Error) { FetchGame(id); });
+        [id = game->GameID.Value()](Error) { FetchPosition(id); });
 }
 
 void ChessGameService::ConfirmRepentanceNotify(const S2C_207_confirm_repentance_notify& notify) {
@@ -383,6 +394,8 @@ void ChessGameService::ConfirmRepentanceNotify(const S2C_207_confirm_repentance_
 // ---- What the server holds
 
 void ChessGameService::OnGameReceived(const GamePtr& game) {
+    // It comes when no request about the game is on its way any more.
+    std::erase_if(unanswered_, [&](const KeptMove& move) { return move.game == game->GameID; });
     ResolvePremove(game);
     Show(*game);
     // A bot with white begins when the board is ready.

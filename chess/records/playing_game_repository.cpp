@@ -97,6 +97,7 @@ GamePtr PlayingGameRepository::FindLiveGame() const {
     return Find([](auto& game) { return game.GameType == SLOW || game.GameType == FAST; });
 }
 
+// What the player did after the server wrote this is still in the queue.
 bool PlayingGameRepository::IsOvertaken(std::int64_t gameID) {
     return NetworkMgr::Instance().IsAsking(gameID, Protocol::C2S_18_GET_GAME_INFO_DATA);
 }
@@ -137,8 +138,11 @@ void PlayingGameRepository::UpdateGameEntity(std::int64_t uid, std::function<voi
     NetworkMgr::Instance().Send(
         request,
         [=, this](const S2C_19_get_game_info_data& reply) {
-            if (IsOvertaken(uid)) return UpdateGameEntity(uid, onEnd, onUnknown);
             const GamePtr known = Get(uid);
+            // Moves in a game that has begun anew meanwhile were meant for the old one.
+            if (known && known->TimeConfigCid != reply.data().timeconfigcid())
+                NetworkMgr::Instance().Withdraw(uid, Protocol::C2S_12_GAME_MOVE);
+            if (IsOvertaken(uid)) return UpdateGameEntity(uid, onEnd, onUnknown);
             // Asked for while it ran, it may have ended, and its reward may have been handed out.
             if (!reply.has_data() || (reply.data().isreward() && !known)) {
                 if (onUnknown) onUnknown();
