@@ -10,6 +10,7 @@
 #include "engine/core/log.h"
 #include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
+#include "framework/tutorial_progress.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "player/leagues.h"
@@ -58,7 +59,6 @@ void AdvanceStage(const S2C_313_get_boss_progress_reward& reward) {
 }
 
 void OnBossReward(const S2C_313_get_boss_progress_reward& reward) {
-    constexpr int kFirstReward = 9;
     PlayerEntity& player = Player();
     if (reward.bosstier() != player.BossTier || reward.bossstage() != player.BossStage ||
         player.PuzzleCD != 0) {
@@ -70,8 +70,8 @@ void OnBossReward(const S2C_313_get_boss_progress_reward& reward) {
         AdvanceStage(reward);
     }
     Braxel::RewardService().PuzzleRewardDistribute(reward);
-    if (Braxel::PlayerService().GetTutorialProgress() < kFirstReward) {
-        Braxel::PlayerService().SetTutorialProgress(kFirstReward);
+    if (Braxel::PlayerService().GetTutorialProgress() < TutorialProgress::Puzzles::kFirstRewardTaken) {
+        Braxel::PlayerService().SetTutorialProgress(TutorialProgress::Puzzles::kFirstRewardTaken);
     }
     const bool isNew = player.Level() < 3 && TutorialManager::MatchesTutorialVersion();
     PanelMgr::Instance()

@@ -15,6 +15,7 @@
 #include "engine/core/random.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
+#include "framework/tutorial_progress.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "ui/panels/panel_mgr.h"
@@ -277,12 +278,11 @@ void AcademyDirector::CompleteLesson() {
     const std::string chapter = AcademyRepository::Instance().GetSectionId(m_Cid);
     const bool isLastNeeded = AcademyRepository::Instance().LessonsRemainingToCompleteSection(chapter) == 1;
     const auto onReward = [=, cid = m_Cid](const S2C_417_complete_lesson& reward) {
-        constexpr int kLessonDone = 5;
         braxel::PlayerService& player = Braxel::PlayerService();
         const bool isLed = TutorialManager::MatchesTutorialVersion();
         if (isLed && player.GetTutorialPath() == TutorialPathType::Learn &&
-            player.GetTutorialProgress() < kLessonDone) {
-            player.SetTutorialProgress(kLessonDone);
+            player.GetTutorialProgress() < TutorialProgress::Learn::kLessonDone) {
+            player.SetTutorialProgress(TutorialProgress::Learn::kLessonDone);
         }
         const bool isFirst = isLed && PlayerRepository::Instance().Get()->Level() < 2;
         Braxel::RewardService().LessonRewardDistribute(reward);
