@@ -146,6 +146,8 @@ void PlayingGameRepository::UpdateGameEntity(std::int64_t uid, std::function<voi
             if (IsOvertaken(uid)) return UpdateGameEntity(uid, onEnd, onUnknown);
             // Asked for while it ran, it may have ended, and its reward may have been handed out.
             if (!reply.has_data() || (reply.data().isreward() && !known)) {
+                const GamePtr finished = HistoryGameRepository::Instance().Get(uid);
+                if (finished && reply.has_data()) finished->NewUpdate(reply.data());
                 if (onUnknown) onUnknown();
                 return;
             }

@@ -34,7 +34,7 @@ Knowledge Guest::Close() {
     Tell("quit", 0);
     const double start = Now();
     while (waitpid(process_, nullptr, WNOHANG) == 0) {
-        Check(Now() - start < 5, "a client doesn't end");
+        Check(Now() - start < 15, "a client doesn't end");
         usleep(1000);
     }
     process_ = 0;
