@@ -18,6 +18,7 @@
 #include "player/player_service.h"
 #include "puzzles/puzzle_reward.h"
 #include "ui/panels/panel_mgr.h"
+#include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
 
@@ -82,6 +83,10 @@ void OnBossReward(const S2C_313_get_boss_progress_reward& reward) {
 void Refill() {
     Player().BossIdeaTimes.SetValue(0);
     PlayerRepository::Instance().onFillPuzzleIdeaTimes.Raise();
+}
+
+void TellRefused(const char* text) {
+    PanelMgr::Instance().OpenPanel<UITipPanel>("UITipPanel")->SetInfo(Enum_Tip::errorTipOK, text);
 }
 
 // "7_2_13" -> 13
@@ -232,21 +237,26 @@ std::shared_ptr<PuzzleGameService::IdeaTask> PuzzleGameService::GetPuzzleIdea(
 }
 
 void PuzzleGameService::BuyPuzzleIdeacharge() {
-    NetworkMgr::Instance().Send(SignedRequest<C2S_370_fill_puzzle_idea_index>(),
-                                [](const S2C_371_fill_puzzle_idea_index&) {
-                                    PlayerRepository::Instance().UpdateGold(-kIdeaPrice);
-                                    Refill();
-                                });
+    NetworkMgr::Instance().Send(
+        SignedRequest<C2S_370_fill_puzzle_idea_index>(),
+        [](const S2C_371_fill_puzzle_idea_index&) {
+            PlayerRepository::Instance().UpdateGold(-kIdeaPrice);
+            Refill();
+        },
+        [](Error) { TellRefused("The purchase has failed. You have not paid."); });
 }
 
 void PuzzleGameService::SubFreePuzzleIdeaCharge() {
     auto request = SignedRequest<C2S_370_fill_puzzle_idea_index>();
     request.set_free(true);
-    NetworkMgr::Instance().Send(request, [](const S2C_371_fill_puzzle_idea_index& reply) {
-        Player().RefreshPuzzleIdeaFillTime.SetValue(reply.refreshpuzzleideafilltime());
-        Player().SubPuzzleIdeaFillIndex.SetValue(Player().SubPuzzleIdeaFillIndex + 1);
-        Refill();
-    });
+    NetworkMgr::Instance().Send(
+        request,
+        [](const S2C_371_fill_puzzle_idea_index& reply) {
+            Player().RefreshPuzzleIdeaFillTime.SetValue(reply.refreshpuzzleideafilltime());
+            Player().SubPuzzleIdeaFillIndex.SetValue(Player().SubPuzzleIdeaFillIndex + 1);
+            Refill();
+        },
+        [](Error) { TellRefused("There is no free refill right now."); });
 }
 
 void PuzzleGameService::RefreashSubFreePuzzleCharge() {

@@ -1,6 +1,7 @@
 #include "academy/screens/lesson/academy_director.h"
 
 #include <cmath>
+#include <numbers>
 
 #include "academy/map/academy_repository.h"
 #include "academy/map/academy_service.h"
@@ -11,6 +12,7 @@
 #include "chess/game/game_mgr.h"
 #include "economy/rewards/lesson_reward.h"
 #include "economy/rewards/reward_service.h"
+#include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "framework/audio/audio_mgr.h"
@@ -23,6 +25,18 @@
 namespace braxel {
 
 using namespace protodata;
+
+namespace {
+
+// Of a light that tells of something on its way.
+float Pulse() {
+    constexpr double kSeconds = 0.6;
+    return 0.5f +
+           0.5f * std::cos(static_cast<float>(std::fmod(engine::Clock::Get().GameTime() / kSeconds, 1) * 2 *
+                                              std::numbers::pi));
+}
+
+}  // namespace
 
 // ---- The beginning
 
@@ -96,6 +110,8 @@ void AcademyDirector::Play(std::function<Nodes()> read) {
 // ---- Each frame
 
 void AcademyDirector::OnUpdate() {
+    const GamePlay* play = GameMgr::Instance().Service();
+    if (!play || !play->Game()) return;  // it goes a frame before its scene
     FitToScreen();
     if (!m_Asset) return;
     if (m_Asset->Complete) return OnPlayComplete();
@@ -113,7 +129,8 @@ void AcademyDirector::ShowButtons() {
     show(m_NextTipBtn, isOver && !m_TryAgain);
     show(m_NextIdleBtn, !IsPractice() && !isOver && !m_TryAgain);
     show(m_BackBtn, !IsPractice() || !(isOver || m_TryAgain));
-    m_IdeaLight->SetActive(bool(m_Hint));
+    m_IdeaLight->GetObject().SetActive(bool(m_Hint));
+    m_IdeaLight->SetAlpha(Game().IsTipComing() ? Pulse() : 1);
 }
 
 // The board stands on the buttons, as wide as the screen allows, and the mascot on the board.
@@ -164,7 +181,9 @@ void AcademyDirector::OnSkipCurrentStep() {
 
 void AcademyDirector::OnBackBtn() {
     m_Replaying.Stop();
-    if (m_Asset) m_Asset->ReplayPreviousStep();
+    if (!m_Asset) return;
+    m_Asset->ReplayPreviousStep();
+    RefreshRings();
 }
 
 void AcademyDirector::OnExitGame() {
