@@ -31,9 +31,6 @@ public:
     void Send(std::int32_t clientMessageId, std::int32_t messageId, const std::string& payload);
     void Close();
 
-    // Another device has taken over this one's account.
-    bool replaced = false;
-
 private:
     asio::awaitable<void> Receive();
     void WatchForSilence();
