@@ -61,6 +61,8 @@ private:
                 Reply reply;
                 const bool readable =
                     request.ParseFromArray(payload.data(), static_cast<int>(payload.size()));
+                // Whatever the schema doesn't know would travel on, into records and to other players.
+                request.DiscardUnknownFields();
                 reply.set_errorcode(readable ? handler(caller, request, reply) : protodata::CODE_1_DATA_NULL);
                 return reply.SerializeAsString();
             }};

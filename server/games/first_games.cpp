@@ -115,11 +115,7 @@ void GiveFirstGames(World& world) {
 }
 
 void GivePastGames(World& world) {
-    std::vector<UserData> people;
-    {
-        auto rows = world.database.Ask("SELECT data FROM made_up");
-        while (rows.Next()) people.push_back(rows.Parse<UserData>(0));
-    }
+    auto people = world.database.All<UserData>("SELECT data FROM made_up");
     // Neighbours in the ranking have met.
     std::ranges::sort(people, {}, &UserData::slowelo);
     for (std::size_t i = 0; i < people.size(); ++i) {

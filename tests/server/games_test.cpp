@@ -311,6 +311,14 @@ TEST_F(GamesTest, TwoPlayersWaitForEachOthersBoard) {
     other.Ask<S2C_71_start_match>(search);
     C2S_328_confirm_game_start ready;
     ready.set_uid(Wait<S2C_77_match_over_notify>().gamedata().uid());
+    const auto move = [&](Client& mover) {
+        C2S_12_game_move request;
+        request.set_uid(ready.uid());
+        request.set_move("e4");
+        return mover.Ask<S2C_13_game_move>(request).errorcode();
+    };
+    EXPECT_THAT((std::vector{move(client), move(other)}),
+                testing::UnorderedElementsAre(CODE_79_GAME_NOT_START, CODE_57_NO_SELF_MOVE));
     EXPECT_EQ(client.Ask<S2C_329_confirm_game_start>(ready).outtime(), 0);
     EXPECT_GT(other.Ask<S2C_329_confirm_game_start>(ready).outtime(), now);
     EXPECT_EQ(Wait<S2C_331_confirm_game_start_notify>().uid(), ready.uid());
