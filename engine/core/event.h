@@ -130,8 +130,11 @@ public:
     void Clear() {
         if (!state_) return;
         for (auto& listener : state_->listeners) listener->listening = false;
+        if (!state_->listeners.empty()) ++state_->timesCleared;
         state_->Tidy();
     }
+    // How often all listeners were taken out, so that one can tell whether they are still the same.
+    int TimesCleared() const { return state_ ? state_->timesCleared : 0; }
     std::size_t ListenerCount() const {
         if (!state_) return 0;
         return static_cast<std::size_t>(std::ranges::count_if(
@@ -164,6 +167,7 @@ private:
 
         std::vector<std::shared_ptr<Listener>> listeners;
         int raising = 0;
+        int timesCleared = 0;
     };
 
     template <class Call>

@@ -32,12 +32,21 @@ bool Component::IsActiveAndEnabled() const {
 }
 
 RoutineHandle Component::StartRoutine(Routine routine) {
-    return StartRoutine(std::move(routine), nullptr);
+    return Start(std::move(routine), nullptr, {});
 }
 
-RoutineHandle Component::StartRoutine(Routine routine, std::shared_ptr<void> keptAlive) {
-    if (ended_ || !object_->IsActiveInHierarchy()) return {};
-    return Routines::Get().Start(*this, std::move(routine), std::move(keptAlive));
+RoutineHandle Component::StartRoutine(Routine routine, std::function<void()> ending) {
+    return Start(std::move(routine), nullptr, std::move(ending));
+}
+
+RoutineHandle Component::Start(Routine routine, std::shared_ptr<void> keptAlive,
+                               std::function<void()> ending) {
+    if (ended_) return {};
+    if (!object_->IsActiveInHierarchy()) {
+        if (ending) ending();
+        return {};
+    }
+    return Routines::Get().Start(*this, std::move(routine), std::move(keptAlive), std::move(ending));
 }
 
 void Component::EndRoutines() {

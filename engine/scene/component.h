@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <type_traits>
 #include <vector>
@@ -60,11 +61,16 @@ public:
     // Runs to the first wait inside this call. The routine ends for good when the object, or one above it,
     // is hidden or destroyed; on an object that is not active nothing runs and the handle is empty.
     RoutineHandle StartRoutine(Routine routine);
+    // For motion that leads to something lasting. `ending` says what then holds: it runs once when the
+    // routine is over, or at once where the object is hidden and the motion can't go on or begin. Only who
+    // stops the routine by its handle decides himself what holds.
+    RoutineHandle StartRoutine(Routine routine, std::function<void()> ending);
     // For a lambda with captures, which live as long as the routine: StartRoutine([=]() -> Routine { … }).
     template <class F>
-    requires std::is_invocable_r_v<Routine, F&> RoutineHandle StartRoutine(F function) {
+    requires std::is_invocable_r_v<Routine, F&> RoutineHandle
+    StartRoutine(F function, std::function<void()> ending = {}) {
         auto kept = std::make_shared<F>(std::move(function));
-        return StartRoutine((*kept)(), kept);
+        return Start((*kept)(), kept, std::move(ending));
     }
 
     // Ends this component alone; its object lives on.
@@ -81,7 +87,7 @@ private:
     friend class Routines;
     friend class World;
 
-    RoutineHandle StartRoutine(Routine routine, std::shared_ptr<void> keptAlive);
+    RoutineHandle Start(Routine routine, std::shared_ptr<void> keptAlive, std::function<void()> ending);
     void EndRoutines();
     // Calls a hook and logs what it throws.
     void CallHook(const char* hook, void (Component::*method)());

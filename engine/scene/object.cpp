@@ -6,6 +6,7 @@
 #include "engine/core/log.h"
 #include "engine/scene/instantiation.h"
 #include "engine/scene/world.h"
+#include "engine/ui/input_router.h"
 
 namespace engine {
 
@@ -273,6 +274,7 @@ void Object::UpdateActivity() {
         return;
     }
     ++World::Get().version_;
+    InputRouter::Get().ForgetPress(*this);
     std::vector<Component*> components;
     ListSubtree(components, true);
     SetHierarchyFlags(false);

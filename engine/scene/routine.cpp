@@ -33,9 +33,11 @@ class RoutineRun : public std::enable_shared_from_this<RoutineRun> {
 public:
     using Waiting = std::variant<NextFrame, GameTime, RealTime, Until, EndOfFrame, Outside, Join>;
 
-    RoutineRun(Component& owner, Routine routine, std::shared_ptr<void> keptAlive)
+    RoutineRun(Component& owner, Routine routine, std::shared_ptr<void> keptAlive,
+               std::function<void()> ending)
         : owner_(&owner),
           keptAlive_(std::move(keptAlive)),
+          ending_(std::move(ending)),
           routine_(std::move(routine)),
           current_(routine_.frame_) {
         current_.promise().run = this;
@@ -65,7 +67,7 @@ public:
         current_.resume();
         inside_ = false;
         if (ended_) {
-            Free();
+            Close();
         } else if (routine_.frame_.done()) {
             const std::exception_ptr error = routine_.frame_.promise().error;
             const Ref<Component> owner = owner_;
@@ -82,7 +84,11 @@ public:
         if (ended_) return;
         ended_ = true;
         Routines::Get().Ended(*owner_);
-        if (!inside_) Free();
+        if (!inside_) Close();
+    }
+    void Stop() {
+        ending_ = nullptr;
+        End();
     }
 
     bool IsDue() {
@@ -120,16 +126,22 @@ private:
             ReportFailure("a wait in a routine of " + ComponentType::NameOf(*owner_), owner_);
         }
         inside_ = false;
-        if (ended_) Free();
+        if (ended_) Close();
         if (failed) End();
         return answer && !ended_;
     }
 
-    void Free() {
-        // Moved out first: what the coroutine's locals do as they go may come back here.
-        const Routine freed = std::move(routine_);
-        const Waiting waiting = std::exchange(waiting_, NextFrame{});
-        const auto kept = std::exchange(keptAlive_, nullptr);
+    void Close() {
+        const auto self = shared_from_this();
+        {
+            // Moved out first: what the coroutine's locals do as they go may come back here.
+            const Routine freed = std::move(routine_);
+            const Waiting waiting = std::exchange(waiting_, NextFrame{});
+            const auto kept = std::exchange(keptAlive_, nullptr);
+        }
+        if (const auto ending = std::exchange(ending_, nullptr)) {
+            CallOut("the ending of a routine of " + ComponentType::NameOf(*owner_), owner_, ending);
+        }
     }
 
     void WakeJoined() {
@@ -143,6 +155,7 @@ private:
 
     Component* owner_;
     std::shared_ptr<void> keptAlive_;
+    std::function<void()> ending_;
     Routine routine_;
     Routine::Frame current_;
     Waiting waiting_ = NextFrame{};
@@ -156,7 +169,7 @@ bool RoutineHandle::IsRunning() const {
 }
 
 void RoutineHandle::Stop() {
-    if (run_) run_->End();
+    if (run_) run_->Stop();
 }
 
 // --- waits ---
@@ -219,8 +232,10 @@ Routines& Routines::Get() {
     return routines;
 }
 
-RoutineHandle Routines::Start(Component& owner, Routine routine, std::shared_ptr<void> keptAlive) {
-    const auto run = std::make_shared<RoutineRun>(owner, std::move(routine), std::move(keptAlive));
+RoutineHandle Routines::Start(Component& owner, Routine routine, std::shared_ptr<void> keptAlive,
+                              std::function<void()> ending) {
+    const auto run =
+        std::make_shared<RoutineRun>(owner, std::move(routine), std::move(keptAlive), std::move(ending));
     runs_.push_back(run);
     ++owner.routines_;
     run->Step();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -15,7 +16,8 @@ class Routines {
 public:
     static Routines& Get();
 
-    RoutineHandle Start(Component& owner, Routine routine, std::shared_ptr<void> keptAlive);
+    RoutineHandle Start(Component& owner, Routine routine, std::shared_ptr<void> keptAlive,
+                        std::function<void()> ending);
     void EndAllOf(Component& owner);
 
     void BeginFrame();  // asks what the routines wait for

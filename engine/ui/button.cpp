@@ -32,6 +32,7 @@ void Button::OnHide() {
 
 void Button::OnPointerDown(PointerEvent&) {
     pressed_ = Answers();
+    meaning_ = onClick.TimesCleared();
     ShowState();
 }
 
@@ -41,7 +42,7 @@ void Button::OnPointerUp(PointerEvent&) {
 }
 
 void Button::OnPointerClick(PointerEvent&) {
-    if (interactable_ && !SwallowsClick()) Press();
+    if (interactable_ && onClick.TimesCleared() == meaning_ && !SwallowsClick()) Press();
 }
 
 void Button::ShowState() {

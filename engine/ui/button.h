@@ -9,7 +9,8 @@
 
 namespace engine {
 
-// Something to tap. It takes presses and clicks, and lets drags through to the list it lies in.
+// Something to tap. It takes presses and clicks, and lets drags through to the list it lies in. Where others
+// listen when the finger leaves it than when it came, nothing is clicked.
 class Button : public Component,
                public PointerDownHandler,
                public PointerUpHandler,
@@ -45,6 +46,7 @@ private:
     WiredCall click_ = Value("click", WiredCall());
     bool interactable_ = Value("interactable", true);
     bool pressed_ = false;
+    int meaning_ = 0;       // which listeners it was pressed for
     Color plain_ = kWhite;  // the picture's colour without the tint
     std::optional<Color> tinted_;
 };

@@ -147,6 +147,10 @@ void InputRouter::Leave() {
     Hover({});
 }
 
+void InputRouter::ForgetPress(const Object& changed) {
+    if (clickObject_ && (&*clickObject_ == &changed || clickObject_->IsBelow(changed))) clickObject_ = {};
+}
+
 void InputRouter::Select(Ref<Object> object) {
     if (object == selected_ || (!object && !selected_)) return;
     const auto before = std::exchange(selected_, object);

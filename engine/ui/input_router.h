@@ -45,6 +45,9 @@ public:
     void Release(Vec2 position);
     void Wheel(Vec2 notches);
     void Leave();
+    // What this object or a part of it was pressed for is no longer there, so that the release clicks
+    // nothing. Hiding it does the same.
+    void ForgetPress(const Object& changed);
     void UpdateSelected();
     void Key(KeyStroke stroke);
     void Type(const std::string& text);

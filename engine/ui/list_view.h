@@ -1,10 +1,12 @@
 #pragma once
 
+#include <concepts>
 #include <utility>
 #include <variant>
 #include <vector>
 
 #include "engine/ui/cells.h"
+#include "engine/ui/input_router.h"
 
 namespace engine {
 
@@ -39,6 +41,10 @@ public:
     // Keeps the position as far as the new items reach.
     void UpdateContents(std::vector<Item> items) {
         this->Prepare();
+        for (const auto& cell : this->ActiveCells()) {
+            const auto index = static_cast<std::size_t>(cell->Index());
+            if (!IsSame(items_[index], items, index)) InputRouter::Get().ForgetPress(cell->GetObject());
+        }
         items_ = std::move(items);
         this->ItemsChanged();
     }
@@ -53,6 +59,11 @@ protected:
     }
 
 private:
+    static bool IsSame(const Item& before, const std::vector<Item>& items, std::size_t index) {
+        if constexpr (std::equality_comparable<Item>) return index < items.size() && items[index] == before;
+        return false;
+    }
+
     std::vector<Item> items_;
     Context context_{};
 };

@@ -20,8 +20,7 @@ protected:
         driver.Build("<object name='AppRoot'><AppRoot/></object>");
     }
     ~Screen() override {
-        if (PanelMgr::IsInstanceExist()) PanelMgr::Instance().DestroyInstance();
-        if (AudioMgr::IsInstanceExist()) AudioMgr::Instance().DestroyInstance();
+        VuvuSingletonMgr::EndAll();
         LocalPlayer::Get().isTutorialActive = false;
     }
 

@@ -42,6 +42,48 @@ protected:
     std::string trace;
 };
 
+TEST_F(RoutineTest, WhatAMotionLeadsToHoldsHoweverItEnds) {
+    const auto reveal = [this]() -> Routine {
+        trace += "moves ";
+        co_await NextFrame();
+    };
+    const auto ending = [this] { trace += "done "; };
+    const struct {
+        std::string name, trace;
+        std::function<void()> act;
+    } cases[] = {
+        {"to its end", "moves done ", [&] { worker.StartRoutine(reveal, ending), driver.Step(); }},
+        {"hidden midway", "moves done ",
+         [&] { worker.StartRoutine(reveal, ending), object.SetActive(false); }},
+        {"hidden by its own step", "hides moves done ",
+         [&] {
+             const auto hide = [this]() -> Routine {
+                 trace += "hides ";
+                 object.SetActive(false);
+                 trace += "moves ";
+                 co_await NextFrame();
+             };
+             worker.StartRoutine(hide, ending);
+         }},
+        {"hidden before", "done ", [&] { object.SetActive(false), worker.StartRoutine(reveal, ending); }},
+        {"stopped", "moves ", [&] { worker.StartRoutine(reveal, ending).Stop(); }},
+        {"failed", "done ",
+         [&] {
+             const auto fail = []() -> Routine {
+                 co_await NextFrame();
+                 throw std::runtime_error("no picture");
+             };
+             worker.StartRoutine(fail, ending), driver.Step();
+         }},
+    };
+    for (const auto& [name, expected, act] : cases) {
+        object.SetActive(true);
+        act();
+        driver.Step();
+        EXPECT_EQ(std::exchange(trace, ""), expected) << name;
+    }
+}
+
 TEST_F(RoutineTest, WaitsEndInTheirFrame) {
     const auto flag = std::make_shared<Flag>();
     flag->over = true;

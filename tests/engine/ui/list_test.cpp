@@ -71,6 +71,16 @@ TEST_F(Lists, ReloadFromTheClickOfARow) {
     EXPECT_EQ(list.LastVisibleIndex(), 99);
 }
 
+TEST_F(Lists, ClickNoRowThatIsFilledAnewUnderTheFinger) {
+    RecyclingList& list = BuildList("0");
+    driver.Step();
+    driver.Press({540, 1400});
+    list.RefreshActiveCells();
+    driver.Release();
+    driver.Step();
+    EXPECT_EQ(list.ScrollPosition(), 0);
+}
+
 TEST_F(Lists, UnfoldRowsWhereTheyAre) {
     constexpr float kSeconds = 0.2f;
     RecyclingList& list = BuildList("50");
