@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -69,6 +70,7 @@ private:
     }
 
     std::map<int, Entry> handlers_;
+    mutable std::set<int> missing_;  // told in the log
 };
 
 }  // namespace server

@@ -17,9 +17,10 @@ constexpr std::int32_t kLongestRequest = 64 << 10;
 // Of what it leaves unread. From the first on its requests wait, and the second ends the connection: others
 // go on telling it things.
 constexpr std::size_t kMuchUnread = 1 << 20, kMostUnread = 8 << 20;
-// Of the server's time: so much at once, and in the long run one part of so many.
+// Of the server's time: so much at once, and in the long run one part of so many. Strangers have passwords checked
+// and players made, which takes longest.
 constexpr auto kSavedTime = std::chrono::milliseconds(300);
-constexpr int kShare = 20;
+constexpr int kShare = 20, kStrangersShare = 100;
 // Clients send a heartbeat every few seconds, the first one at once.
 constexpr auto kLongestSilence = std::chrono::seconds(60), kFirstSilence = std::chrono::seconds(10);
 // Somebody may think about how to sign in.
@@ -79,7 +80,8 @@ asio::awaitable<void> Connection::Receive() {
 // Who asks for much, or for much at once, waits for the others.
 asio::awaitable<void> Connection::Pause(steady_clock::time_point start) {
     const auto end = steady_clock::now();
-    free_ = std::max(free_, end - kSavedTime * kShare) + (end - start) * kShare;
+    const int share = signedIn ? kShare : kStrangersShare;
+    free_ = std::max(free_, end - kSavedTime * share) + (end - start) * share;
     while (free_ > steady_clock::now() || unreadBytes_ > kMuchUnread) {
         pause_.expires_at(std::max(free_, steady_clock::now() + std::chrono::milliseconds(1)));
         co_await pause_.async_wait(asio::use_awaitable);

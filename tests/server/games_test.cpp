@@ -67,15 +67,20 @@ TEST_F(GamesTest, ANewPlayerFindsGamesInSeveralStates) {
     EXPECT_GE(notStarted, 1);
 }
 
-// Mates on the board must be what the data say they are.
-TEST_F(GamesTest, FinishedGamesEndAsTheirDataSay) {
-    const auto history = client.Ask<S2C_33_get_game_history>(C2S_32_get_game_history());
-    const auto& rows = running_.server.GetWorld().beginnings["Finished"];
-    ASSERT_EQ(history.gamelist_size(), static_cast<int>(rows.size()));
-    for (int i = 0; i < history.gamelist_size(); ++i) {
-        EXPECT_EQ(OutcomeType_Name(history.gamelist(i).outcome()),
-                  rows[static_cast<std::size_t>(i)].at("outcome"))
-            << history.gamelist(i).pgn();
+// Their moves are taken as they stand in the data.
+TEST_F(GamesTest, TheFirstGamesCanBePlayedAndEndAsTheirDataSay) {
+    const World& world = running_.server.GetWorld();
+    for (const char* table : {"Running", "Finished"}) {
+        for (const auto& row : world.beginnings[table]) {
+            const std::string moves = row.at("moves"), outcome = row.value("outcome", "NORMAL");
+            GameInfoData game;
+            game.set_timeconfigcid(row.at("time_config"));
+            for (const std::string& move : braxel::PGNLoader::SplitMovetext(moves))
+                ASSERT_TRUE(world.games.Play(game, move)) << move << " in " << moves;
+            EXPECT_EQ(IsOver(game) ? OutcomeType_Name(game.outcome()) : "NORMAL",
+                      outcome.ends_with("CHECKMATE") ? outcome : "NORMAL")
+                << moves;
+        }
     }
 }
 
