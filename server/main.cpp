@@ -102,11 +102,11 @@ Arguments Parse(int count, char** values) {
 }
 
 // The machine's, but ahead of it or faster.
-std::function<std::int64_t()> Clock(std::chrono::hours ahead, int speed) {
+std::function<double()> Clock(std::chrono::hours ahead, int speed) {
     using std::chrono::system_clock;
     return [=, start = system_clock::now()] {
         const auto time = start + ahead + (system_clock::now() - start) * speed;
-        return std::int64_t(system_clock::to_time_t(time));
+        return std::chrono::duration<double>(time.time_since_epoch()).count();
     };
 }
 

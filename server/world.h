@@ -11,6 +11,7 @@
 
 #include "server/accounts/players.h"
 #include "server/accounts/secrets.h"
+#include "server/devices.h"
 #include "server/games/games.h"
 #include "server/presence.h"
 #include "server/requests.h"
@@ -37,8 +38,8 @@ struct Options {
     std::filesystem::path beginnings, lines, games;
     // Public ids of the players whose developer commands are obeyed.
     std::set<std::string> developers;
-    // Unix seconds; the machine's clock when it is not set.
-    std::function<std::int64_t()> now;
+    // Unix seconds with their fractions; the machine's clock when it is not set.
+    std::function<double()> now;
     // Seconds that pass by that clock in each of the machine's.
     int speed = 1;
 };
@@ -47,7 +48,8 @@ struct Options {
 struct World {
     explicit World(const Options& options);
 
-    std::function<std::int64_t()> now;  // Unix seconds
+    std::function<double()> clock;  // Unix seconds with their fractions
+    std::function<std::int64_t()> now = [this] { return static_cast<std::int64_t>(clock()); };
     std::filesystem::path pack;
     std::set<std::string> developers;
     // The clients' settings for this server: the gate's token and the beginning of invitation links.
@@ -63,6 +65,7 @@ struct World {
     OutsideAccounts outsideAccounts;
     Requests requests;
     Presence presence{now};
+    Devices devices{database};
     std::mt19937 random{std::random_device()()};
 
     // Called about once a second, each in a transaction of its own.

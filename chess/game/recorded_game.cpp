@@ -18,7 +18,8 @@ RecordedGame::RecordedGame(IBoard& board, GamePtr entity, GamePlay& play)
       m_Entity(std::move(entity)),
       m_Service(play),
       m_WhitePlayer(*this, *m_Entity, Piece::White),
-      m_BlackPlayer(*this, *m_Entity, Piece::Black) {}
+      m_BlackPlayer(*this, *m_Entity, Piece::Black),
+      timeConfigCid_(m_Entity->TimeConfigCid) {}
 
 void RecordedGame::InitBoard() {
     m_Following += m_OriginBoard.onBoardChange.Add(this, &RecordedGame::OnOriginBoardChange);

@@ -177,7 +177,7 @@ void LoginService::EvaluateTutorialProgress() {
     } else if (path == TutorialPathType::Pvp && progress < kPvpDone) {
         steps.enterGame();
     } else {
-        SceneMgr::Instance().EntryScene(ESceneType::LOBBY, SceneLobbyParam(false));
+        if (!steps.returnToGame()) SceneMgr::Instance().EntryScene(ESceneType::LOBBY, SceneLobbyParam(false));
         steps.refreshSkins();
     }
 }

@@ -60,9 +60,7 @@ void AnswerStatus(World& world) {
 
     world.requests.On([&world](const Caller& caller, const C2S_66_change_client_status& request,
                                S2C_67_change_client_status&) {
-        // The device that was left out cannot take its player away from the other one.
-        if (request.open() || !caller.connection->replaced)
-            world.presence.SetOpen(caller.uid, request.open());
+        world.presence.SetOpen(caller.uid, request.open());
         UserData player = world.players.Get(caller.uid);
         player.set_lastactivetime(world.now());
         world.players.Save(player);
@@ -92,6 +90,7 @@ void AnswerStatus(World& world) {
                 reply.add_data(AnswerPart(world, caller, id));
             }
             world.presence.Hold(caller.uid);
+            world.games.SetKnown(caller.uid);
             return kOk;
         });
 

@@ -75,6 +75,7 @@ void AnswerGameLists(World& world) {
         const auto game = games.Find(request.uid());
         if (!game || !Plays(*game, caller.uid)) return CODE_115_NOT_SELF_GAME;
         *reply.mutable_data() = games.SeenBy(caller.uid, *game);
+        games.SetKnown(caller.uid, game->uid());
         return kOk;
     });
     requests.On([&games](const Caller& caller, const C2S_32_get_game_history& request,

@@ -33,6 +33,7 @@ Error Move(World& world, const Caller& caller, const C2S_12_game_move& request, 
         const Uid mover = Games::ToMove(game);
         if (mover != caller.uid && mover != kBot) return CODE_57_NO_SELF_MOVE;
         if (IsRated(game) && game.waitouttime() == 0) return CODE_79_GAME_NOT_START;
+        if (!world.games.Knows(game.uid(), caller.uid)) return CODE_11_CAN_NOT_MOVE_TO;
         if (const Error error = MakeMove(world, game, request.move()); error != kOk) return error;
         reply.set_uid(game.uid());
         reply.set_targetouttime(game.waitouttime());

@@ -35,8 +35,6 @@ public:
 
     // A player has shown a login token here.
     bool signedIn = false;
-    // Another device has taken over this one's account.
-    bool replaced = false;
 
 private:
     asio::awaitable<void> Receive();

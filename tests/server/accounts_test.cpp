@@ -31,6 +31,14 @@ TEST(Accounts, DeviceSignInThenTokenLeadToTheSameAccount) {
     EXPECT_EQ(Account(second).uid(), first.uid);
     // The first device learns that another one plays now.
     EXPECT_EQ(first.Receive().id, Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY);
+
+    // One that was offline then learns it when it comes back, whatever it says.
+    Client back(running.server.GamePort());
+    back.token = first.token;
+    back.lastId = first.lastId;
+    EXPECT_EQ(back.Ask<S2C_5_heart>(C2S_4_heart()).errorcode(), CODE_9_NOT_LOGIN);
+    EXPECT_EQ(back.Ask<S2C_67_change_client_status>(open).errorcode(), CODE_9_NOT_LOGIN);
+    EXPECT_EQ(Account(second).uid(), first.uid);
 }
 
 TEST(Accounts, UnknownTokensAreRefusedExceptOnTheHeartbeat) {

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "chess/rules/board_logic.h"
 #include "chess/rules/pgn_loader.h"
 #include "protocol/chess.pb.h"
@@ -164,7 +166,13 @@ protected:
         agree.set_agree(true);
         EXPECT_EQ(InGame<S2C_39_confirm_change_wait_time>(asker, agree).errorcode(),
                   CODE_19_ONLY_OPPONENT_CAN_CONFIRM_CHANGE_WAIT_TIME);
-        return InGame<S2C_39_confirm_change_wait_time>(&asker == white ? *black : *white, agree).errorcode();
+        const Error answer =
+            InGame<S2C_39_confirm_change_wait_time>(&asker == white ? *black : *white, agree).errorcode();
+        // Sent for the game before.
+        EXPECT_EQ(Play(*white, "Nf3"), CODE_11_CAN_NOT_MOVE_TO);
+        for (Client* player : {white, black})
+            InGame<S2C_19_get_game_info_data>(*player, C2S_18_get_game_info_data());
+        return answer;
     }
 
     Client other;
@@ -195,6 +203,26 @@ TEST_F(DuelTest, ANewTimeControlBeginsTheGameAnewAndATakenBackMoveGetsItsTimeBac
     EXPECT_EQ(allowed.waitouttime(), now + 150);
     EXPECT_EQ(allowed.remainingtime(), 153);
     EXPECT_EQ(Current().pgn(), "1. e4 e5 ");
+}
+
+// Clients send a move half a second after it was made.
+TEST_F(DuelTest, TheWaitBeforeAMoveIsSentCostsNoTime) {
+    Agree(*white, 9);
+    const std::int64_t start = now;
+    const auto play = [&](double at, Client& mover, const char* move) {
+        now = start + static_cast<std::int64_t>(at);
+        fraction = at - std::floor(at);
+        return Play(mover, move);
+    };
+    play(0.6, *white, "e4");
+    play(1.2, *black, "e5");    // a premove
+    play(12.1, *white, "Nf3");  // 10.4 seconds
+    EXPECT_EQ(Current().blacktimeremaining(), 60);
+    EXPECT_EQ(Current().whitetimeremaining(), 50);
+    play(12.2, *black, "Nc6");  // never more than there was
+    EXPECT_EQ(Current().blacktimeremaining(), 60);
+    EXPECT_EQ(play(62.4, *white, "Bc4"), CODE_0_OK) << "made in the last moment";
+    EXPECT_EQ(play(122.6, *black, "Nf6"), CODE_16_GAME_IS_OVER);
 }
 
 TEST_F(DuelTest, AMoveAfterTheDeadlineIsRefusedAndTheTimeLeftIsTold) {

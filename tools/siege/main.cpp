@@ -187,6 +187,8 @@ private:
 
 // ---- Hostile ones
 
+constexpr std::int32_t kFirstNumber = 10;  // behind those of signing in
+
 class Horde {
 public:
     Horde(const Plan& plan, std::uint16_t port, const std::vector<std::int64_t>& foreign)
@@ -229,7 +231,7 @@ private:
         co_await line.Connect(port_);
         co_await line.SignIn();
         Forger forger(foreign_, seed);
-        for (std::int32_t number = 1;; ++number) {
+        for (std::int32_t number = kFirstNumber;; ++number) {
             const Forger::Request request = forger.Next(line.token);
             for (int i = number % 5 == 0 ? 3 : 1; i > 0; --i) {
                 co_await line.Send(number, request.message, request.payload);
@@ -250,7 +252,7 @@ private:
         C2S_354_get_login_data all;
         all.set_token(line.token);
         for (const int id : {30, 8, 32, 138, 136, 244, 252, 112}) all.add_ids(id);
-        for (std::int32_t number = 1;; ++number) {
+        for (std::int32_t number = kFirstNumber;; ++number) {
             co_await line.Send(number, 354, all.SerializeAsString());
             co_await line.Send(number, 32, history.SerializeAsString());
             flooding_ += 2;
