@@ -16,21 +16,20 @@ constexpr std::size_t kMostHeld = 500;
 
 void Presence::Enter(Uid uid, Connection& connection) {
     connection.signedIn = true;
-    std::weak_ptr<Connection>& place = players_[uid].connection;
-    const auto before = place.lock();
-    if (before.get() == &connection) return;
-    place = connection.weak_from_this();
+    if (PlayerAt(connection) == uid) return;
+    Leave(connection);  // it may have been another player's
+    const auto before = std::exchange(players_[uid].connection, connection.weak_from_this()).lock();
     // The client has given it up, though it may not have ended yet.
     if (before) before->Close();
 }
 
 void Presence::TakeOver(Uid uid, Connection& connection) {
-    connection.signedIn = true;
-    std::weak_ptr<Connection>& place = players_[uid].connection;
-    const auto before = place.lock();
-    if (before && before.get() != &connection)
+    if (PlayerAt(connection) == uid) return;
+    if (const auto before = players_[uid].connection.lock()) {
         before->Send(0, protodata::Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY, {});
-    place = connection.weak_from_this();
+        Leave(*before);
+    }
+    Enter(uid, connection);
 }
 
 void Presence::Leave(Connection& connection) {

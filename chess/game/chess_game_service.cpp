@@ -63,7 +63,7 @@ engine::Routine Later(float seconds, std::function<void()> action) {
 }
 
 // With a clock of minutes.
-bool IsLive(const GameEntity& game) {
+bool HasShortClock(const GameEntity& game) {
     constexpr int kHour = 3600;
     return game.Outcome == NORMAL && game.ModuleTotalTime() <= kHour;
 }
@@ -86,6 +86,11 @@ Move TakeBack(GameEntity& game) {
     game.Premove.SetValue({});
     game.PGN.SetValue(board.PGN());
     return move;
+}
+
+// Where the server has refused something that was done here already: what it has instead is shown.
+void FetchGame(std::int64_t gameID) {
+    PlayingGameRepository::Instance().UpdateGameEntity(gameID);
 }
 
 // Where a game with that one runs already, it opens instead.
@@ -338,7 +343,7 @@ void ChessGameService::RequestRepentance() {
     if (!game) return;
     game->SelfRepentance().SetValue(true);
     NetworkMgr::Instance().Send(SignedRequest<C2S_200_repentance>(game->GameID), {},
-                                [this, id = game->GameID.Value()](Error) { FetchGame(id); });
+                                [id = game->GameID.Value()](Error) { FetchGame(id); });
 }
 
 void ChessGameService::ReponseRepntance(bool agree) {
@@ -358,7 +363,7 @@ void ChessGameService::ReponseRepntance(bool agree) {
             game->WaitOutTime.SetValue(reply.waitouttime());
             game->SetSelfRemainTime(static_cast<int>(reply.remainingtime()));
         },
-        [this, id = game->GameID.Value()](Error) { FetchGame(id); });
+        [id = game->GameID.Value()](Error) { FetchGame(id); });
 }
 
 void ChessGameService::ConfirmRepentanceNotify(const S2C_207_confirm_repentance_notify& notify) {
@@ -392,15 +397,11 @@ void ChessGameService::OnGameGone(const GamePtr& game) {
         ->SetInfo(Enum_Tip::errorTipOK, "This game is not available any more.");
 }
 
-void ChessGameService::FetchGame(std::int64_t gameID) {
-    PlayingGameRepository::Instance().UpdateGameEntity(gameID);
-}
-
 bool ChessGameService::IsPlayingLive() {
     const GamePlay* play = GameMgr::Instance().Service();
     if (!play || !play->Game() || !play->Game()->IsServerGame()) return false;
     const GamePtr game = GameOnScreen();
-    return game && IsLive(*game);
+    return game && HasShortClock(*game);
 }
 
 bool ChessGameService::ReturnToGame() {
@@ -431,7 +432,7 @@ void ChessGameService::ChangeIdeaButtonStatus() {
     const GamePtr game = GameOnScreen();
     if (!game) return;
     NetworkMgr::Instance().Send(SignedRequest<C2S_222_change_idea_button_status>(game->GameID), {},
-                                [this, id = game->GameID.Value()](Error) { FetchGame(id); });
+                                [id = game->GameID.Value()](Error) { FetchGame(id); });
     game->IdeaButtonStatus.SetValue(!game->IdeaButtonStatus);
 }
 

@@ -94,8 +94,10 @@ TEST_F(GamesTest, OnlyLegalMovesOfThePlayerToMoveCount) {
 
     Client stranger(running_.server.GamePort());
     stranger.SignIn();
-    std::swap(stranger.token, client.token);
-    EXPECT_EQ(Move(own.uid(), "Kh1"), CODE_115_NOT_SELF_GAME);
+    C2S_12_game_move move;
+    move.set_uid(own.uid());
+    move.set_move("Kh1");
+    EXPECT_EQ(stranger.Ask<S2C_13_game_move>(move).errorcode(), CODE_115_NOT_SELF_GAME);
 }
 
 TEST_F(GamesTest, MadeUpPlayersAnswerWithLegalMoves) {
