@@ -127,6 +127,7 @@ TEST(Server, NotificationsWaitUntilTheLoginDataAreApplied) {
     client.SignIn();
     other.SignIn();
     LoginData data(client);
+    client.notifications.clear();
     C2S_128_add_friend ask;
     ask.set_uid(client.uid);
     EXPECT_EQ(other.Ask<S2C_129_add_friend>(ask).errorcode(), CODE_0_OK);
