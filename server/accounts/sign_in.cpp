@@ -15,11 +15,11 @@ constexpr float kFirstElo = 800;
 constexpr int kFirstCoins = 300, kFirstDiamonds = 20;
 constexpr int kFirstHeadIcon = 100007;  // the lowest league of slow games
 
-// A password takes long to check, on purpose, and nobody is answered meanwhile. So there is one a second for
-// all who ask, and a few at once after a quiet time.
+// A password takes long to check, on purpose, and nobody is answered meanwhile. So there is one in three
+// seconds for all who ask, and a few at once after a quiet time.
 bool MayCheckPassword() {
     using std::chrono::steady_clock;
-    constexpr auto kEach = std::chrono::seconds(1), kSaved = std::chrono::seconds(5);
+    constexpr auto kEach = std::chrono::seconds(3), kSaved = 5 * kEach;
     static thread_local steady_clock::time_point last;
     const auto now = steady_clock::now();
     const auto next = std::max(last, now - kSaved) + kEach;

@@ -20,7 +20,7 @@ constexpr std::size_t kMuchUnread = 1 << 20, kMostUnread = 8 << 20;
 // Of the server's time: so much at once, and in the long run one part of so many. Strangers have passwords checked
 // and players made, which takes longest.
 constexpr auto kSavedTime = std::chrono::milliseconds(300);
-constexpr int kShare = 20, kStrangersShare = 100;
+constexpr int kShare = 40, kStrangersShare = 100;
 // Clients send a heartbeat every few seconds, the first one at once.
 constexpr auto kLongestSilence = std::chrono::seconds(60), kFirstSilence = std::chrono::seconds(10);
 // Somebody may think about how to sign in.

@@ -116,15 +116,15 @@ public:
     }
 
     bool IsComplete() const { return signedIn_ + lost_ == plan_.honest; }
-    // Answers count from now on.
-    void Begin() { counts_ = true; }
-    // Milliseconds, sorted.
-    std::vector<double> End() {
-        isOver_ = true;
-        const std::lock_guard lock(mutex_);
-        std::ranges::sort(times_);
-        return std::move(times_);
+    // How many milliseconds the answers of the next seconds take, sorted.
+    std::vector<double> Measure(int seconds) {
+        TakeTimes();
+        std::this_thread::sleep_for(std::chrono::seconds(seconds));
+        std::vector<double> times = TakeTimes();
+        std::ranges::sort(times);
+        return times;
     }
+    void End() { isOver_ = true; }
     int Lost() const { return lost_; }
 
 private:
@@ -142,8 +142,12 @@ private:
             co_await AskSomething(line, random() % 8);
             const std::chrono::duration<double, std::milli> time = steady_clock::now() - start;
             const std::lock_guard lock(mutex_);
-            if (counts_ && !isOver_) times_.push_back(time.count());
+            times_.push_back(time.count());
         }
+    }
+    std::vector<double> TakeTimes() {
+        const std::lock_guard lock(mutex_);
+        return std::exchange(times_, {});
     }
 
     static asio::awaitable<void> AskSomething(Line& line, std::uint32_t kind) {
@@ -180,7 +184,7 @@ private:
     asio::io_context io_;
     std::thread thread_;
     std::atomic<int> signedIn_ = 0, lost_ = 0;
-    std::atomic<bool> counts_ = false, isOver_ = false;
+    std::atomic<bool> isOver_ = false;
     std::mutex mutex_;
     std::vector<double> times_;
 };
@@ -318,7 +322,7 @@ void Lay(const Plan& plan) {
         io.run();
         if (problem) std::rethrow_exception(problem);
     }
-    const auto before = ReadEstate(database, estate);
+    const auto estateBefore = ReadEstate(database, estate);
     std::vector<std::int64_t> foreign = estate.players;
     foreign.insert(foreign.end(), estate.games.begin(), estate.games.end());
     foreign.insert(foreign.end(), estate.squads.begin(), estate.squads.end());
@@ -326,33 +330,35 @@ void Lay(const Plan& plan) {
     Crowd crowd(plan, server.gamePort);
     while (!crowd.IsComplete()) std::this_thread::sleep_for(std::chrono::milliseconds(100));
     const double memory = PeakMemory(server.Id());
+    // What a busy machine costs them anyway.
+    const std::vector<double> before = crowd.Measure(std::max(plan.seconds / 4, 2));
     std::string horde;
     std::vector<double> times;
     {
         const Horde hostile(plan, server.gamePort, foreign);
-        crowd.Begin();
-        std::this_thread::sleep_for(std::chrono::seconds(plan.seconds));
-        times = crowd.End();
+        times = crowd.Measure(plan.seconds);
+        crowd.End();
         horde = hostile.Text();
     }
     const double grown = PeakMemory(server.Id()) - memory;
     const double most = Percentile(times, 0.99);
-    fmt::print(
-        "{} s: {}\n{} honest clients: {} answers, half of them within {:.1f} ms, 99 % within {:.1f} ms, all "
-        "within {:.0f} ms; the server took {:.0f} MiB more\n",
-        plan.seconds, horde, plan.honest, times.size(), Percentile(times, 0.5), most, Percentile(times, 1),
-        grown);
+    fmt::print("{} s: {}\n", plan.seconds, horde);
+    for (const auto& [when, list] : {std::pair("before", &before), {"during the siege", &times}}) {
+        fmt::print("{} honest clients {}: {} answers, half of them within {:.1f} ms, 99 % within {:.1f} ms\n",
+                   plan.honest, when, list->size(), Percentile(*list, 0.5), Percentile(*list, 0.99));
+    }
+    fmt::print("the server took {:.0f} MiB more\n", grown);
     Check(crowd.Lost() == 0, fmt::format("{} honest clients were cut off", crowd.Lost()));
     Check(!times.empty() && most <= plan.patience, "honest clients had to wait");
     Check(grown <= 200, "too much memory");
     const auto after = ReadEstate(database, estate);
-    for (const auto& [key, row] : before) {
+    for (const auto& [key, row] : estateBefore) {
         const auto now = after.find(key);
         Check(now != after.end() && now->second == row,
               fmt::format("somebody has changed {}: {}, and now {}", key, row,
                           now == after.end() ? "nothing" : now->second));
     }
-    Check(after.size() == before.size(), "somebody has added something to what others own");
+    Check(after.size() == estateBefore.size(), "somebody has added something to what others own");
 }
 
 }  // namespace
