@@ -6,6 +6,23 @@
 
 namespace braxel {
 
+namespace {
+
+// By the time of the answer the panel may be closed and another one open.
+void Show(const engine::Ref<IProfilePanel>& panel, std::int64_t uid) {
+    panel->Init(uid);
+    ProfileRepository::Instance().Get(
+        uid,
+        [panel](const ProfilePtr& profile) {
+            if (panel) panel->RefreshContent(profile);
+        },
+        [panel, uid] {
+            if (panel) panel->ShowFailure(uid, [panel, uid] { Show(panel, uid); });
+        });
+}
+
+}  // namespace
+
 ProfileService& Braxel::ProfileService() {
     static braxel::ProfileService service;
     return service;
@@ -17,11 +34,7 @@ void ProfileService::ShowProfilePanel(std::int64_t uid) {
     PanelMgr& panels = PanelMgr::Instance();
     if (uid == kNobody || panels.IsActive<IProfilePanel>(kPanel)) return;
     const auto panel = panels.OpenPanel<IProfilePanel>(kPanel);
-    panel->Init(uid);
-    // By the time of the answer the panel may be closed and another one open, or show somebody else.
-    ProfileRepository::Instance().Get(uid, [panel](const ProfilePtr& profile) {
-        if (panel) panel->RefreshContent(profile);
-    });
+    Show(panel, uid);
 }
 
 }  // namespace braxel

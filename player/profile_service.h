@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 
 #include "player/profile_entity.h"
 
@@ -10,8 +11,10 @@ namespace braxel {
 class IProfilePanel {
 public:
     virtual ~IProfilePanel() = default;
-    virtual void Init(std::int64_t uid) = 0;              // empty until that player's profile has come
-    virtual void RefreshContent(ProfilePtr profile) = 0;  // of another player: ignored
+    virtual void Init(std::int64_t uid) = 0;  // empty until that player's profile has come
+    // Both are ignored where another player is shown by now.
+    virtual void RefreshContent(ProfilePtr profile) = 0;
+    virtual void ShowFailure(std::int64_t uid, std::function<void()> onRetry) = 0;
 };
 
 class ProfileService {

@@ -17,9 +17,12 @@ REGISTER_COMPONENT(ClockSelectPanel);
 void ClockSelectPanel::OnStart() {
     for (int i = 0; i < static_cast<int>(tiles_.size()); ++i) {
         const auto& tile = tiles_[static_cast<std::size_t>(i)];
+        const auto button = tile->GetObject().GetInParents<engine::Button>();
         tile->Show(kFirst + i);
-        tile->GetObject().GetInParents<engine::Button>()->onClick.Add(
-            this, [this, i] { OnChangeTimeBtn(kFirst + i); });
+        button->onClick.Add(this, [this, i] { OnChangeTimeBtn(kFirst + i); });
+        if (GameMgr::Instance().Game().TimeConfigCid() != kFirst + i) continue;
+        button->SetInteractable(false);
+        button->GetObject().Find("Outline")->SetActive(true);
     }
     m_DeclineMatchBtn->onClick.Add(this, &ClockSelectPanel::OnDeclineMatchBtn);
     const IPlayer& self = GameMgr::Instance().Game().SelfPlayer();

@@ -5,6 +5,7 @@
 #include "chess/game/chess_board_logic.h"
 #include "chess/game/game_mgr.h"
 #include "chess/records/collecttion_game_repository.h"
+#include "chess/records/game_kinds.h"
 #include "chess/records/history_game_repository.h"
 #include "chess/records/pin_game_repository.h"
 #include "chess/records/playing_game_repository.h"
@@ -21,7 +22,6 @@
 #include "net/signed_request.h"
 #include "social/notices/notify_service.h"
 #include "social/squads/squad_service.h"
-#include "ui/panels/panel_mgr.h"
 #include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
@@ -96,12 +96,9 @@ void FetchGame(std::int64_t gameID) {
 // Where a game with that one runs already, it opens instead.
 void SayWhyNotStarted(Error error) {
     if (error == CODE_15_HAVE_GAME_BY_TARGET_NOW) return;
-    PanelMgr::Instance()
-        .OpenPanel<UITipPanel>("UITipPanel")
-        ->SetInfo(Enum_Tip::errorTipOK,
-                  error == CODE_10_NOW_GAME_MAX            ? "You have too many games. Finish one first."
-                  : error == CODE_28_OPPONENT_NOW_GAME_MAX ? "This player has too many games at the moment."
-                                                           : "No game could be started with this player.");
+    UITipPanel::Say(error == CODE_10_NOW_GAME_MAX            ? "You have too many games. Finish one first."
+                    : error == CODE_28_OPPONENT_NOW_GAME_MAX ? "This player has too many games at the moment."
+                                                             : "No game could be started with this player.");
 }
 
 void Enter(const GameEntity& game) {
@@ -165,14 +162,15 @@ void ChessGameService::EnterGame(std::int64_t gameID) {
 }
 
 void ChessGameService::DeclineGame(std::int64_t gameID) {
-    NetworkMgr::Instance().Send(SignedRequest<C2S_122_decline_match>(gameID));
+    NetworkMgr::Instance().Send(SignedRequest<C2S_122_decline_match>(gameID), {},
+                                [](Error) { PlayingGameRepository::Instance().UpdateGameList(); });
     PlayingGameRepository::Instance().Remove(gameID);
 }
 
 void ChessGameService::NotifyServerGameReady(std::int64_t gameID) {
     const GamePtr game = PlayingGameRepository::Instance().Get(gameID);
     if (!game) return;
-    if (game->GameType != FAST && game->GameType != SLOW) return CheckAIMove(game);
+    if (!IsLive(game->GameType)) return CheckAIMove(game);
     NetworkMgr::Instance().Send(
         SignedRequest<C2S_328_confirm_game_start>(gameID),
         [this, game](const S2C_329_confirm_game_start& reply) {
@@ -461,7 +459,7 @@ UILoad::Sprite ChessGameService::GetOpponentHeadIcon(std::int64_t gameID, const 
         return engine::Resources::Get().Load<engine::Sprite>(
             "Sprites/UISprite/Common/HeadIcon/common_head_ai");
     }
-    if (game->GameType != SLOW && game->GameType != FAST) {
+    if (!IsLive(game->GameType)) {
         return UILoad::GetHeadIcon(game->OpponentHeadIcon(), variant);
     }
     return UILoad::GetGameModeIcon(game->GameType, variant, game->OpponentRankLevel());

@@ -3,6 +3,7 @@
 #include <map>
 #include <tuple>
 
+#include "chess/records/game_kinds.h"
 #include "chess/records/history_game_repository.h"
 #include "engine/core/log.h"
 #include "framework/boot/task_mgr.h"
@@ -58,7 +59,7 @@ std::vector<std::int64_t> PlayingGameRepository::GetSortedGameList() const {
     // The clocks run on while this sorts, so each is read once.
     std::vector<std::tuple<bool, bool, int, std::int64_t>> games;
     for (const auto& [id, game] : m_Dic) {
-        const bool isLive = game->GameType == SLOW || game->GameType == FAST || game->GameType == SQUAD;
+        const bool isLive = IsLive(game->GameType) || game->GameType == SQUAD;
         games.emplace_back(!isLive, !game->IsSelfTurn(), game->SelfRemainTime(), id);
     }
     std::ranges::sort(games);
@@ -94,7 +95,7 @@ GamePtr PlayingGameRepository::FindByGameTypeUserUid(GameType type, std::int64_t
     });
 }
 GamePtr PlayingGameRepository::FindLiveGame() const {
-    return Find([](auto& game) { return game.GameType == SLOW || game.GameType == FAST; });
+    return Find([](auto& game) { return IsLive(game.GameType); });
 }
 
 bool PlayingGameRepository::IsOvertaken(std::int64_t gameID) {

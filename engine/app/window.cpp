@@ -11,6 +11,7 @@
 #include "engine/app/frame_loop.h"
 #include "engine/app/screen.h"
 #include "engine/render/renderer.h"
+#include "engine/scene/scenes.h"
 #include "engine/ui/input.h"
 
 namespace engine {
@@ -220,6 +221,8 @@ void Window::WaitForEvents(std::chrono::milliseconds atMost) {
 }
 
 void Window::Draw() {
+    // The old scene may be half gone. Its last picture stays until the new one has something to show.
+    if (Scenes::Get().IsLoading()) return;
     if (!Renderer::Get().DrawFrame()) return;
     SDL_GL_SwapWindow(surface.window);
     // Where nothing else holds it back, the program would ask for frames faster than they are drawn, and each

@@ -11,7 +11,6 @@
 #include "social/links/invitation_links.h"
 #include "social/notices/notify_service.h"
 #include "social/squads/squad_service.h"
-#include "ui/panels/panel_mgr.h"
 #include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
@@ -168,9 +167,7 @@ void FriendsService::AddFriendByLink(std::int64_t inviteId) {
         },
         [](Error error) {
             if (error != CODE_63_INVITE_LINK_IS_NULL) return;
-            PanelMgr::Instance()
-                .OpenPanel<UITipPanel>("UITipPanel")
-                ->SetInfo(Enum_Tip::errorTipOK, "Link already used or expired!");
+            UITipPanel::Say("Link already used or expired!");
         });
 }
 

@@ -123,9 +123,7 @@ void SquadMembership::CreateSquad(const std::string& name, std::function<void(Sq
         [](Error error) {
             // The card for the name has closed by now.
             if (error != CODE_86_SQUAD_NAME_EXISTS) return;
-            PanelMgr::Instance()
-                .OpenPanel<UITipPanel>("UITipPanel")
-                ->SetInfo(Enum_Tip::errorTipOK, "This name is already taken!");
+            UITipPanel::Say("This name is already taken!");
         });
 }
 

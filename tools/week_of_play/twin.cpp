@@ -13,6 +13,7 @@
 #include "engine/ui/scroll_view.h"
 #include "framework/scenes/scene_mgr.h"
 #include "lobby/lobby_panel.h"
+#include "tools/week_of_play/agreement.h"
 #include "tools/week_of_play/person.h"
 
 using namespace braxel;
@@ -130,6 +131,7 @@ void Disturb(Robot& robot, std::mt19937& chance) {
 std::vector<std::string> DifferencesToNewLobby(Robot& robot, const std::filesystem::path& name) {
     robot.driver.StepSeconds(kCalm);
     if (!Person::IsHome()) return {};  // something has come up
+    const std::string known = WhatIsKnown();
     const Look before = LookAtLobby(robot.driver);
     const PageType page = LobbyPanel::Instance->CurrentPage;
     const auto positions = ScrollPositions();
@@ -147,6 +149,7 @@ std::vector<std::string> DifferencesToNewLobby(Robot& robot, const std::filesyst
     robot.driver.StepSeconds(1);
     if (!Person::IsHome()) return {};
     const Look after = LookAtLobby(robot.driver);
+    if (WhatIsKnown() != known) return {};  // news has come meanwhile
 
     engine::log::Info("#Twin# page {}: {} parts before, {} now", static_cast<int>(page), Still(before),
                       Still(after));

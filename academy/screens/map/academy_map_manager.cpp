@@ -6,6 +6,7 @@
 #include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
 #include "framework/services/analytic_mgr.h"
+#include "framework/tutorial_progress.h"
 #include "lobby/lobby_panel.h"
 #include "lobby/rewards/lobby_rewards_animation_manager.h"
 #include "player/player_repository.h"
@@ -36,13 +37,12 @@ bool IsStageFree() {
 // ---- The page
 
 void AcademyMapManager::OnShow() {
-    constexpr int kFirstLessonDone = 5;
     if (LobbyPanel::Instance) LobbyPanel::Instance->Refresh();
     InitializeMap();
-    const bool hasName = !PlayerRepository::Instance().Get()->NickName.Value().empty();
-    if (!IsLedLearner() || Braxel::PlayerService().GetTutorialProgress() < kFirstLessonDone || hasName)
-        return;
-    PanelMgr::Instance().OpenPanel<EnterNamePanel>("EnterNamePanel")->SetDefaultRandomName();
+    if (IsLedLearner() &&
+        Braxel::PlayerService().GetTutorialProgress() >= TutorialProgress::Learn::kLessonDone) {
+        EnterNamePanel::Ask();
+    }
 }
 
 void AcademyMapManager::OnStart() {
@@ -101,9 +101,8 @@ void AcademyMapManager::InitializeSections(const AcademyEntity& entity) {
 
 // A new player's way lights up later, before the player's eyes.
 void AcademyMapManager::InitializePaths() {
-    constexpr int kMapSeen = 3;
     if (TutorialManager::MatchesTutorialVersion() &&
-        Braxel::PlayerService().GetTutorialProgress() < kMapSeen) {
+        Braxel::PlayerService().GetTutorialProgress() < TutorialProgress::Learn::kMapShown) {
         return;
     }
     for (std::size_t i = 0; i <= _unlockedSectionIndex; ++i) {
@@ -172,10 +171,10 @@ engine::Routine AcademyMapManager::PlayStartingAnimationCo() {
 }
 
 void AcademyMapManager::PlayUnlockAnimation() {
-    constexpr int kFirstLessonDone = 5;
     const bool isOther = TutorialManager::IsTutorialActive() &&
                          !TutorialManager::IsTutorialWithIdActive("GameRewards_Collect");
-    const bool isFirst = IsLedLearner() && Braxel::PlayerService().GetTutorialProgress() <= kFirstLessonDone;
+    const bool isFirst = IsLedLearner() && Braxel::PlayerService().GetTutorialProgress() <=
+                                               TutorialProgress::Learn::kLessonDone;
     if (TutorialManager::MatchesTutorialVersion() && (isOther || isFirst)) return;
     StartRoutine(PlayUnlockAnimationCo());
 }
