@@ -76,7 +76,8 @@ struct World {
     std::vector<std::function<void(Uid)>> onNewHand;
 
     // Does something in so many seconds, in a transaction of its own. A server that stops forgets it: the act
-    // looks itself whether it still makes sense. With 0 regular work is split, so that nobody waits for all of it.
+    // looks itself whether it still makes sense. With 0 regular work is split, so that nobody waits for all
+    // of it.
     void Later(std::int64_t seconds, std::function<void()> act);
     // What is due now, and no longer planned.
     std::vector<std::function<void()>> TakeDue();

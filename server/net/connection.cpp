@@ -17,8 +17,8 @@ constexpr std::int32_t kLongestRequest = 64 << 10;
 // Of what it leaves unread. From the first on its requests wait, and the second ends the connection: others
 // go on telling it things.
 constexpr std::size_t kMuchUnread = 1 << 20, kMostUnread = 8 << 20;
-// Of the server's time: so much at once, and in the long run one part of so many. Strangers have passwords checked
-// and players made, which takes longest.
+// Of the server's time: so much at once, and in the long run one part of so many. Strangers have passwords
+// checked and players made, which takes longest.
 constexpr auto kSavedTime = std::chrono::milliseconds(300);
 constexpr int kShare = 40, kStrangersShare = 100;
 // Clients send a heartbeat every few seconds, the first one at once.
