@@ -1,5 +1,7 @@
 #include "server/devices.h"
 
+#include <openssl/sha.h>
+
 #include <cstdlib>
 
 namespace server {
@@ -17,6 +19,14 @@ constexpr int kMostReplaced = 8;
 // How far the one number is ahead of the other, on the circle of all numbers.
 std::int32_t Ahead(std::int64_t number, std::int64_t of) {
     return static_cast<std::int32_t>(static_cast<std::uint32_t>(number) - static_cast<std::uint32_t>(of));
+}
+
+// Tells a request from others, however long it is.
+std::string Digest(const std::string& payload) {
+    std::string digest(SHA256_DIGEST_LENGTH, '\0');
+    SHA256(reinterpret_cast<const unsigned char*>(payload.data()), payload.size(),
+           reinterpret_cast<unsigned char*>(digest.data()));
+    return digest;
 }
 
 }  // namespace
@@ -70,7 +80,7 @@ std::optional<std::string> Devices::AnswerTo(Uid player, const Connection::Reque
         "SELECT reply FROM answers WHERE uid = ? AND client_message_id = ? AND message_id = ? AND payload = "
         "? AND "
         "answered",
-        player, request.clientMessageId, request.messageId, request.payload);
+        player, request.clientMessageId, request.messageId, Digest(request.payload));
     return last.Next() ? std::optional(std::string(last.Text(0))) : std::nullopt;
 }
 
@@ -79,7 +89,7 @@ void Devices::Keep(Uid player, const Connection::Request& request, const std::st
         "REPLACE INTO answers (uid, client_message_id, message_id, payload, reply, answered) VALUES (?, ?, "
         "?, ?, ?, "
         "?)",
-        player, request.clientMessageId, request.messageId, answer ? request.payload : std::string(),
+        player, request.clientMessageId, request.messageId, answer ? Digest(request.payload) : std::string(),
         answer ? *answer : std::string(), answer != nullptr);
 }
 

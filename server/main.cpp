@@ -1,4 +1,5 @@
 #include <fmt/format.h>
+#include <sys/resource.h>
 
 #include <chrono>
 #include <cstdio>
@@ -121,6 +122,12 @@ void Run(Arguments& arguments) {
     options.games = build / "games.json";
     if (const auto folder = std::filesystem::path(options.database).parent_path(); !folder.empty())
         std::filesystem::create_directories(folder);
+
+    // Each player takes a file handle, and the usual limit is for programs without visitors.
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
 
     Server server(options);
     server.GetGate().SetState(arguments.gate, server.GetWorld().now() + arguments.maintenanceMinutes * 60);

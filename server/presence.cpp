@@ -7,7 +7,15 @@
 
 namespace server {
 
+namespace {
+
+// Nobody who comes back wants to hear more.
+constexpr std::size_t kMostHeld = 500;
+
+}  // namespace
+
 void Presence::Enter(Uid uid, Connection& connection) {
+    connection.signedIn = true;
     if (PlayerAt(connection) == uid) return;
     Leave(connection);  // it may have been another player's
     const auto before = std::exchange(players_[uid].connection, connection.weak_from_this()).lock();
@@ -74,6 +82,12 @@ std::vector<Uid> Presence::WhoIsOnline() const {
     return online;
 }
 
+std::vector<Uid> Presence::WhoCanBeTold() const {
+    std::vector<Uid> players;
+    for (const auto& [uid, player] : players_) players.push_back(uid);
+    return players;
+}
+
 void Presence::Hold(Uid uid) {
     players_[uid].holds = true;
     // The login data hold what these told.
@@ -92,7 +106,10 @@ void Presence::Notify(Uid uid, const google::protobuf::Message& notification) {
 void Presence::DeliverAll() {
     for (Notification& notification : std::exchange(undelivered_, {})) {
         const auto player = players_.find(notification.uid);
-        if (player != players_.end()) player->second.held.push_back(std::move(notification));
+        if (player == players_.end()) continue;
+        auto& held = player->second.held;
+        if (held.size() >= kMostHeld) held.erase(held.begin());
+        held.push_back(std::move(notification));
     }
     for (auto& [uid, player] : players_) {
         const auto connection = player.connection.lock();

@@ -31,6 +31,8 @@ public:
     bool IsOnline(Uid uid) const;
     std::size_t Online() const;
     std::vector<Uid> WhoIsOnline() const;
+    // Who would get a notification: also those in the background, and whose line has just broken.
+    std::vector<Uid> WhoCanBeTold() const;
     // Seconds since the player's line broke; 0 while it holds. A server that starts again breaks all of them.
     std::int64_t AwayFor(Uid uid) const;
 

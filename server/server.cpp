@@ -76,8 +76,15 @@ void Server::TellMaintenance(std::int64_t end) {
 asio::awaitable<void> Server::Tick(std::chrono::steady_clock::duration second) {
     asio::steady_timer timer(io_);
     for (;;) {
-        for (const auto& work : world_.everySecond) Work(work);
-        for (const auto& act : world_.TakeDue()) Work(act);
+        // Clients are answered in between.
+        for (std::size_t i = 0; i < world_.everySecond.size(); ++i) {
+            Work(std::function(world_.everySecond[i]));
+            co_await asio::post(io_, asio::use_awaitable);
+        }
+        for (const auto& act : world_.TakeDue()) {
+            Work(act);
+            co_await asio::post(io_, asio::use_awaitable);
+        }
         timer.expires_after(second);
         co_await timer.async_wait(asio::use_awaitable);
     }

@@ -4,6 +4,8 @@
 #include <fstream>
 #include <stdexcept>
 
+#include "server/storage/upgrade.h"
+
 namespace server {
 
 namespace {
@@ -24,6 +26,7 @@ World::World(const Options& options)
       pack(options.pack),
       developers(options.developers),
       deployment(ReadDeployment(options.pack)),
+      databaseFile(options.database),
       database(options.database),
       tables(options.pack / "JsonData/data.json"),
       beginnings(options.beginnings),
@@ -71,6 +74,7 @@ World::World(const Options& options)
     everySecond.push_back([this] { presence.ForgetLost(); });
 
     Database::Transaction transaction(database);
+    Upgrade(database);
     MakePeople(*this);
     MakeSquads(*this);
     GivePastGames(*this);

@@ -16,6 +16,7 @@
 #include "server/presence.h"
 #include "server/requests.h"
 #include "server/storage/database.h"
+#include "server/storage/database_file.h"
 #include "server/tables.h"
 
 namespace server {
@@ -53,6 +54,7 @@ struct World {
     std::set<std::string> developers;
     // The clients' settings for this server: the gate's token and the beginning of invitation links.
     nlohmann::json deployment;
+    DatabaseFile databaseFile;
     Database database;
     Tables tables;
     Tables beginnings;
@@ -74,7 +76,8 @@ struct World {
     std::vector<std::function<void(Uid)>> onNewHand;
 
     // Does something in so many seconds, in a transaction of its own. A server that stops forgets it: the act
-    // looks itself whether it still makes sense.
+    // looks itself whether it still makes sense. With 0 regular work is split, so that nobody waits for all
+    // of it.
     void Later(std::int64_t seconds, std::function<void()> act);
     // What is due now, and no longer planned.
     std::vector<std::function<void()>> TakeDue();

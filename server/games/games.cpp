@@ -195,9 +195,8 @@ GameInfoData Games::SeenBy(Uid player, GameInfoData game) const {
 std::vector<GameInfoData> Games::List(Uid player, const char* condition) const {
     const std::string sql =
         std::string("SELECT data FROM games JOIN seats ON game = uid WHERE player = ? AND ") + condition;
-    std::vector<GameInfoData> games;
-    auto rows = database_.Ask(sql.c_str(), player);
-    while (rows.Next()) games.push_back(SeenBy(player, rows.Parse<GameInfoData>(0)));
+    auto games = database_.All<GameInfoData>(sql.c_str(), player);
+    for (GameInfoData& game : games) game = SeenBy(player, std::move(game));
     return games;
 }
 
@@ -226,19 +225,13 @@ std::vector<GameInfoData> Games::Saved(Uid player, SortType order) const {
 }
 
 std::vector<GameInfoData> Games::Lapsed() const {
-    std::vector<GameInfoData> games;
-    auto rows = database_.Ask(
+    return database_.All<GameInfoData>(
         "SELECT data FROM games WHERE NOT over AND wait_out_time > 0 AND wait_out_time <= ?", MadeAt());
-    while (rows.Next()) games.push_back(rows.Parse<GameInfoData>(0));
-    return games;
 }
 
 std::vector<GameInfoData> Games::AwaitingMadeUpPlayers() const {
-    std::vector<GameInfoData> games;
-    auto rows =
-        database_.Ask("SELECT data FROM games WHERE NOT over AND reply_time > 0 AND reply_time <= ?", Now());
-    while (rows.Next()) games.push_back(rows.Parse<GameInfoData>(0));
-    return games;
+    return database_.All<GameInfoData>(
+        "SELECT data FROM games WHERE NOT over AND reply_time > 0 AND reply_time <= ?", Now());
 }
 
 Uid Games::ToMove(const GameInfoData& game) {

@@ -92,7 +92,21 @@ TEST(Accounts, TheFirstNameIsFreeAndFurtherOnesArePaid) {
     });
     EXPECT_EQ(rename("Grace"), CODE_0_OK);
     EXPECT_EQ(Account(client).nickname(), "Grace");
+    EXPECT_EQ(rename("Grace"), CODE_0_OK);
     EXPECT_EQ(Account(client).coins(), 200);
+}
+
+TEST(Accounts, HeadsAreThoseThatThePlayerHasReached) {
+    RunningServer running;
+    Client client(running.server.GamePort());
+    client.SignIn();
+    const auto wear = [&](int head) {
+        C2S_62_set_head_icon request;
+        request.set_head(head);
+        return client.Ask<S2C_63_set_head_icon>(request).errorcode() == CODE_0_OK;
+    };
+    for (const int head : {0, 100007, 200007, 300007}) EXPECT_TRUE(wear(head)) << head;
+    for (const int head : {-5, 7, 100001, 100008, 200006, 300006, 400001}) EXPECT_FALSE(wear(head)) << head;
 }
 
 TEST(Accounts, DeveloperCommandsAreForDevelopers) {

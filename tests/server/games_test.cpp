@@ -69,15 +69,20 @@ TEST_F(GamesTest, ANewPlayerFindsGamesInSeveralStates) {
     EXPECT_GE(notStarted, 1);
 }
 
-// Mates on the board must be what the data say they are.
-TEST_F(GamesTest, FinishedGamesEndAsTheirDataSay) {
-    const auto history = client.Ask<S2C_33_get_game_history>(C2S_32_get_game_history());
-    const auto& rows = running_.server.GetWorld().beginnings["Finished"];
-    ASSERT_EQ(history.gamelist_size(), static_cast<int>(rows.size()));
-    for (int i = 0; i < history.gamelist_size(); ++i) {
-        EXPECT_EQ(OutcomeType_Name(history.gamelist(i).outcome()),
-                  rows[static_cast<std::size_t>(i)].at("outcome"))
-            << history.gamelist(i).pgn();
+// Their moves are taken as they stand in the data.
+TEST_F(GamesTest, TheFirstGamesCanBePlayedAndEndAsTheirDataSay) {
+    const World& world = running_.server.GetWorld();
+    for (const char* table : {"Running", "Finished"}) {
+        for (const auto& row : world.beginnings[table]) {
+            const std::string moves = row.at("moves"), outcome = row.value("outcome", "NORMAL");
+            GameInfoData game;
+            game.set_timeconfigcid(row.at("time_config"));
+            for (const std::string& move : braxel::PGNLoader::SplitMovetext(moves))
+                ASSERT_TRUE(world.games.Play(game, move)) << move << " in " << moves;
+            EXPECT_EQ(IsOver(game) ? OutcomeType_Name(game.outcome()) : "NORMAL",
+                      outcome.ends_with("CHECKMATE") ? outcome : "NORMAL")
+                << moves;
+        }
     }
 }
 
@@ -341,6 +346,14 @@ TEST_F(GamesTest, TwoPlayersWaitForEachOthersBoard) {
     other.Ask<S2C_71_start_match>(search);
     C2S_328_confirm_game_start ready;
     ready.set_uid(Wait<S2C_77_match_over_notify>().gamedata().uid());
+    const auto move = [&](Client& mover) {
+        C2S_12_game_move request;
+        request.set_uid(ready.uid());
+        request.set_move("e4");
+        return mover.Ask<S2C_13_game_move>(request).errorcode();
+    };
+    EXPECT_THAT((std::vector{move(client), move(other)}),
+                testing::UnorderedElementsAre(CODE_79_GAME_NOT_START, CODE_57_NO_SELF_MOVE));
     EXPECT_EQ(client.Ask<S2C_329_confirm_game_start>(ready).outtime(), 0);
     EXPECT_GT(other.Ask<S2C_329_confirm_game_start>(ready).outtime(), now);
     EXPECT_EQ(Wait<S2C_331_confirm_game_start_notify>().uid(), ready.uid());

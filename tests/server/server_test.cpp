@@ -76,7 +76,8 @@ TEST(Server, EveryRequestIsAnswered) {
          {Case{352, unanswered.SerializeAsString(), "\x08\x08"}, Case{998, "no such message", "\x08\x08"},
           Case{30, "\x08", "\x08\x01"}, Case{30, "\x08\x05", "\x08\x09"}}) {
         client.Send(++client.lastId, one.id, one.payload);
-        const Client::Frame frame = client.Receive();
+        Client::Frame frame = client.Receive();
+        while (frame.clientMessageId == 0) frame = client.Receive();
         EXPECT_EQ(frame.clientMessageId, client.lastId);
         EXPECT_EQ(frame.id, one.id + 1);
         EXPECT_EQ(frame.payload, one.reply) << one.id;
@@ -126,6 +127,7 @@ TEST(Server, NotificationsWaitUntilTheLoginDataAreApplied) {
     client.SignIn();
     other.SignIn();
     LoginData data(client);
+    client.notifications.clear();
     C2S_128_add_friend ask;
     ask.set_uid(client.uid);
     EXPECT_EQ(other.Ask<S2C_129_add_friend>(ask).errorcode(), CODE_0_OK);

@@ -138,9 +138,14 @@ private:
         if (!Record()) {
             if (Game()) GameMgr::Instance().DisposeGame();
             const GamePtr live = PlayingGameRepository::Instance().FindLiveGame();
-            if (live && live->OpponentUserUid() != opponent_ && live->Outcome == protodata::NORMAL) {
-                // The other one's search was late.
-                if (std::exchange(left_, live->GameID) != live->GameID) Resign(live->GameID);
+            if (live && live->OpponentUserUid() != opponent_) {
+                // The other one's search was late. The next one needs this game settled.
+                if (live->Outcome != protodata::NORMAL) {
+                    if (std::exchange(settled_, live->GameID) != live->GameID)
+                        Braxel::ChessGameService().FetchGameReward(live->GameID);
+                } else if (std::exchange(left_, live->GameID) != live->GameID) {
+                    Resign(live->GameID);
+                }
                 return;
             }
             const GamePtr game = PlayingGameRepository::Instance().FindByUserUid(opponent_);
@@ -323,7 +328,7 @@ private:
     engine::Driver driver_;
     HastyClock clock_;
     bool isIn_ = false;
-    std::int64_t opponent_ = 0, played_ = 0, left_ = 0;
+    std::int64_t opponent_ = 0, played_ = 0, left_ = 0, settled_ = 0;
     int control_ = 0;
     // The player's choices by the number of the move, from the first one on that this process has made.
     std::map<int, braxel::Move> chosen_;

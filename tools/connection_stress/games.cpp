@@ -303,7 +303,7 @@ private:
         } else if (rows.Text(1) != held_.data) {
             const Held before = std::move(held_);
             held_ = {rows.Int(0), std::string(rows.Text(1)), {}, {}};
-            held_.record.ParseFromString(held_.data);
+            server::Decode(held_.data, held_.record);
             braxel::BoardLogic board;
             board.LoadPositionFromPGN(held_.record.pgn());
             held_.moves = board.GetMoveNotations();
