@@ -74,6 +74,8 @@ void FriendListPanel::OnLateUpdate() {
     if (!std::exchange(isOutdated_, false)) return;
     RefreshRequestDataList();
     RefreshViewList();
+    // A list that is read anew drops the way it was on, and the tutorial would wait for its end.
+    if (TutorialManager::IsScrolling) ScrollToInviteButton();
 }
 
 void FriendListPanel::RefreshRequestDataList() {
