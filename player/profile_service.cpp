@@ -1,5 +1,7 @@
 #include "player/profile_service.h"
 
+#include "engine/ui/click_listener.h"
+#include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "player/profile_repository.h"
 #include "ui/panels/panel_mgr.h"
@@ -35,6 +37,13 @@ void ProfileService::ShowProfilePanel(std::int64_t uid) {
     if (uid == kNobody || panels.IsActive<IProfilePanel>(kPanel)) return;
     const auto panel = panels.OpenPanel<IProfilePanel>(kPanel);
     Show(panel, uid);
+}
+
+void ProfileService::OpenWith(engine::Object& head, std::int64_t uid) {
+    engine::ClickListener::Get(head).onClick.ReplaceAll([this, uid](engine::PointerEvent&) {
+        AudioMgr::Instance().PlayEffect("V3/v3_Small_Buttons");
+        ShowProfilePanel(uid);
+    });
 }
 
 }  // namespace braxel

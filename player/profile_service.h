@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 
+#include "engine/scene/object.h"
 #include "player/profile_entity.h"
 
 namespace braxel {
@@ -22,6 +23,8 @@ public:
     // The one way to open a profile, the player's own included. Does nothing for nobody (-1), and while a
     // profile lies on top already.
     void ShowProfilePanel(std::int64_t uid);
+    // From now on a tap on this head opens that player's profile.
+    void OpenWith(engine::Object& head, std::int64_t uid);
 };
 
 }  // namespace braxel

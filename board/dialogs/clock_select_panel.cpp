@@ -1,6 +1,5 @@
 #include "board/dialogs/clock_select_panel.h"
 
-#include "board/dialogs/game_requests.h"
 #include "chess/game/chess_game_service.h"
 #include "engine/scene/component_types.h"
 #include "framework/braxel.h"
@@ -34,10 +33,7 @@ void ClockSelectPanel::OnStart() {
 }
 
 void ClockSelectPanel::OnChangeTimeBtn(int timeConfigCid) {
-    auto request = GameRequest<protodata::C2S_34_change_wait_time_module>();
-    request.set_timeconfigcid(timeConfigCid);
-    NetworkMgr::Instance().Send(request);
-    GameMgr::Instance().Game().SetRequestTimeConfigID(timeConfigCid);
+    Braxel::ChessGameService().RequestTimeControl(timeConfigCid);
     card_->Close();
 }
 

@@ -125,7 +125,8 @@ void BotOpponent::CheckAIMove(const GamePtr& game) {
 void BotOpponent::UploadAIMove(std::int64_t gameID, const std::string& san) {
     auto request = SignedRequest<C2S_12_game_move>(gameID);
     request.set_move(san);
-    NetworkMgr::Instance().Send(request);
+    // Refused, it is found anew when the game is looked at next.
+    NetworkMgr::Instance().Send(request, {}, [this, gameID](Error) { answered_.erase(gameID); });
 }
 
 }  // namespace braxel

@@ -296,7 +296,7 @@ void ChessGame::MakeSelfMoveOpponentTurn(Move move, bool canConfirm) {
 
 void ChessGame::StorePremove() {
     if (!m_PreMove) return;
-    m_Entity->PremoveAfter = OriginMoveCount();
+    m_Entity->PremoveAfter = m_OriginBoard.PGN();
     m_Entity->Premove.SetValue(*m_PreMove);
 }
 

@@ -19,7 +19,8 @@ RecordedGame::RecordedGame(IBoard& board, GamePtr entity, GamePlay& play)
       m_Service(play),
       m_WhitePlayer(*this, *m_Entity, Piece::White),
       m_BlackPlayer(*this, *m_Entity, Piece::Black),
-      board_(board) {}
+      board_(board),
+      timeConfigCid_(m_Entity->TimeConfigCid) {}
 
 void RecordedGame::InitBoard() {
     m_Following += m_OriginBoard.onBoardChange.Add(this, &RecordedGame::OnOriginBoardChange);

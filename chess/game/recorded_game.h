@@ -69,7 +69,8 @@ public:
     void TryRevertFlipBoard() override;
 
     std::int64_t WaitOutTime() const override { return m_Entity->WaitOutTime; }
-    int TimeConfigCid() const override { return m_Entity->TimeConfigCid; }
+    // The one that it began with. With another one a game begins anew, on another screen.
+    int TimeConfigCid() const override { return timeConfigCid_; }
     int ModuleTotalTime() const override { return m_Entity->ModuleTotalTime(); }
     bool Dirty() const override { return m_Entity->Dirty; }
     int RequestTimeConfigID() const override { return m_RequestTimeConfigID; }
@@ -119,6 +120,7 @@ private:
     void ShowPosition(int moveIndex);
 
     IBoard& board_;
+    const int timeConfigCid_;
     int m_RequestTimeConfigID = 0;
     bool m_IsShowIdea = false;
     bool m_BoardFlip = false;

@@ -195,6 +195,10 @@ Window::Window(const WindowOptions& options) {
 
 Window::~Window() {
     current = nullptr;
+    Hide();
+}
+
+void Window::Hide() {
     SDL_HideWindow(surface.window);
 }
 
@@ -211,9 +215,9 @@ void Window::PollEvents() {
     Screen::Get().SetWindowSize(size);
 }
 
-void Window::WaitForEvents() {
+void Window::WaitForEvents(std::chrono::milliseconds atMost) {
     SDL_Event event;
-    if (SDL_WaitEventTimeout(&event, 100)) Handle(event);
+    if (SDL_WaitEventTimeout(&event, static_cast<int>(atMost.count()))) Handle(event);
 }
 
 void Window::Draw() {

@@ -176,7 +176,7 @@ void LoginService::EvaluateTutorialProgress() {
     } else if (path == TutorialPathType::Pvp && progress < TutorialProgress::Pvp::kFirstRewardTaken) {
         steps.enterGame();
     } else {
-        SceneMgr::Instance().EntryScene(ESceneType::LOBBY, SceneLobbyParam(false));
+        if (!steps.returnToGame()) SceneMgr::Instance().EntryScene(ESceneType::LOBBY, SceneLobbyParam(false));
         steps.refreshSkins();
     }
 }

@@ -44,7 +44,7 @@ void AddPriced(google::protobuf::RepeatedPtrField<MarketItem>& items, int cid, i
 
 void Fill(World& world, Uid uid, S2C_145_get_chips_market_status& market) {
     AddOffer(*market.mutable_itemlist(), kPiggy, 0, kCoins, 0);
-    auto skins = AllSkins(world);
+    auto skins = CollectableSkins(world);
     std::shuffle(skins.begin(), skins.end(), world.random);
     // With nothing left to unlock, shards are only of use for trades.
     const auto owned = world.players.Load<S2C_87_get_skin_list>(uid);

@@ -31,6 +31,14 @@ TEST(Accounts, DeviceSignInThenTokenLeadToTheSameAccount) {
     EXPECT_EQ(Account(second).uid(), first.uid);
     // The first device learns that another one plays now.
     EXPECT_EQ(first.Receive().id, Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY);
+
+    // One that was offline then learns it when it comes back, whatever it says.
+    Client back(running.server.GamePort());
+    back.token = first.token;
+    back.lastId = first.lastId;
+    EXPECT_EQ(back.Ask<S2C_5_heart>(C2S_4_heart()).errorcode(), CODE_9_NOT_LOGIN);
+    EXPECT_EQ(back.Ask<S2C_67_change_client_status>(open).errorcode(), CODE_9_NOT_LOGIN);
+    EXPECT_EQ(Account(second).uid(), first.uid);
 }
 
 TEST(Accounts, UnknownTokensAreRefusedExceptOnTheHeartbeat) {
@@ -84,7 +92,21 @@ TEST(Accounts, TheFirstNameIsFreeAndFurtherOnesArePaid) {
     });
     EXPECT_EQ(rename("Grace"), CODE_0_OK);
     EXPECT_EQ(Account(client).nickname(), "Grace");
+    EXPECT_EQ(rename("Grace"), CODE_0_OK);
     EXPECT_EQ(Account(client).coins(), 200);
+}
+
+TEST(Accounts, HeadsAreThoseThatThePlayerHasReached) {
+    RunningServer running;
+    Client client(running.server.GamePort());
+    client.SignIn();
+    const auto wear = [&](int head) {
+        C2S_62_set_head_icon request;
+        request.set_head(head);
+        return client.Ask<S2C_63_set_head_icon>(request).errorcode() == CODE_0_OK;
+    };
+    for (const int head : {0, 100007, 200007, 300007}) EXPECT_TRUE(wear(head)) << head;
+    for (const int head : {-5, 7, 100001, 100008, 200006, 300006, 400001}) EXPECT_FALSE(wear(head)) << head;
 }
 
 TEST(Accounts, DeveloperCommandsAreForDevelopers) {

@@ -19,6 +19,7 @@ namespace braxel {
 namespace {
 
 constexpr const char *kGlow = "chapter_glow", *kDark = "dark";
+constexpr int kFirstPath = 1;
 constexpr const char* kStarSound = "V2/v2_Reward_claim_success";
 
 bool IsLedLearner() {
@@ -148,6 +149,7 @@ void AcademyMapManager::OnTutorialStepStarted(const std::string& tutorialId, int
 }
 
 // ---- Ceremonies
+// They end with a page that is hidden; shown again, it is built as if they had been played.
 
 engine::Tween AcademyMapManager::GlideTo(const engine::Rect& target, float seconds) {
     return engine::Tween::Scroll(mapScrollRect,
@@ -155,11 +157,10 @@ engine::Tween AcademyMapManager::GlideTo(const engine::Rect& target, float secon
 }
 
 void AcademyMapManager::PlayStartingAnimation() {
-    StartRoutine(PlayStartingAnimationCo());
+    StartRoutine(PlayStartingAnimationCo(), [this] { academyMapPathManager->SetPathCompleted(kFirstPath); });
 }
 
 engine::Routine AcademyMapManager::PlayStartingAnimationCo() {
-    constexpr int kFirstPath = 1;
     if (Braxel::PlayerService().GetTutorialPath() == TutorialPathType::Learn) co_await engine::Seconds(0.35f);
     AnalyticMgr::LogTutorialEvent(TutorialPathType::Learn, 1);
     TutorialManager::Instance().PlayTutorial("Level_1_Intro_Academy");
@@ -176,7 +177,7 @@ void AcademyMapManager::PlayUnlockAnimation() {
     const bool isFirst = IsLedLearner() && Braxel::PlayerService().GetTutorialProgress() <=
                                                TutorialProgress::Learn::kLessonDone;
     if (TutorialManager::MatchesTutorialVersion() && (isOther || isFirst)) return;
-    StartRoutine(PlayUnlockAnimationCo());
+    StartRoutine(PlayUnlockAnimationCo(), [this] { m_AwaitsUnlock = false; });
 }
 
 void AcademyMapManager::HideUnlocked() {
@@ -235,7 +236,7 @@ engine::Routine AcademyMapManager::PlayPathUnlockingAnimationCo() {
 }
 
 void AcademyMapManager::PlaySkillStarUnlockingAnimation(const std::string& sectionId) {
-    StartRoutine(PlaySkillStarUnlockingAnimationCo(sectionId));
+    StartRoutine(PlaySkillStarUnlockingAnimationCo(sectionId), [this] { m_AwaitedSkillStar = nullptr; });
 }
 
 engine::Routine AcademyMapManager::PlaySkillStarUnlockingAnimationCo(std::string sectionId) {
