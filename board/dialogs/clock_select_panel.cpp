@@ -1,6 +1,7 @@
 #include "board/dialogs/clock_select_panel.h"
 
 #include "chess/game/chess_game_service.h"
+#include "chess/game/game_mgr.h"
 #include "engine/scene/component_types.h"
 #include "framework/braxel.h"
 #include "ui/kit/ui_load.h"
