@@ -8,6 +8,7 @@
 #include "player/player_service.h"
 #include "player/player_skin_service.h"
 #include "player/screens/accounts/enter_name_panel.h"
+#include "protocol/items.h"
 
 namespace braxel {
 
@@ -74,10 +75,9 @@ void LobbyTutorials::OnTabOpened(PageType page) {
 }
 
 void LobbyTutorials::UnlockFirstSkins() {
-    constexpr int kFirstHand = 500001;
     Braxel::PlayerSkinService().UnlockFirstPieces();
     for (const int phase : {1, 2, 3, 4}) {
-        SkinRepository::Instance().SetSkinPhaseUnlocked(kFirstHand, phase);
+        SkinRepository::Instance().SetSkinPhaseUnlocked(protodata::kFirstHand, phase);
     }
 }
 

@@ -5,14 +5,15 @@
 
 #include "player/device_flags.h"
 #include "protocol/constant.pb.h"
+#include "protocol/items.h"
 
 namespace braxel {
 
 // What screens do in the player's name.
 class PlayerService : public DeviceFlags {
 public:
-    static constexpr int Coins = 100001;
-    static constexpr int Gems = 200001;
+    static constexpr int Coins = protodata::kCoins;
+    static constexpr int Gems = protodata::kGems;
 
     // Other items than coins and gems cost nothing here.
     bool CanCostValue(int cid, int count) const;

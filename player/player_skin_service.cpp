@@ -4,6 +4,7 @@
 #include "framework/braxel.h"
 #include "framework/config/look_ups.h"
 #include "player/player_skin_repository.h"
+#include "protocol/items.h"
 
 namespace braxel {
 namespace {
@@ -41,9 +42,10 @@ void PlayerSkinService::SelectPiece(int skinID, int phase) {
 }
 
 void PlayerSkinService::UnlockFirstPieces() {
-    constexpr int kWhite = 400001, kBlack = 400002;
-    SelectPiece(kWhite, 1);
-    for (const int pieces : {kWhite, kBlack}) SkinRepository::Instance().SetSkinPhaseUnlocked(pieces, 1);
+    using namespace protodata;
+    SelectPiece(kFirstWhitePieces, 1);
+    for (const int pieces : {kFirstWhitePieces, kFirstBlackPieces})
+        SkinRepository::Instance().SetSkinPhaseUnlocked(pieces, 1);
 }
 
 void PlayerSkinService::SelectEmote(int skinID) {

@@ -52,9 +52,10 @@ bool EndGameAnalysisPanel::IsOwner() const {
     return entity_->OwnerUID == PlayerRepository::Instance().Get()->UID;
 }
 
-// Visitors leave emotes, the owner looks at them.
+// Visitors leave emotes, the players look at them.
 void EndGameAnalysisPanel::OnEmotionBtn() {
-    if (IsOwner() && entity_->LeaveEmoteList.Count() == 0) return;
+    const bool isEmpty = entity_->LeaveEmoteList.Count() == 0;
+    if (isEmpty && !Braxel::ChessGameService().CanLeaveEmote(*entity_)) return;
     PanelMgr::Instance().OpenPanel<ISavedGameCard>("GameSavesAddEmotesPanel")->SetData(entity_);
 }
 

@@ -156,6 +156,12 @@ void KeptGames::UnpinGame(std::int64_t gameID, OnDone onDone, OnRefused onRefuse
         });
 }
 
+bool KeptGames::CanLeaveEmote(const GameEntity& game) const {
+    const std::int64_t self = PlayerRepository::Instance().Get()->UID;
+    if (self == game.OwnerUID || self == game.WhiteUserUid || self == game.BlackUserUid) return false;
+    return std::ranges::count(game.LeaveEmoteList.Items(), self, &protodata::LeaveEmote::playeruid) == 0;
+}
+
 void KeptGames::LeaveEmote(const GamePtr& game, int emoteID) {
     const auto& player = PlayerRepository::Instance().Get();
     protodata::LeaveEmote left;
@@ -171,6 +177,7 @@ void KeptGames::LeaveEmote(const GamePtr& game, int emoteID) {
     NetworkMgr::Instance().Send(request, {}, [game, left](Error error) {
         engine::log::Info("LeaveEmote: {}", Error_Name(error));
         if (game->LeaveEmoteList.Remove(left)) game->LeaveEmoteIndex.SetValue(game->LeaveEmoteIndex - 1);
+        UITipPanel::Say("Your emote could not be left on this game.");
     });
 }
 

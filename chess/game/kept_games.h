@@ -25,7 +25,8 @@ public:
     void UncollectionGame(std::int64_t gameID, OnDone onDone = {}, OnRefused onRefused = {});
     void PinGame(std::int64_t gameID, OnDone onDone = {}, OnRefused onRefused = {});
     void UnpinGame(std::int64_t gameID, OnDone onDone = {}, OnRefused onRefused = {});
-    // On another player's game. It shows at once, and goes again where the server refuses it.
+    bool CanLeaveEmote(const GameEntity& game) const;  // each visitor one, the players none
+    // Shows at once, and goes again where the server refuses it.
     void LeaveEmote(const GamePtr& game, int emoteID);
 };
 

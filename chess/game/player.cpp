@@ -7,6 +7,7 @@
 #include "framework/time_mgr.h"
 #include "player/player_repository.h"
 #include "player/player_skin_repository.h"
+#include "protocol/items.h"
 #include "ui/kit/time_module_util.h"
 
 namespace braxel {
@@ -22,15 +23,15 @@ const PlayerEntity& SignedIn() {
 // Bots come without any.
 void FillMissing(SkinData& skins) {
     if (skins.whitepiece() == 0) {
-        skins.set_whitepiece(400001);
+        skins.set_whitepiece(kFirstWhitePieces);
         skins.set_whitepiecephase(1);
     }
     if (skins.blackpiece() == 0) {
-        skins.set_blackpiece(400002);
+        skins.set_blackpiece(kFirstBlackPieces);
         skins.set_blackpiecephase(1);
     }
     if (skins.hand() == 0) {
-        skins.set_hand(500001);
+        skins.set_hand(kFirstHand);
         skins.set_handphase(1);
     }
 }

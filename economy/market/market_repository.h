@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <set>
 #include <vector>
 
 #include "engine/core/event.h"
@@ -25,6 +26,7 @@ public:
     }
 
     engine::Event<> onChange;
+    std::set<std::int64_t> inPurchase;  // offers whose purchase the server hasn't answered yet
 
 private:
     std::vector<protodata::MarketItem> items_;

@@ -22,36 +22,34 @@ MarketService& Braxel::MarketService() {
 
 namespace {
 
-bool CanPay(const MarketItem* offer) {
-    return offer && !offer->purchased() &&
-           Braxel::PlayerService().CanCostValue(offer->costcid(), offer->costvalue());
-}
-
 void Pay(const MarketItem& offer) {
     Braxel::PlayerService().CostValue(offer.costcid(), offer.costvalue());
 }
 
 using Refresh = void (MarketRepository::*)(MarketRepository::OnEnd);
 
-// The player should know that no money has gone, and see what there is instead.
-void OnRefused(const MarketItem* offer, Error error, Refresh refresh) {
-    if (offer && offer->purchased()) return;  // by an earlier tap
-    const bool isGone = error == CODE_46_MARKET_ITEM_IS_PURCHASED;
+// The player should know that no money has gone.
+void TellRefusal(bool isGone) {
     UITipPanel::Say(isGone ? "This offer has ended. You have not paid."
                            : "The purchase has failed. You have not paid.");
-    (MarketRepository::Instance().*refresh)({});
 }
 
 template <class Request, class Reply>
 void Buy(MarketOffers& offers, Refresh refresh, std::int64_t uid,
          std::function<void(MarketItem&, const Reply&)> book, const MarketService::OnEnd& onEnd) {
     const MarketItem* offer = offers.Find(uid);
-    if (!CanPay(offer)) return onEnd(false);
+    if (!offer) {
+        TellRefusal(true);  // the list was renewed under an open card
+        return onEnd(false);
+    }
+    const bool canPay = Braxel::PlayerService().CanCostValue(offer->costcid(), offer->costvalue());
+    if (offer->purchased() || !canPay || !offers.inPurchase.insert(uid).second) return onEnd(false);
     auto request = SignedRequest<Request>(uid);
     NetworkMgr::Instance().Send(
         request,
         // The list may have been renewed meanwhile, but what was bought is the player's.
         [&offers, bought = *offer, book, onEnd](const Reply& reply) mutable {
+            offers.inPurchase.erase(bought.uid());
             bought.set_purchased(true);
             Pay(bought);
             book(bought, reply);
@@ -59,7 +57,9 @@ void Buy(MarketOffers& offers, Refresh refresh, std::int64_t uid,
             onEnd(true);
         },
         [&offers, refresh, uid, onEnd](Error error) {
-            OnRefused(offers.Find(uid), error, refresh);
+            offers.inPurchase.erase(uid);
+            TellRefusal(error == CODE_46_MARKET_ITEM_IS_PURCHASED);
+            (MarketRepository::Instance().*refresh)({});  // what there is instead
             onEnd(false);
         });
 }

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "protocol/chess.pb.h"
+#include "protocol/items.h"
 #include "protocol/map.pb.h"
 
 namespace braxel {
@@ -12,14 +13,14 @@ class RewardService {
 public:
     // What an item's id says of it: the first id of each kind.
     enum class RewardType {
-        Coin = 100001,
-        Diamond = 200001,
-        Exp = 300001,
-        PieceSkin = 400001,
-        HandSkin = 500001,
-        EmoteSkin = 600001,
-        Piggy = 700001,
-        Package = 800001,
+        Coin = protodata::kCoins,
+        Diamond = protodata::kGems,
+        Exp = protodata::kExperience,
+        PieceSkin = protodata::kFirstPieces,
+        HandSkin = protodata::kFirstHand,
+        EmoteSkin = protodata::kFirstEmote,
+        Piggy = protodata::kPiggy,
+        Package = protodata::kFirstPackage,
     };
     static RewardType GetRewardType(int itemID);
 

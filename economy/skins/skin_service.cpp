@@ -5,6 +5,7 @@
 #include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
 #include "player/player_entity.h"
+#include "protocol/items.h"
 
 namespace braxel {
 namespace {
@@ -139,9 +140,9 @@ int SkinService::GetSkinMaxLevel(int skinId) const {
 }
 
 std::string SkinService::GetSkinName(int skinId, int phase) const {
-    if (skinId > 700000 || skinId < 400001) return "";
-    if (skinId > 600000) return GetEmoteSkinInfo(skinId).name;
-    if (skinId > 500000) return GetHandsSkinConfig(skinId, phase).name;
+    if (skinId >= protodata::kPiggy || skinId < protodata::kFirstPieces) return "";
+    if (skinId >= protodata::kFirstEmote) return GetEmoteSkinInfo(skinId).name;
+    if (skinId >= protodata::kFirstHand) return GetHandsSkinConfig(skinId, phase).name;
     return GetPieceSkinConfig(skinId, phase).name;
 }
 
@@ -171,11 +172,15 @@ bool SkinService::IsSkinLevelUnlocked(int skinId, int level) const {
     return std::ranges::count(SkinRepository::Instance().m_SkinData[skinId].unlockstatuslist(), level) > 0;
 }
 
-bool SkinService::HasSkinLevelsToUnlock(int skinId) const {
-    for (int level = GetSkinUnlockMaxLevel(skinId); level > 0; --level) {
-        if (!IsSkinLevelUnlocked(skinId, level)) return true;
+bool SkinService::IsSkinLevelOpen(int skinId, int level) const {
+    return IsSkinLevelReadyToBeUnlocked(skinId, level) || IsSkinLevelUnlocked(skinId, level);
+}
+
+int SkinService::GetSkinLevelToUnlock(int skinId) const {
+    for (int level = 1; level <= GetSkinUnlockMaxLevel(skinId); ++level) {
+        if (!IsSkinLevelUnlocked(skinId, level)) return level;
     }
-    return false;
+    return 0;
 }
 
 bool SkinService::HasSkinLevelsToUnlockOfType(ChipType targetType) const {
@@ -204,11 +209,6 @@ float SkinService::GetSkinLevelProgress(int skinId, int level, int num) const {
 
 float SkinService::GetPreviousSkinLevelProgress(int skinId, int level, int gained) const {
     return GetSkinLevelProgress(skinId, level, GetSkinCount(skinId) - gained);
-}
-
-int SkinService::GetSkinAddExtraCurrentFragment(int skinId, int level, int add) const {
-    const PhaseCount phase(skinId, level, GetSkinCount(skinId) + add);
-    return GetChipType(skinId) == ChipType::Emote ? phase.counted : std::min(phase.counted, phase.need);
 }
 
 float SkinService::GetSkinAddExtraLevelProgress(int skinId, int level, int add) const {

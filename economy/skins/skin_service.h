@@ -32,8 +32,10 @@ public:
     int GetUnlockingPhase(int skinId) const;       // the phase that a card shows: the last with any shards
     bool IsSkinLevelReadyToBeUnlocked(int skinId, int level) const;
     bool IsSkinLevelUnlocked(int skinId, int level) const;
-    // Whether a phase waits for the player to unlock it.
-    bool HasSkinLevelsToUnlock(int skinId) const;
+    // Ready or unlocked. What was unlocked stays so: presents had no shards, and others were traded away.
+    bool IsSkinLevelOpen(int skinId, int level) const;
+    int GetSkinLevelToUnlock(int skinId) const;  // the first that waits for the player to unlock it, or 0
+    bool HasSkinLevelsToUnlock(int skinId) const { return GetSkinLevelToUnlock(skinId) > 0; }
     bool HasSkinLevelsToUnlockOfType(ChipType targetType) const;
 
     // Shards within a phase, "5 / 30". The last phase goes on counting past its need, also in its progress.
@@ -42,8 +44,7 @@ public:
     float GetSkinLevelProgress(int skinId, int level) const;
     float GetSkinLevelProgress(int skinId, int level, int num) const;             // with so many shards
     float GetPreviousSkinLevelProgress(int skinId, int level, int gained) const;  // before a gain
-    // With more shards, as before a purchase; full is the most, but for an emote's count.
-    int GetSkinAddExtraCurrentFragment(int skinId, int level, int add) const;
+    // With more shards, as before a purchase; full is the most.
     float GetSkinAddExtraLevelProgress(int skinId, int level, int add) const;
 };
 

@@ -124,7 +124,7 @@ void InputField::Show() {
     shown.insert(static_cast<std::size_t>(caretByte), composition_);
     label_->SetRich(rich_ && !typed_ && !focused_);
     label_->SetText(shown);
-    if (placeholder_) placeholder_->SetActive(shown.empty() && !focused_);
+    if (placeholder_) placeholder_->SetActive(shown.empty());
 
     Rect& rect = label_->GetRect();
     if (!focused_) {

@@ -278,6 +278,10 @@ void LineLayout::Arrange(Axis axis) {
         if (!sharing.empty()) left = 0;
     } else {
         for (const float length : lengths) left -= length;
+        if (left < 0 && horizontal && childWidth_ == ChildSize::Preferred) {
+            float& longest = *std::ranges::max_element(lengths);
+            longest = std::max(0.f, longest + std::exchange(left, 0.f));
+        }
     }
     float at = before + left * alignment;
     for (std::size_t i = 0; i < members.size(); ++i) {

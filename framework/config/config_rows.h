@@ -112,7 +112,9 @@ struct General {
 };
 
 struct Quest {
-    int cid, amount;
+    int cid;
+    std::string type, condition;  // what is to be done, and how
+    int amount;
     std::string text;
 };
 

@@ -69,7 +69,7 @@ void ConfigeMgr::Read(const engine::Json& tables) {
     ReadTable<0, 1, 2, 3, 4>(tables, "Puzzle", m_Puzzles, &Puzzle::puzzle_id);
     ReadTable<0, 1, 2, 3, 4, 5>(tables, "BuddyBot", m_BuddyBot, &BuddyBot::cid);
     ReadTable<0, 1, 2>(tables, "General", m_Generals, &General::cid);
-    ReadTable<0, 6, 7>(tables, "Quest", m_Quest, &Quest::cid);
+    ReadTable<0, 2, 3, 6, 7>(tables, "Quest", m_Quest, &Quest::cid);
     ReadTable<0, 1, 2, 3, 4, 5, 6>(tables, "Lesson", m_Lessons, &Lesson::cid);
 }
 

@@ -1,6 +1,7 @@
 #include "framework/config/look_ups.h"
 
 #include "framework/config/confige_mgr.h"
+#include "protocol/items.h"
 
 namespace braxel {
 namespace {
@@ -16,11 +17,11 @@ const Row& FirstOr0(const OrderedMap<int, Row>& table, Fits fits) {
 }  // namespace
 
 ChipType GetChipType(int skinID) {
-    const auto isInBand = [&](int first) { return skinID >= first && skinID < first + 99999; };
-    if (isInBand(400001)) return ChipType::Piece;
-    if (isInBand(500001)) return ChipType::Hand;
-    if (isInBand(600001)) return ChipType::Emote;
-    return skinID == 700001 ? ChipType::Piggy : ChipType::None;
+    using namespace protodata;
+    if (IsOfKind(skinID, kFirstPieces)) return ChipType::Piece;
+    if (IsOfKind(skinID, kFirstHand)) return ChipType::Hand;
+    if (IsOfKind(skinID, kFirstEmote)) return ChipType::Emote;
+    return skinID == kPiggy ? ChipType::Piggy : ChipType::None;
 }
 
 const PieceSkin& GetPieceSkinConfig(int skinID, int phase) {

@@ -12,8 +12,6 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kFirstSkin = 400'001, kFirstOther = 700'001;
-
 void AddShards(World& world, Uid uid, int skin, int amount) {
     auto skins = world.players.Load<S2C_87_get_skin_list>(uid);
     AccountSkinData& data = SkinIn(skins, skin);
@@ -26,8 +24,8 @@ void AddShards(World& world, Uid uid, int skin, int amount) {
 }  // namespace
 
 void AddItem(World& world, Uid uid, int item, int amount) {
-    if (item >= kFirstOther) return;
-    if (item >= kFirstSkin) return AddShards(world, uid, item, amount);
+    if (item >= kPiggy) return;
+    if (item >= kFirstPieces) return AddShards(world, uid, item, amount);
     UserData player = world.players.Get(uid);
     if (item >= kExperience) {
         player.set_exp(std::max(0, player.exp() + amount));

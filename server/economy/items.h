@@ -3,15 +3,12 @@
 #include <vector>
 
 #include "protocol/constant.pb.h"
+#include "protocol/items.h"
 #include "server/requests.h"
 
 namespace server {
 
 struct World;
-
-inline constexpr int kCoins = 100001;
-inline constexpr int kGems = 200001;
-inline constexpr int kExperience = 300001;
 
 // Books an item as the client does: its id says whether it is coins, gems, experience or shards of a skin.
 void AddItem(World& world, Uid uid, int item, int amount);

@@ -18,9 +18,8 @@ namespace {
 
 constexpr std::int64_t kRenewal = 8 * 3600;
 constexpr int kRerollPrice = 25;  // gems
-constexpr int kPiggy = 700001;
 constexpr int kSkinOffers = 8, kPackageOffers = 4;
-constexpr int kFirstMarketPackage = 800005, kFirstEmote = 600001;
+constexpr int kFirstMarketPackage = kFirstPackage + 4;
 constexpr int kCoinsPerShard = 20, kShardsPerGem = 2;
 
 void AddOffer(google::protobuf::RepeatedPtrField<MarketItem>& items, int cid, int amount, int currency,
@@ -43,10 +42,13 @@ void AddPriced(google::protobuf::RepeatedPtrField<MarketItem>& items, int cid, i
     }
 }
 
-void Fill(World& world, S2C_145_get_chips_market_status& market) {
+void Fill(World& world, Uid uid, S2C_145_get_chips_market_status& market) {
     AddOffer(*market.mutable_itemlist(), kPiggy, 0, kCoins, 0);
     auto skins = CollectableSkins(world);
     std::shuffle(skins.begin(), skins.end(), world.random);
+    // With nothing left to unlock, shards are only of use for trades.
+    const auto owned = world.players.Load<S2C_87_get_skin_list>(uid);
+    std::ranges::stable_partition(skins, [&](int skin) { return !IsComplete(world, owned, skin); });
     // The first is a present.
     AddOffer(*market.mutable_itemlist(), skins.front(), 1, kCoins, 0);
     for (std::size_t i = 1; i < kSkinOffers && i < skins.size(); ++i) {
@@ -55,7 +57,7 @@ void Fill(World& world, S2C_145_get_chips_market_status& market) {
     }
 }
 
-void Fill(World& world, S2C_149_get_package_market_status& market) {
+void Fill(World& world, Uid, S2C_149_get_package_market_status& market) {
     std::vector<nlohmann::json> packages;
     for (const auto& row : world.tables["PackageConfig"]) {
         if (row.at("cid") >= kFirstMarketPackage) packages.push_back(row);
@@ -75,7 +77,7 @@ template <class Market>
 Market Renew(World& world, Uid uid) {
     Market market;
     market.set_refreshtime(world.now() + kRenewal);
-    Fill(world, market);
+    Fill(world, uid, market);
     world.players.Store(uid, market);
     world.Later(kRenewal, [&world, uid] {
         if (world.presence.IsOnline(uid)) Current<Market>(world, uid);

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "protocol/chess.pb.h"
+#include "protocol/items.h"
 #include "server/economy/quests.h"
 #include "server/world.h"
 
@@ -13,7 +14,6 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kFirstHand = 500001, kFirstWhite = 400001, kFirstBlack = 400002;
 constexpr int kMostEmotes = 9;
 constexpr const char* kTables[] = {"PieceSkin", "HandsSkin", "EmoteSkin"};
 
@@ -36,7 +36,7 @@ std::optional<int> ShardsNeeded(const World& world, int cid, int phase) {
 
 // The first visits to the collection unlock these without shards.
 bool IsGift(int cid, int phase) {
-    return cid == kFirstHand || (cid == kFirstWhite && phase == 2);
+    return cid == kFirstHand || (cid == kFirstWhitePieces && phase == 2);
 }
 
 Error Unlock(World& world, Uid uid, int cid, int phase) {
@@ -113,6 +113,16 @@ bool HasPhaseBetween(const World& world, int cid, int before, int after) {
     return false;
 }
 
+bool IsComplete(const World& world, const S2C_87_get_skin_list& skins, int cid) {
+    for (const char* table : kTables) {
+        for (const auto& row : world.tables[table]) {
+            if (row.at("skin_id") == cid && !IsUnlocked(skins, cid, row.value("unlock_phase", 1)))
+                return false;
+        }
+    }
+    return true;
+}
+
 AccountSkinData& SkinIn(S2C_87_get_skin_list& skins, int cid) {
     for (AccountSkinData& skin : *skins.mutable_skinlist()) {
         if (skin.cid() == cid) return skin;
@@ -168,11 +178,12 @@ void AnswerSkins(World& world) {
         SkinData skin;
         skin.set_hand(kFirstHand);
         skin.set_handphase(1);
-        skin.set_whitepiece(kFirstWhite);
+        skin.set_whitepiece(kFirstWhitePieces);
         skin.set_whitepiecephase(1);
-        skin.set_blackpiece(kFirstBlack);
+        skin.set_blackpiece(kFirstBlackPieces);
         skin.set_blackpiecephase(1);
-        for (const int cid : {kFirstHand, kFirstWhite, kFirstBlack}) Unlock(world, player.uid(), cid, 1);
+        for (const int cid : {kFirstHand, kFirstWhitePieces, kFirstBlackPieces})
+            Unlock(world, player.uid(), cid, 1);
         for (const auto& row : world.tables["EmoteSkin"]) {
             if (row.at("unlock") != 0) continue;
             Unlock(world, player.uid(), row.at("skin_id"), 1);

@@ -18,6 +18,9 @@ protodata::AccountSkinData& SkinIn(protodata::S2C_87_get_skin_list& skins, int c
 // A phase of the skin needs more shards than `before`, but no more than `after`.
 bool HasPhaseBetween(const World& world, int cid, int before, int after);
 
+// Every phase of the skin is unlocked.
+bool IsComplete(const World& world, const protodata::S2C_87_get_skin_list& skins, int cid);
+
 // The shares of all skins that a player has unlocked, from 0 to 1.
 struct Collection {
     float white, black, hands, emotes, total;

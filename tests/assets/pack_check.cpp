@@ -6,16 +6,12 @@
 #include <map>
 #include <set>
 
+#include "protocol/items.h"
+
 using namespace braxel;
+using namespace protodata;
 
 namespace {
-
-constexpr int kCoins = 100001;
-constexpr int kGems = 200001;
-constexpr int kFirstPieceSkin = 400001;
-constexpr int kFirstHand = 500001;
-constexpr int kFirstEmote = 600001;
-constexpr int kKindsOfSkin = 99999;
 
 class PackCheck {
 public:
@@ -170,8 +166,8 @@ private:
         const Record* before = nullptr;
         for (const auto& [key, row] : records) {
             const bool isFirst = skins.insert(row.skin_id).second;
-            Expect(row.skin_id >= firstId && row.skin_id < firstId + kKindsOfSkin,
-                   "{} {}: {} is the id of another kind", table, key, row.skin_id);
+            Expect(IsOfKind(row.skin_id, firstId), "{} {}: {} is the id of another kind", table, key,
+                   row.skin_id);
             if (isFirst) {
                 Expect(row.unlock_phase == 1, "{} {}: starts with phase {}", table, key, row.unlock_phase);
                 Expect((row.unlock == 0) == given.contains(row.skin_id), "{} {}: starts at {} shards", table,
@@ -191,8 +187,8 @@ private:
     }
 
     void CheckPieceSkins() {
-        constexpr int kWhite = 400001, Black = 400002;
-        CheckPhases("PieceSkin", tables_.m_PieceSkinConfigs, kFirstPieceSkin, {kWhite, Black});
+        CheckPhases("PieceSkin", tables_.m_PieceSkinConfigs, kFirstPieces,
+                    {kFirstWhitePieces, kFirstBlackPieces});
         std::map<int, std::string> colours;
         std::map<std::string, int> firstOfColour;
         bool canGrow = false;
@@ -210,9 +206,9 @@ private:
             ExpectPicture(row.shadowPath + "defeat");
             ExpectPicture(row.collectPaper);
             firstOfColour.emplace(row.color, row.skin_id);
-            canGrow |= row.skin_id == kWhite && row.unlock_phase == 2;
+            canGrow |= row.skin_id == kFirstWhitePieces && row.unlock_phase == 2;
         }
-        Expect(firstOfColour["W"] == kWhite && firstOfColour["B"] == Black,
+        Expect(firstOfColour["W"] == kFirstWhitePieces && firstOfColour["B"] == kFirstBlackPieces,
                "PieceSkin: the starting sets don't come first");
         Expect(canGrow, "PieceSkin: the first set has no second phase for the tutorial");
     }
@@ -240,8 +236,7 @@ private:
         std::set<int> skins;
         int given = 0;
         for (const auto& [key, row] : tables_.m_EmoteSkinConfigs) {
-            Expect(row.skin_id >= kFirstEmote && row.skin_id < kFirstEmote + kKindsOfSkin &&
-                       skins.insert(row.skin_id).second,
+            Expect(IsOfKind(row.skin_id, kFirstEmote) && skins.insert(row.skin_id).second,
                    "EmoteSkin {}: {} is no id of its own", key, row.skin_id);
             given += row.unlock == 0;
             Expect(exists(pack_ / "StreamingAssets" / row.path), "StreamingAssets/{}: is missing", row.path);
@@ -264,7 +259,7 @@ private:
             Expect(row.times > before, "InviteReward {}: {} invitations after {}", key, row.times, before);
             before = row.times;
             // The widget has no picture for other skins.
-            const bool isShown = row.item_id < kFirstPieceSkin || row.item_id >= kFirstEmote;
+            const bool isShown = row.item_id < kFirstPieces || row.item_id >= kFirstEmote;
             ExpectReward(fmt::format("InviteReward {}", key), isShown ? row.item_id : 0, row.amount);
         }
         for (const auto& [key, row] : tables_.m_LevelRewards) {
@@ -273,9 +268,14 @@ private:
             ExpectReward(where, row.Item_2_id, row.Item_2_quantity);
             ExpectReward(where, row.Item_3_id, row.Item_3_quantity);
         }
-        for (const auto& [key, row] : tables_.m_Quest)
+        const std::set<std::string> types = {"Puzzle",     "PuzzleQuest", "Slow",  "Fast",
+                                             "Friend",     "FriendAI",    "Squad", "Market",
+                                             "Collection", "Profile",     "Any"};
+        for (const auto& [key, row] : tables_.m_Quest) {
+            Expect(types.contains(row.type), "Quest {}: \"{}\" leads nowhere", key, row.type);
             Expect(row.amount >= 60 && row.amount <= 300 && !row.text.empty(), "Quest {}: pays {} for \"{}\"",
                    key, row.amount, row.text);
+        }
     }
 
     void CheckLessons() {

@@ -53,7 +53,9 @@ TEST_F(CollectionGallery, Cards) {
     Save("RemoveGame", [] { OpenForGame("GameSavesRemovePanel"); });
     Save("SortGames", [] { PanelMgr::Instance().OpenPanel("GameSavesSortPanel"); });
     Save("LeftEmotes", [&] {
-        const auto game = std::make_shared<GameEntity>(collected.saved.gamelist(0), 8);  // of somebody else
+        protodata::GameInfoData ofOthers = collected.saved.gamelist(0);
+        ofOthers.set_whiteuseruid(9);
+        const auto game = std::make_shared<GameEntity>(ofOthers, 9);
         Open<ISavedGameCard>("GameSavesAddEmotesPanel").SetData(game);
         driver.StepSeconds(0.5);
         const auto& list = *Panel("GameSavesAddEmotesPanel").Find<engine::CellLayout>("m_Back/m_GridView");

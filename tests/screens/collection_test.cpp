@@ -100,6 +100,19 @@ TEST_F(CollectionPage, ATenthEmotePushesOutTheFirst) {
     EXPECT_FALSE(card(0).Find("InUse")->IsActive());
 }
 
+TEST_F(CollectionPage, AnEmoteStaysOpenWhenItsShardsAreTradedAway) {
+    constexpr int kShy = 600005;
+    collected.skins.mutable_skinlist(12)->set_chips(0);
+    ASSERT_EQ(collected.skins.skinlist(12).cid(), kShy);
+    Login();
+    Enter(SelectPage::Emotion);
+    const Object& card = Page().Find<StuffPageEmotesGridView>("m_EmoteView")->ActiveCells()[4]->GetObject();
+    EXPECT_FALSE(card.Find("m_Lock")->IsActive());
+    EXPECT_TRUE(card.Find("InUse")->IsActive());
+    driver.Tap(*card.Find("emoteHandler"));
+    EXPECT_FALSE(card.Find("InUse")->IsActive());
+}
+
 class SavedGames : public CollectionPage {
 protected:
     SavedGames() {
@@ -142,6 +155,18 @@ TEST_F(SavedGames, PagesComeOneByOneAndAFailedOneAgain) {
     ToTheEnd();
     EXPECT_TRUE(IsSilent());
     EXPECT_EQ(List().Items().size(), 18u);
+
+    // Back from another tab it reads them all again and stands where it was.
+    const float place = List().GetScroller().Position();
+    Page().Get<StuffPageCtrl>()->Select(SelectPage::Piece);
+    Page().Get<StuffPageCtrl>()->Select(SelectPage::Save);
+    for (const int page : {0, 1, 2}) {
+        EXPECT_EQ(Sent<C2S_112_get_collection_game_list>().page(), page);
+        Answer(PageOf(1 + 6 * page, 3));
+    }
+    EXPECT_TRUE(IsSilent());
+    EXPECT_EQ(List().Items().size(), 18u);
+    EXPECT_EQ(List().GetScroller().Position(), place);
 }
 
 TEST_F(SavedGames, NoneAskForNoMore) {
@@ -176,7 +201,9 @@ TEST_F(SavedGames, ATitleEndsBetweenCharacters) {
 
 TEST_F(SavedGames, AVisitorLeavesOneEmote) {
     Login();
-    const auto game = std::make_shared<GameEntity>(Game(5, SLOW, "1. e4"), 8);
+    GameInfoData ofOthers = Game(5, SLOW, "1. e4");
+    ofOthers.set_whiteuseruid(8);
+    const auto game = std::make_shared<GameEntity>(ofOthers, 8);
     PanelMgr::Instance().OpenPanel<ISavedGameCard>("GameSavesAddEmotesPanel")->SetData(game);
     const auto& list =
         *Panel("GameSavesAddEmotesPanel").Find<GameSavesAddEmotesGridView>("m_Back/m_GridView");

@@ -10,6 +10,7 @@
 #include "framework/config/look_ups.h"
 #include "framework/local_player.h"
 #include "protocol/constant.pb.h"
+#include "protocol/items.h"
 
 namespace braxel {
 namespace {
@@ -51,10 +52,6 @@ std::string_view ColorName(int color) {
 std::string HandFolder(int handID, int phase) {
     const std::string& path = GetHandsSkinConfig(handID, phase).path;
     return path.substr(0, path.find_last_of('\\')) + "/";
-}
-
-bool IsInBand(int itemID, int band) {
-    return itemID > band && itemID < band + 100000;
 }
 
 }  // namespace
@@ -157,16 +154,22 @@ UILoad::Sprite UILoad::GetCapturePiece(int piece) {
 }
 
 UILoad::Sprite UILoad::GetItemTypeIcon(int itemID) {
-    if (IsInBand(itemID, 100000)) return Load("Sprites/UISprite/Common/Icon/common_icon_coin");
-    if (IsInBand(itemID, 200000)) return Load("Sprites/UISprite/Common/Icon/common_icon_gem");
-    if (IsInBand(itemID, 300000)) return Load("Sprites/UISprite/PackageRewardPanel/exp");
-    if (IsInBand(itemID, 400000)) return Load("Sprites/UISprite/PackageRewardPanel/skin");
+    if (protodata::IsOfKind(itemID, protodata::kCoins))
+        return Load("Sprites/UISprite/Common/Icon/common_icon_coin");
+    if (protodata::IsOfKind(itemID, protodata::kGems))
+        return Load("Sprites/UISprite/Common/Icon/common_icon_gem");
+    if (protodata::IsOfKind(itemID, protodata::kExperience))
+        return Load("Sprites/UISprite/PackageRewardPanel/exp");
+    if (protodata::IsOfKind(itemID, protodata::kFirstPieces))
+        return Load("Sprites/UISprite/PackageRewardPanel/skin");
     return nullptr;
 }
 
 UILoad::Sprite UILoad::GetItemTypeBigIcon(int itemID) {
-    if (IsInBand(itemID, 100000)) return Load("Sprites/UISprite/Common/Icon/common_icon_coin_big");
-    if (IsInBand(itemID, 200000)) return Load("Sprites/UISprite/Common/Icon/common_icon_gem_big");
+    if (protodata::IsOfKind(itemID, protodata::kCoins))
+        return Load("Sprites/UISprite/Common/Icon/common_icon_coin_big");
+    if (protodata::IsOfKind(itemID, protodata::kGems))
+        return Load("Sprites/UISprite/Common/Icon/common_icon_gem_big");
     return nullptr;
 }
 

@@ -1,7 +1,9 @@
 #include "academy/screens/map/academy_package_panel.h"
 
 #include "academy/map/academy_repository.h"
+#include "academy/map/academy_service.h"
 #include "chess/game/game_mgr.h"
+#include "framework/braxel.h"
 #include "framework/time_mgr.h"
 
 namespace braxel {
@@ -22,13 +24,22 @@ void AcademyPackagePanelSectionElement::Set(const std::string& sectionName, bool
 }
 
 void AcademyPackagePanel::OnStart() {
+    // Whatever the answer is, the state that is asked for after it fills the cards again.
+    for (const bool isSub : {false, true}) {
+        (isSub ? m_PackageSub : m_PackageNormal)->onOpen = [isSub](const auto&) {
+            Braxel::AcademyService().OpenPackage(isSub);
+        };
+    }
     AcademyRepository::Instance().AcademyEntity.ValueChanged.Add(this, &AcademyPackagePanel::RefreshContent);
 }
 
 void AcademyPackagePanel::RefreshContent() {
     constexpr float kLowCard = 1310;
-    m_PackageNormal->RefreshContent();
-    m_PackageSub->RefreshContent();
+    constexpr int kStars = 5;
+    if (const AcademyPtr& state = AcademyRepository::Instance().AcademyEntity) {
+        m_PackageNormal->SetData({state->MapPackageId, std::max(state->MapPackageStar, 0), kStars});
+        m_PackageSub->SetData({state->MapSubPackageId, std::max(state->MapSubPackageStar, 0), kStars});
+    }
     const bool hasStars = AcademyRepository::Instance().SkillStarsUnlocked();
     locked_->SetActive(!hasStars);
     sectionsGO->SetActive(hasStars);

@@ -8,7 +8,6 @@
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "framework/config/look_ups.h"
-#include "player/player_repository.h"
 #include "social/screens/chat/squad_emote_panel.h"
 #include "ui/kit/common_tool_tip.h"
 #include "ui/kit/ui_load.h"
@@ -52,9 +51,9 @@ void GameSavesAddEmotesPanel::SetData(GamePtr game) {
 
 void GameSavesAddEmotesPanel::ShowEmotes() {
     std::vector<protodata::LeaveEmote> emotes = game_->LeaveEmoteList.Items();
-    const std::int64_t self = PlayerRepository::Instance().Get()->UID;
-    const bool hasLeft = std::ranges::count(emotes, self, &protodata::LeaveEmote::playeruid) > 0;
-    if (!hasLeft && game_->OwnerUID != self) emotes.insert(emotes.begin(), protodata::LeaveEmote());
+    if (Braxel::ChessGameService().CanLeaveEmote(*game_)) {
+        emotes.insert(emotes.begin(), protodata::LeaveEmote());
+    }
     HideToolTip();
     m_GridView->UpdateContents(std::move(emotes));
 }
@@ -75,10 +74,13 @@ void GameSavesAddEmotesPanel::ShowToolTip(const protodata::LeaveEmote& emote, en
     engine::RebuildNow(*m_ToolTip);
 
     const engine::Vec2 size = m_Back->Size();
-    const engine::Vec2 place = engine::Vec2(m_Back->ToLocal(cell.Position())) - m_Back->GetArea().Min();
+    // Not by its pivot, which a press moves.
+    const auto corners = cell.WorldCorners();
+    const engine::Vec2 place =
+        engine::Vec2(m_Back->ToLocal((corners[0] + corners[2]) / 2.f)) - m_Back->GetArea().Min();
     const float room = m_ToolTip->Size().x / 2 + kMargin;
     const float x = std::clamp(place.x, room, std::max(size.x - room, room));
-    m_ToolTip->SetAnchoredPosition({x, place.y - cell.Size().y / 2 + kAbove});
+    m_ToolTip->SetAnchoredPosition({x, place.y + kAbove});
     arrow_->SetAnchoredPosition({place.x - x, arrow_->AnchoredPosition().y});
     PopTip(*m_ToolTip);
 }

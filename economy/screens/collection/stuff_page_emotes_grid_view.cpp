@@ -1,6 +1,7 @@
 #include "economy/screens/collection/stuff_page_emotes_grid_view.h"
 
 #include "economy/screens/skins/shard_text.h"
+#include "economy/skins/skin_repository.h"
 #include "economy/skins/skin_service.h"
 #include "engine/data/resources.h"
 #include "engine/scene/component_types.h"
@@ -17,6 +18,7 @@ REGISTER_COMPONENT(StuffPageEmotesGridView);
 
 void StuffPageEmoteCell::Initialize() {
     m_Emote->onClick.Add(this, &StuffPageEmoteCell::OnTap);
+    shards_->onClick.Add(this, &StuffPageEmoteCell::ShowPop);
 }
 
 void StuffPageEmoteCell::UpdateContent(const int& emote) {
@@ -24,12 +26,13 @@ void StuffPageEmoteCell::UpdateContent(const int& emote) {
     m_SkinID = emote;
     const SkinService& skins = Braxel::SkinService();
     emoteHandler->Set(GetEmoteSkinInfo(emote).path);
-    const bool isReady = skins.IsSkinLevelReadyToBeUnlocked(emote, 1);
-    m_Lock->SetActive(!isReady);
+    const bool isOpen = skins.IsSkinLevelOpen(emote, 1);
+    m_Lock->SetActive(!isOpen);
     const float progress = skins.GetSkinLevelProgress(emote, 1);
     m_Progress->GetObject().SetActive(progress > 0);
-    m_Progress->GetRect().SetSize({isReady ? kWhole : kBesideLock, kHeight});
+    m_Progress->GetRect().SetSize({isOpen ? kWhole : kBesideLock, kHeight});
     m_Progress->SetValues(progress, progress == 1);
+    shards_->GetObject().SetActive(skins.GetSkinLevelNeedFragment(emote, 1) > 0);
     m_ToolTip->SetActive(false);
     ShowUse();
 }
@@ -43,7 +46,7 @@ void StuffPageEmoteCell::ShowUse() {
 
 void StuffPageEmoteCell::OnTap() {
     emoteHandler->Play();
-    if (!Braxel::SkinService().IsSkinLevelReadyToBeUnlocked(m_SkinID, 1)) return ShowPop();
+    if (!Braxel::SkinService().IsSkinLevelOpen(m_SkinID, 1)) return ShowPop();
     if (PlayerSkinRepository::Instance().Get()->IsEmoteUse(m_SkinID)) {
         Braxel::PlayerSkinService().UnSelectEmote(m_SkinID);
     } else {
@@ -65,6 +68,7 @@ void StuffPageEmotesGridView::OnShow() {
     for (const EmoteSkin& row : Braxel::SkinService().GetEmoteSkinList()) emotes.push_back(row.skin_id);
     ShowFromStart(std::move(emotes));
 
+    UntilHidden(SkinRepository::Instance().OnSkinStatusChanged.Add(this, [this] { Refresh(); }));
     // Nine are in use at most, so a tap on one can change another.
     UntilHidden(PlayerSkinRepository::Instance().OnSkinSelected.Add(this, [this] {
         for (const auto& cell : ActiveCells()) static_cast<StuffPageEmoteCell&>(*cell).ShowUse();

@@ -8,7 +8,8 @@
 
 namespace braxel {
 
-// An emote, by its id. A tap plays it, and takes it into use or out of it; one that lacks shards tells them.
+// An emote, by its id. A tap plays it, and takes it into use or out of it. One that lacks shards tells them,
+// and so does the bar of any.
 class StuffPageEmoteCell : public engine::Cell<int> {
 public:
     void Initialize() override;
@@ -23,6 +24,7 @@ private:
     engine::Ref<engine::Button> m_Emote = Bind(".");
     engine::Ref<EmoteHandler> emoteHandler = Bind("emoteHandler");
     engine::Ref<ItemProgressSlider> m_Progress = Bind("m_Progress");
+    engine::Ref<engine::Button> shards_ = Bind("m_Progress/Area");
     engine::Ref<engine::Object> m_Lock = Bind("m_Lock");
     engine::Ref<engine::Object> used_ = Bind("InUse");
     engine::Ref<engine::Object> m_ToolTip = Bind("m_ToolTip");

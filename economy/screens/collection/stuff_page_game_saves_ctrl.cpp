@@ -25,16 +25,32 @@ void StuffPageGameSavesCtrl::OnShow() {
     }));
 }
 
-// Back from a game the list stands where it was; another order is shown from its start.
+// Back from a game the list stands where it was, for which it needs as many pages as before; another order is
+// shown from its start.
 void StuffPageGameSavesCtrl::LoadFirstPage() {
     auto& saved = CollecttionGameRepository::Instance();
     const bool isOtherOrder = std::exchange(shownOrder_, saved.SortType) != saved.SortType;
-    m_curPage = 0;
     ShowGames();
-    saved.Init(engine::Weak(this, [this, isOtherOrder] {
-        ShowGames();
+    const int lastPage = isOtherOrder ? 0 : m_curPage;
+    saved.Init(engine::Weak(this, [this, isOtherOrder, lastPage] {
+        m_curPage = 0;
         if (isOtherOrder) m_GridView->JumpTo(0, 0);
+        LoadUpTo(lastPage);
     }));
+}
+
+void StuffPageGameSavesCtrl::LoadUpTo(int page) {
+    if (m_curPage < page && HasMore()) return LoadPage([this, page] { LoadUpTo(page); });
+    ShowGames();
+    LoadNextPage();  // its place may be in view already
+}
+
+void StuffPageGameSavesCtrl::LoadPage(std::function<void()> onEnd) {
+    CollecttionGameRepository::Instance().RequestOtherPage(
+        m_curPage + 1, engine::Weak(this, [this, onEnd = std::move(onEnd)] {
+            ++m_curPage;
+            onEnd();
+        }));
 }
 
 // A page that did not come is asked for again when the list moves.
@@ -45,10 +61,7 @@ void StuffPageGameSavesCtrl::LoadNextPage() {
     const bool isLastRowShown =
         rowsLeft * list.ItemLength() < m_GridView->CellSize() + m_GridView->PaddingTail();
     if (saved.Requesting || !HasMore() || !isLastRowShown) return;
-    saved.RequestOtherPage(m_curPage + 1, engine::Weak(this, [this] {
-                               ++m_curPage;
-                               ShowGames();
-                           }));
+    LoadPage([this] { ShowGames(); });
 }
 
 void StuffPageGameSavesCtrl::ShowGames() {

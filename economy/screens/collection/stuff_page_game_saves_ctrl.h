@@ -14,7 +14,9 @@ public:
 
 private:
     void LoadFirstPage();
+    void LoadUpTo(int page);
     void LoadNextPage();
+    void LoadPage(std::function<void()> onEnd);
     void ShowGames();
     bool HasMore() const;
 

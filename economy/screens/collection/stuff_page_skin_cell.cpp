@@ -3,7 +3,6 @@
 #include "chess/rules/piece.h"
 #include "economy/screens/collection/collection_skin_panel.h"
 #include "economy/skins/skin_service.h"
-#include "engine/anim/tween.h"
 #include "engine/data/resources.h"
 #include "engine/scene/component_types.h"
 #include "framework/braxel.h"
@@ -42,7 +41,8 @@ void StuffPageSkinCell::UpdateContent(const int& skinId) {
     const int used = isToCome ? 0 : UsedPhase(skinId);
     m_Phase = used > 0 ? used : skins.GetUnlockingPhase(skinId);
     ShowPicture(used > 0);
-    m_Lock->SetActive(!isToCome && skins.GetSkinLevelProgress(skinId, 1) <= 0);
+    const bool isBegun = skins.IsSkinLevelOpen(skinId, 1) || skins.GetSkinLevelProgress(skinId, 1) > 0;
+    m_Lock->SetActive(!isToCome && !isBegun);
     notificationGO->SetActive(!isToCome && skins.HasSkinLevelsToUnlock(skinId));
     m_PhaseParent->GetObject().SetActive(!isToCome);
     if (!isToCome) ShowPhases();
@@ -51,6 +51,7 @@ void StuffPageSkinCell::UpdateContent(const int& skinId) {
 }
 
 void StuffPageSkinCell::ShowPicture(bool isUsed) {
+    waving_.Kill();
     m_CardBtn->SetSprite(engine::Resources::Get().Load<engine::Sprite>(
         isUsed ? "Sprites/UISprite/StuffPageCtrl/cardSelected" : "Sprites/UISprite/StuffPageCtrl/card"));
     light_->SetActive(isUsed);
@@ -79,17 +80,19 @@ void StuffPageSkinCell::ShowPhases() {
 
 void StuffPageSkinCell::Wave() {
     if (!used_->IsActive()) return;
-    StartRoutine([this]() -> engine::Routine {
-        for (const float turn : {-14.f, 8.f, -8.f, 0.f}) {
-            co_await engine::Tween::Rotate(picture_, {0, 0, usedTurn_ + turn}, 0.16f);
-        }
-    });
+    engine::Sequence wave(this);
+    for (const float turn : {-14.f, 8.f, -8.f, 0.f}) {
+        wave.Append(engine::Tween::Rotate(picture_, {0, 0, usedTurn_ + turn}, 0.16f));
+    }
+    waving_ = wave;
 }
 
+// What waits to be unlocked comes first: the card has promised it.
 void StuffPageSkinCell::OnSelectActiveCard() {
+    const int toUnlock = Braxel::SkinService().GetSkinLevelToUnlock(m_SkinID);
     PanelMgr::Instance()
         .OpenPanel<CollectionSkinPanel>(IsHand(m_SkinID) ? "CollectionHandPanel" : "CollectionPiecePanel")
-        ->SetData(m_SkinID, m_Phase);
+        ->SetData(m_SkinID, toUnlock > 0 ? toUnlock : m_Phase);
 }
 
 }  // namespace braxel

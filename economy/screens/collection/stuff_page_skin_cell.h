@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/anim/tween.h"
 #include "engine/render/image.h"
 #include "engine/ui/button.h"
 #include "engine/ui/list_view.h"
@@ -34,6 +35,7 @@ private:
     float usedScale_ = Value("usedScale", 1.f);
     float usedTurn_ = Value("usedTurn", 0.f);
     int m_SkinID = 0, m_Phase = 1;
+    engine::Tween waving_;
 };
 
 }  // namespace braxel

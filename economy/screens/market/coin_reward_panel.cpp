@@ -11,26 +11,36 @@ namespace braxel {
 
 using engine::Tween;
 
+namespace {
+
+constexpr float kGrow = 0.35f, kFly = 0.5f;
+
+}  // namespace
+
 REGISTER_COMPONENT(CoinRewardPanel);
 
 void CoinRewardPanel::OnCreate() {
     AudioMgr::Instance().PlayEffect("reward_pop_up");
-    m_GetBtn->onClick.Add(this, [this] { fading_->Close(); });
+    m_GetBtn->onClick.Add(this, [this] {
+        HandheldMgr::VibrateHeavey();
+        fading_->Close();
+    });
     m_GetBtn->GetObject().SetActive(false);
     amountBack_->SetActive(false);
     animal_->GetTransform().SetLocalScale(0.01f);
 }
 
 void CoinRewardPanel::SetCoins(int coins) {
-    StartRoutine(Play(coins));
-}
-
-engine::Routine CoinRewardPanel::Play(int coins) {
-    constexpr float kGrow = 0.35f, kFly = 0.5f, kCount = 0.8f;
     Tween::Scale(&animal_->GetTransform(), 1, kGrow).SetEase(kPop);
     for (const auto& coin : coins_) coin->GetTransform().SetLocalScale(0.01f);
-    co_await engine::Seconds{kGrow};
+    engine::Sequence(this)
+        .Pause(kGrow)
+        .Call(this, &CoinRewardPanel::SendCoins)
+        .Pause(kFly / 2)
+        .Call(this, [this, coins] { ShowAmount(coins); });
+}
 
+void CoinRewardPanel::SendCoins() {
     for (const auto& coin : coins_) {
         const engine::Vec2 place = coin->GetRect().AnchoredPosition();
         coin->GetRect().SetAnchoredPosition({0, 0});
@@ -38,8 +48,10 @@ engine::Routine CoinRewardPanel::Play(int coins) {
         Tween::Scale(&coin->GetTransform(), 1, kFly);
     }
     HandheldMgr::VibrateSuccess();
-    co_await engine::Seconds{kFly / 2};
+}
 
+void CoinRewardPanel::ShowAmount(int coins) {
+    constexpr float kCount = 0.8f;
     amountBack_->SetActive(true);
     amountBack_->GetTransform().SetLocalScale(0.01f);
     Tween::Scale(&amountBack_->GetTransform(), 1, kGrow).SetEase(kPop);

@@ -15,7 +15,8 @@ public:
     void OnCreate() override;
 
 private:
-    engine::Routine Play(int coins);
+    void SendCoins();
+    void ShowAmount(int coins);
 
     engine::Ref<FadingPanel> fading_ = Bind(".");
     engine::Ref<engine::Object> animal_ = Bind("Animal");

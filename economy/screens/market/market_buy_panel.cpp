@@ -8,8 +8,10 @@
 #include "engine/data/resources.h"
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
+#include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
+#include "ui/animation/motion.h"
 #include "ui/kit/ui_load.h"
 
 namespace braxel {
@@ -20,7 +22,9 @@ REGISTER_COMPONENT(MarketBuyPackagePanel);
 
 void MarketBuyCard::ShowPrice(const protodata::MarketItem& offer, const char* verb) {
     price_->ShowPrice(offer.costcid(), offer.costvalue());
-    amount_->SetText(engine::Format("{0} • {1}", offer.costvalue(), verb));
+    const bool isFree = offer.costvalue() == 0;
+    currency_->SetActive(!isFree);
+    amount_->SetText(isFree ? "Free" : engine::Format("{0} • {1}", offer.costvalue(), verb));
     m_BuyBtn->GetObject().SetActive(!offer.purchased());
     complete_->SetActive(offer.purchased());
 }
@@ -39,6 +43,13 @@ void MarketBuyCard::OnBuy(std::function<void(std::function<void(bool)>)> buy,
             onBought();
         });
     });
+}
+
+void MarketBuyCard::Celebrate() {
+    AudioMgr::Instance().PlayEffect("V2/v2_Reward_claim_success");
+    engine::Transform& mark = complete_->GetTransform();
+    mark.SetLocalScale(0.8f);
+    engine::Tween::Scale(mark, 1, 0.3f).SetEase(kPop);
 }
 
 namespace {
@@ -65,7 +76,10 @@ void MarketBuyPanel::SetChipItem(std::int64_t uid) {
     };
     options_->Show(skin, offer->purchased() ? 0 : offer->value());
     ShowPrice(*offer, "buy");
-    OnBuy(BuyChip(uid), [this, skin] { options_->Show(skin); });
+    OnBuy(BuyChip(uid), [this, skin] {
+        options_->Show(skin);
+        Celebrate();
+    });
 }
 
 void MarketBuyEmotePanel::SetEmote(std::int64_t uid) {
@@ -74,33 +88,33 @@ void MarketBuyEmotePanel::SetEmote(std::int64_t uid) {
     const int skin = offer->cid();
     picture_->Show(skin);
     m_NameText->SetText(GetEmoteSkinInfo(skin).name);
-    ShowProgress(skin, offer->purchased() ? 0 : offer->value());
+    ShowShards(skin, offer->purchased() ? 0 : offer->value());
     ShowPrice(*offer, "buy");
     OnBuy(BuyChip(uid), [this, skin] {
-        ShowProgress(skin, 0);
-        if (!Braxel::SkinService().IsSkinLevelReadyToBeUnlocked(skin, 1)) return;
-        m_LockIcon->SetSprite(
-            engine::Resources::Get().Load<engine::Sprite>("Sprites/UISprite/MarketCtrl/icon_unlock"));
+        ShowShards(skin, 0);
+        Celebrate();
     });
 }
 
-void MarketBuyEmotePanel::ShowProgress(int skinId, int offered) {
+void MarketBuyEmotePanel::ShowShards(int skinId, int offered) {
     const SkinService& skins = Braxel::SkinService();
-    const auto fill = [](engine::Image& bar, float share) {
-        const engine::Vec2 groove = bar.GetObject().Parent()->GetRect().Size();
-        bar.GetObject().SetActive(share > 0);
-        engine::Tween::Resize(&bar.GetRect(), {std::max(groove.x * std::min(share, 1.f), groove.y), groove.y},
-                              0.35f);
-    };
-    fill(*m_CurrentProgress, skins.GetSkinLevelProgress(skinId, 1));
-    fill(*m_PreviewProgress, offered > 0 ? skins.GetSkinAddExtraLevelProgress(skinId, 1, offered) : 0);
+    const float progress = skins.GetSkinLevelProgress(skinId, 1), owned = std::min(progress, 1.f);
+    progress_->SetFinished(progress >= 1);
+    if (offered > 0) {
+        progress_->SetOffer(skins.GetSkinAddExtraLevelProgress(skinId, 1, offered), owned, false);
+    } else {
+        progress_->TakeOffer(owned, false);
+    }
     m_TipText->SetText(ShardText(skinId, 1, offered));
+    if (skins.IsSkinLevelOpen(skinId, 1)) {
+        m_LockIcon->SetSprite(
+            engine::Resources::Get().Load<engine::Sprite>("Sprites/UISprite/MarketCtrl/icon_unlock"));
+    }
 
     // Above the end of what is owned, as far as the card has room.
     constexpr float kMostAside = 386;
-    const engine::Rect& groove = m_CurrentProgress->GetObject().Parent()->GetRect();
-    const float end = groove.AnchoredPosition().x +
-                      groove.Size().x * (std::min(skins.GetSkinLevelProgress(skinId, 1), 1.f) - 0.5f);
+    const engine::Rect& bar = progress_->GetRect();
+    const float end = bar.AnchoredPosition().x + bar.Size().x * (owned - 0.5f);
     tip_->SetAnchoredPosition({std::clamp(end, -kMostAside, kMostAside), tip_->AnchoredPosition().y});
 }
 

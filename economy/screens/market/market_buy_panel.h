@@ -17,12 +17,14 @@ protected:
     void ShowPrice(const protodata::MarketItem& offer, const char* verb);
     // `buy` is given what to call with the answer.
     void OnBuy(std::function<void(std::function<void(bool)>)> buy, std::function<void()> onBought);
+    void Celebrate();  // where the card stays to show what has changed
 
     engine::Ref<PopUpCard> card_ = Bind(".");
 
 private:
     engine::Ref<PriceTag> price_ = Bind("m_Back/m_BuyBtn");
     engine::Ref<engine::Label> amount_ = Bind("m_Back/m_BuyBtn/CurrencyRoot/Amount");
+    engine::Ref<engine::Object> currency_ = Bind("m_Back/m_BuyBtn/CurrencyRoot/Icon");
     engine::Ref<engine::Button> m_BuyBtn = Bind("m_Back/m_BuyBtn");
     engine::Ref<WaitingButton> waiting_ = Bind("m_Back/m_BuyBtn");
     engine::Ref<engine::Object> complete_ = Bind("m_Back/m_CompleteIcon");
@@ -45,12 +47,11 @@ public:
     void SetEmote(std::int64_t uid);
 
 private:
-    void ShowProgress(int skinId, int offered);
+    void ShowShards(int skinId, int offered);
 
     engine::Ref<ItemPicture> picture_ = Bind("m_Back/Picture");
     engine::Ref<engine::Label> m_NameText = Bind("m_Back/Head/Title");
-    engine::Ref<engine::Image> m_CurrentProgress = Bind("m_Back/Groove/m_CurrentProgress");
-    engine::Ref<engine::Image> m_PreviewProgress = Bind("m_Back/Groove/m_PreviewProgress");
+    engine::Ref<ItemProgressSlider> progress_ = Bind("m_Back/Progress");
     engine::Ref<engine::Rect> tip_ = Bind("m_Back/Tip");
     engine::Ref<engine::Label> m_TipText = Bind("m_Back/Tip/m_TipText");
     engine::Ref<engine::Image> m_LockIcon = Bind("m_Back/m_LockIcon");

@@ -17,10 +17,10 @@ void MarketSection::Follow(List list) {
     list_.emplace(std::move(list));
     list_->offers.onChange.Add(this, [this] {
         Build();
+        if (TimeLeft() > 0) CountDown();  // else the present one asks again after its pause
         PanelAnimUtil::GridListAnim(*tiles_, 3);
     });
     refreshBtn_->onClick.Add(this, &MarketSection::OnRefreshBtn);
-    Build();
     if (GetObject().IsActiveInHierarchy()) OnShow();
 }
 
@@ -37,14 +37,23 @@ void MarketSection::Build() {
 void MarketSection::OnShow() {
     if (!list_) return;
     Build();
-    StartRoutine(CountDown());
+    CountDown();
+}
+
+int MarketSection::TimeLeft() const {
+    return TimeMgr::Instance().GetOffestSeconds(list_->offers.RefreshTime());
+}
+
+void MarketSection::CountDown() {
+    counting_.Stop();
+    counting_ = StartRoutine(Count());
 }
 
 // Asks again after a while, should the server have no answer.
-engine::Routine MarketSection::CountDown() {
+engine::Routine MarketSection::Count() {
     constexpr float kRetry = 5;
     for (;;) {
-        const int left = TimeMgr::Instance().GetOffestSeconds(list_->offers.RefreshTime());
+        const int left = TimeLeft();
         timer_->ManualUpdateRotate();
         timer_->SetRemainTime(std::max(left, 0));
         if (left <= 0) list_->refresh({});

@@ -25,7 +25,9 @@ public:
 
 private:
     void Build();
-    engine::Routine CountDown();
+    int TimeLeft() const;  // in seconds
+    void CountDown();      // to the present list's end
+    engine::Routine Count();
     void OnRefreshBtn();
 
     engine::Ref<engine::Object> tiles_ = Bind("Tiles");
@@ -34,6 +36,7 @@ private:
     engine::Ref<engine::Button> refreshBtn_ = Bind("Head/RefreshBtn");
     engine::Ref<WaitingButton> waiting_ = Bind("Head/RefreshBtn");
     std::optional<List> list_;
+    engine::RoutineHandle counting_;
 };
 
 }  // namespace braxel

@@ -35,62 +35,25 @@ void PlayMode(protodata::GameType mode) {
     });
 }
 
-// Where a quest of that row is done.
-void Lead(int cid, std::int64_t questUid) {
-    switch (cid) {
-        case 0:
-        case 1:
-        case 2:
-        case 23:
-            return PlayMode(protodata::BOSS);
-        case 3:
-        case 8:
-        case 26:
-        case 29:
-            return PlayMode(protodata::SLOW);
-        case 4:
-        case 9:
-        case 27:
-        case 30:
-            return PlayMode(protodata::FAST);
-        case 5:
-        case 10:
-        case 24:
-            return Braxel::ChessGameService().StartGameWithFriend(-1);
-        case 6:
-        case 11:
-        case 17:
-        case 21:
-        case 22:
-        case 25:
-            PanelMgr::Instance().OpenPanel("FriendListPanel");
-            return;
-        case 12:
-        case 18:
-        case 28:
-        case 31:
-        case 38:
-        case 39:
-            return LobbyPanel::GoTo(PageType::Squad);
-        case 20:
-            if (LobbyPanel::Instance) LobbyPanel::Instance->ScrollTo(1);
-            return;
-        case 32:
-            return LobbyPanel::GoTo(PageType::Stuff);
-        case 33:
-            return StuffPageCtrl::Open(StuffPageCtrl::SelectPage::Hand);
-        case 34:
-        case 35:
-        case 36:
-        case 37:
-            return LobbyPanel::GoTo(PageType::Market);
-        case 40:
-            return Braxel::ProfileService().ShowProfilePanel(PlayerRepository::Instance().Get()->UID);
-        case 42:
-            return GameMgr::Instance().EnterPuzzleQuest(questUid);
-        default:
-            return;
-    }
+// Where a quest is done. Most of those for games of any kind lead nowhere else than back to the lobby.
+void Lead(const Quest& quest, std::int64_t questUid) {
+    const auto is = [&](std::string_view type) { return quest.type == type; };
+    if (is("Puzzle")) return PlayMode(protodata::BOSS);
+    if (is("PuzzleQuest")) return GameMgr::Instance().EnterPuzzleQuest(questUid);
+    if (is("Slow")) return PlayMode(protodata::SLOW);
+    if (is("Fast")) return PlayMode(protodata::FAST);
+    if (is("FriendAI")) return Braxel::ChessGameService().StartGameWithFriend(-1);
+    if (is("Friend")) return (void)PanelMgr::Instance().OpenPanel("FriendListPanel");
+    if (is("Squad")) return LobbyPanel::GoTo(PageType::Squad);
+    if (is("Market")) return LobbyPanel::GoTo(PageType::Market);
+    if (is("Collection") && quest.condition == "Hand")
+        return StuffPageCtrl::Open(StuffPageCtrl::SelectPage::Hand);
+    if (is("Collection")) return LobbyPanel::GoTo(PageType::Stuff);
+    if (is("Profile"))
+        return Braxel::ProfileService().ShowProfilePanel(PlayerRepository::Instance().Get()->UID);
+    if (!is("Any"))
+        engine::log::Error("#Quest# nobody knows where quests of the type {} are done", quest.type);
+    if (quest.condition == "Win" && LobbyPanel::Instance) LobbyPanel::Instance->ScrollTo(1);
 }
 
 int FlyingCoins(int amount) {
@@ -120,7 +83,9 @@ void QuestItemCtrl::OnFace(Face face) {
 
 void QuestItemCtrl::OnPlayBtn() {
     GetObject().GetInParents<QuestPanel>()->OnClose(
-        [cid = static_cast<int>(m_Quest->Cid), uid = m_Quest->Uid.Value()] { Lead(cid, uid); });
+        [cid = static_cast<int>(m_Quest->Cid), uid = m_Quest->Uid.Value()] {
+            if (const Quest* quest = ConfigeMgr::Instance().m_Quest.Find(cid)) Lead(*quest, uid);
+        });
 }
 
 // Sound and shaking answer the tap, the coins fly when the server has agreed.
@@ -143,17 +108,17 @@ void QuestItemCtrl::OnClickRewardDone() {
                 engine::Format("finish_quest_#{0}", QuestRepository::Instance().m_NowQuestTimes - 3),
                 "playerID", uid);
             EarnedRewards::Get() = {};
-            if (!item || !LobbyRewardsAnimationManager::Instance) return;
-            LobbyRewardsAnimationManager::OverwriteNumberOfCoins = FlyingCoins(coins);
-            LobbyRewardsAnimationManager::OriginRT = &item->m_BtnRewardDone->GetRect();
-            // The coins are booked in this same step.
-            item->StartRoutine([]() -> engine::Routine {
-                co_await engine::NextFrame{};
-                if (LobbyRewardsAnimationManager::Instance) {
-                    LobbyRewardsAnimationManager::Instance->PlayRewardsAnimation();
-                }
-            });
+            if (item) item->StartRoutine(item->SendCoins(coins));
         });
+}
+
+// The coins are booked in the step that calls this.
+engine::Routine QuestItemCtrl::SendCoins(int amount) {
+    co_await engine::NextFrame{};
+    if (!LobbyRewardsAnimationManager::Instance) co_return;
+    LobbyRewardsAnimationManager::OverwriteNumberOfCoins = FlyingCoins(amount);
+    LobbyRewardsAnimationManager::OriginRT = &m_BtnRewardDone->GetRect();
+    LobbyRewardsAnimationManager::Instance->PlayRewardsAnimation();
 }
 
 }  // namespace braxel

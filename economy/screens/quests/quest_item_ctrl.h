@@ -20,6 +20,7 @@ protected:
 private:
     void OnPlayBtn();
     void OnClickRewardDone();
+    engine::Routine SendCoins(int amount);
 
     engine::Ref<engine::Label> m_TxtDescDone = Bind("m_ItemDone/Text");
     engine::Ref<engine::Label> m_TxtDescNew = Bind("m_ItemNew/Text");

@@ -2,6 +2,7 @@
 
 #include "engine/anim/tween.h"
 #include "engine/scene/component_types.h"
+#include "framework/audio/handheld_mgr.h"
 #include "player/device_flags.h"
 
 namespace braxel {
@@ -9,6 +10,14 @@ namespace braxel {
 REGISTER_COMPONENT(QuestPanel);
 
 void QuestPanel::OnStart() {
+    const auto opens = [](bool isSub) {
+        return [isSub](auto onRefused) {
+            HandheldMgr::VibrateHeavey();
+            QuestRepository::Instance().OpenPackage(isSub, std::move(onRefused));
+        };
+    };
+    m_PackageNormal->onOpen = opens(false);
+    m_PackageSub->onOpen = opens(true);
     QuestRepository::Instance().OnQuestChange.Add(this, &QuestPanel::RefreshContent);
     TutorialManager::OnActionTriggered.Add(this, &QuestPanel::OnActionTriggered);
     RefreshContent();
@@ -20,8 +29,8 @@ void QuestPanel::OnStart() {
 void QuestPanel::RefreshContent() {
     for (std::size_t i = 0; i < QuestItemList.size(); ++i) QuestItemList[i]->SetData(i);
     const QuestRepository& quests = QuestRepository::Instance();
-    m_PackageNormal->SetData(quests.m_Package, false);
-    m_PackageSub->SetData(quests.m_SubPackage, true);
+    m_PackageNormal->SetData(quests.m_Package);
+    m_PackageSub->SetData(quests.m_SubPackage);
 }
 
 void QuestPanel::ShakePackage() {

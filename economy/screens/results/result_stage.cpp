@@ -5,6 +5,7 @@
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "player/player_skin_repository.h"
+#include "protocol/items.h"
 #include "social/squads/squad_service.h"
 
 namespace braxel {
@@ -27,11 +28,11 @@ void ResultStage::Show(const GamePtr& game) {
 
     const auto& self = *PlayerSkinRepository::Instance().Get();
     const auto other = game->OpponentSkinData();
-    constexpr int kFirstHand = 500001;  // of bots, which have none
-    hands_->Play(
-        {self.HandID, self.HandPhase},
-        other.hand() == 0 ? HandClash::Hand{kFirstHand, 1} : HandClash::Hand{other.hand(), other.handphase()},
-        result == GameResult::Loss);
+    // Bots have no hand of their own.
+    hands_->Play({self.HandID, self.HandPhase},
+                 other.hand() == 0 ? HandClash::Hand{protodata::kFirstHand, 1}
+                                   : HandClash::Hand{other.hand(), other.handphase()},
+                 result == GameResult::Loss);
     ListenToButtons();
 }
 

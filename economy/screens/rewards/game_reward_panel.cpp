@@ -14,12 +14,14 @@
 #include "framework/services/analytic_mgr.h"
 #include "framework/tutorial_progress.h"
 #include "net/login/hot_wake_up_service.h"
+#include "player/levels.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/screens/accounts/enter_name_panel.h"
 #include "puzzles/puzzle_game_service.h"
 #include "social/friends/friends_service.h"
 #include "ui/animation/animation_manager.h"
+#include "ui/animation/motion.h"
 #include "ui/animation/ui_animated_panel.h"
 #include "ui/kit/ui_load.h"
 #include "ui/panels/bounce_close_ctrl.h"
@@ -126,7 +128,7 @@ void GameRewardPanel::ShowWideButton(engine::Button& button) {
 
 void GameRewardPanel::SetRewards(const RewardData& data) {
     constexpr int kFirstBonusLevel = 2;
-    ShowLevel();
+    ShowLevel(data.Experience);
     if (ShowAmount(amounts_[0], data.Experience, data.DailyExperienceFull)) m_LevelProgress->SetGrey(true);
     if (ShowAmount(amounts_[1], data.Coins, data.DailyCoinsFull)) {
         m_NormalCoinsIcon->SetMaterial(UILoad::GetUIGreyMaterial());
@@ -145,12 +147,39 @@ void GameRewardPanel::SetRewards(const RewardData& data) {
     ShowRow(*subRow_, data.SubSkins, {}, data.SubCurrentDailyAmount, data, slots);
 }
 
-void GameRewardPanel::ShowLevel() {
-    m_Level->SetText(std::to_string(Player().Level()));
-    const bool isHighest = Braxel::PlayerService().IsMaxLevelNow();
+// The ring fills from where it was, once around for each new level.
+void GameRewardPanel::ShowLevel(int gained) {
+    constexpr float kAfterCard = 0.5f, kSeconds = 0.6f;
+    const int now = Player().Exp, before = now - gained;
+    const auto fill = [this](float from, float to) {
+        return engine::Tween::Value(m_LevelProgress, from, to, kSeconds,
+                                    [this](float share) { m_LevelProgress->SetFillAmount(share); });
+    };
+    float start = GetUpgradeLevelProgress(before);
+    SetLevel(GetPlayerLevel(before));
+    m_LevelProgress->SetFillAmount(start);
+    engine::Sequence steps(this);
+    steps.Pause(kAfterCard);
+    for (int level = GetPlayerLevel(before); level < GetPlayerLevel(now); ++level) {
+        steps.Append(fill(std::exchange(start, 0.f), 1)).Call(this, [this, level] {
+            CelebrateLevel(level + 1);
+        });
+    }
+    steps.Append(fill(start, GetUpgradeLevelProgress(now)));
+}
+
+void GameRewardPanel::SetLevel(int level) {
+    m_Level->SetText(std::to_string(level));
+    const bool isHighest = level >= GetPlayerMaxLevel();
     m_LevelProgress->GetObject().SetActive(!isHighest);
     img_maxLevel->SetActive(isHighest);
-    m_LevelProgress->SetFillAmount(Player().UpgradeLevelProgress());
+}
+
+void GameRewardPanel::CelebrateLevel(int level) {
+    SetLevel(level);
+    AudioMgr::Instance().PlayEffect("V3/v3_5_Reward_claim_success");
+    m_Level->GetTransform().SetLocalScale(0.6f);
+    engine::Tween::Scale(m_Level, 1, 0.4f).SetEase(kPop);
 }
 
 bool GameRewardPanel::ShowAmount(const Amount& amount, int gained, bool isFull) {
@@ -210,7 +239,10 @@ void GameRewardPanel::OnStart() {
     GetObject().Get<UIAnimatedPanel>()->Initialize();
     AnimationManager::Instance().PlayAnimation("Game_Rewards_Basic_In");
 
-    if (source_ == Source::Game) ReviewGame();
+    if (source_ == Source::Game) {
+        SetCaption(*m_PlayAgainBtn, StartsNextGame() ? "Play again" : "Continue");
+        ReviewGame();
+    }
     if (source_ == Source::Puzzle && !isTutorialPanel) SetCaption(*m_PlayAgainBtn, "Next Stage!");
     if (source_ == Source::Lesson && !isTutorialPanel) {
         SetCaption(*m_HomeBtn, "Lessons");
@@ -289,15 +321,24 @@ void GameRewardPanel::PlayNextPuzzle() {
     });
 }
 
+// New players go on from the lobby, where the tutorials lead them.
+bool GameRewardPanel::IsLedFromGames() {
+    const PlayerService& service = Braxel::PlayerService();
+    return TutorialManager::MatchesTutorialVersion() &&
+           service.GetTutorialProgress() < TutorialProgress::Pvp::kEnd &&
+           service.GetTutorialPath() == TutorialPathType::Pvp;
+}
+
+bool GameRewardPanel::StartsNextGame() const {
+    return gameType_ > BOSS || (!isTutorialPanel && !IsLedFromGames());
+}
+
 void GameRewardPanel::PlayNextGame() {
     using TutorialProgress::Pvp::kFirstRewardTaken;
-    const PlayerService& service = Braxel::PlayerService();
-    const int progress = service.GetTutorialProgress();
-    const bool isLed = TutorialManager::MatchesTutorialVersion() && progress < TutorialProgress::Pvp::kEnd &&
-                       service.GetTutorialPath() == TutorialPathType::Pvp;
-    if (isLed && progress <= kFirstRewardTaken)
+    const bool isLed = IsLedFromGames();
+    if (isLed && Braxel::PlayerService().GetTutorialProgress() <= kFirstRewardTaken)
         AnalyticMgr::LogTutorialEvent(TutorialPathType::Pvp, kFirstRewardTaken);
-    CloseTo([isLed, leadsOn = !isTutorialPanel, type = gameType_] {
+    CloseTo([isLed, leadsOn = StartsNextGame(), type = gameType_] {
         GameMgr::Instance().LeaveGame();
         if (isLed) return EnterNamePanel::Ask();
         if (leadsOn) GameMgr::Instance().SearchOpponent(type);

@@ -49,7 +49,9 @@ private:
     enum class Source { Game, Puzzle, Lesson };
 
     void SetRewards(const RewardData& data);
-    void ShowLevel();
+    void ShowLevel(int gained);
+    void SetLevel(int level);
+    void CelebrateLevel(int level);
     // Answers whether there is neither a gain nor a limit that explains it.
     static bool ShowAmount(const Amount& amount, int gained, bool isFull);
     int ShowRow(RewardRow& row, const std::vector<protodata::AddSkinData>& skins,
@@ -62,6 +64,8 @@ private:
     void OnHomeBtn();
     void OnPlayAgainBtn();
     void PlayNextPuzzle();
+    static bool IsLedFromGames();
+    bool StartsNextGame() const;
     void PlayNextGame();
     void CloseTo(std::function<void()> next);
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/anim/tween.h"
 #include "engine/scene/component_types.h"
 
 namespace braxel {
@@ -10,15 +9,27 @@ namespace braxel {
 REGISTER_COMPONENT(ItemProgressSlider);
 
 void ItemProgressSlider::SetValues(float gained, float current) {
-    gained_ = gained;
-    current_ = current;
-    ShowLayers(gained, current);
-    completedGlow->SetActive(gained >= 1);
+    SetOffer(gained, current, gained >= 1);
 }
 
 void ItemProgressSlider::SetValues(float current, bool unlocked) {
-    ShowLayers(current, current);
+    SetOffer(current, current, unlocked);
+}
+
+void ItemProgressSlider::SetOffer(float offered, float current, bool unlocked) {
+    moving_.Kill();
+    gained_ = offered;
+    current_ = current;
+    ShowLayers(offered, current);
     completedGlow->SetActive(unlocked);
+}
+
+void ItemProgressSlider::TakeOffer(float current, bool unlocked) {
+    constexpr float kSeconds = 0.35f;
+    const float before = current_;
+    SetOffer(current, before, unlocked);
+    moving_ = engine::Tween::Value(this, before, current, kSeconds,
+                                   [this](float shown) { ShowLayers(gained_, current_ = shown); });
 }
 
 void ItemProgressSlider::GrowGained(float delay) {
@@ -26,10 +37,10 @@ void ItemProgressSlider::GrowGained(float delay) {
     if (gained_ <= current_) return;
     ShowLayers(current_, current_);
     completedGlow->SetActive(false);
-    engine::Tween::Value(this, std::max(current_, 0.f), gained_, kSeconds,
-                         [this](float gained) { ShowLayers(gained, current_); })
-        .SetDelay(delay)
-        .OnComplete(this, [this] { completedGlow->SetActive(gained_ >= 1); });
+    moving_ = engine::Tween::Value(this, std::max(current_, 0.f), gained_, kSeconds,
+                                   [this](float gained) { ShowLayers(gained, current_); })
+                  .SetDelay(delay)
+                  .OnComplete(this, [this] { completedGlow->SetActive(gained_ >= 1); });
 }
 
 void ItemProgressSlider::ShowLayers(float gained, float current) {

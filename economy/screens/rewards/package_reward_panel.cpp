@@ -8,8 +8,8 @@
 #include "framework/config/confige_mgr.h"
 #include "framework/tutorial_progress.h"
 #include "player/player_service.h"
+#include "protocol/items.h"
 #include "ui/animation/motion.h"
-#include "ui/kit/ui_load.h"
 
 namespace braxel {
 
@@ -20,14 +20,13 @@ REGISTER_COMPONENT(PackageRewardPanel);
 namespace {
 
 int ItemOf(const protodata::PackageRewardData& reward) {
-    constexpr int kExperience = 300001;
     switch (reward.type()) {
         case protodata::Gold:
-            return PlayerService::Coins;
+            return protodata::kCoins;
         case protodata::Diamond:
-            return PlayerService::Gems;
+            return protodata::kGems;
         case protodata::EXP:
-            return kExperience;
+            return protodata::kExperience;
         default:
             return reward.skinid();
     }
@@ -43,42 +42,50 @@ void PackageRewardPanel::OnStart() {
 }
 
 void PackageRewardPanel::SetReward(const std::vector<protodata::PackageRewardData>& rewards, int cid) {
+    constexpr float kFirst = 0.6f, kNext = 0.25f, kButton = 2;
     AudioMgr::Instance().PlayEffect("reward_pop_up");
     AudioMgr::Instance().PlayEffect("V4/package_opens");
+    HandheldMgr::VibrateSuccess();
     const PackageConfig* package = ConfigeMgr::Instance().m_PackageConfigs.Find(cid);
-    StartRoutine(Open(package ? package->image : "Gold"));
+    box_->PlayOpeningAnimation(package ? package->image : "Gold");
 
-    constexpr float kFirst = 0.6f, kNext = 0.25f;
     float delay = kFirst;
     for (const protodata::PackageRewardData& reward : rewards) {
-        engine::Object& item = m_RewardPrefab->Copy(m_RewardParent);
-        item.SetActive(true);
-        item.GetInChildren<GameRewardPanelItem>(engine::Inactive::Include)
+        engine::Object& slot = m_RewardPrefab->Copy(m_RewardParent);
+        slot.SetActive(true);
+        slot.GetInChildren<GameRewardPanelItem>(engine::Inactive::Include)
             ->Set(ItemOf(reward), reward.index(), delay);
         delay += kNext;
     }
+    // Once all are there, each has its place.
+    delay = kFirst;
+    for (const auto& slot : m_RewardParent->Children()) {
+        Rise(*slot, delay);
+        delay += kNext;
+    }
+    ShowCollectButton(std::max(kButton, delay));
 }
 
-// The closed box jumps once before it opens.
-engine::Routine PackageRewardPanel::Open(std::string image) {
-    constexpr float kJump = 0.35f, kButton = 0.5f;
+// Out of the box, in a small arc.
+void PackageRewardPanel::Rise(engine::Object& slot, float delay) {
+    constexpr float kSeconds = 0.35f, kArc = 120;
+    const engine::Vec2 from(slot.GetRect().ToLocal(box_->GetRect().Position()));
+    const engine::Ref item = slot.Find<engine::Rect>("Item");
+    const auto moveTo = [item, from](float share) {
+        item->SetAnchoredPosition(from * (1 - share) + engine::Vec2(0, kArc * 4 * share * (1 - share)));
+    };
+    moveTo(0);
+    Tween::Value(item, 0.f, 1, kSeconds, moveTo).SetDelay(delay);
+}
+
+// Not before everything was seen.
+void PackageRewardPanel::ShowCollectButton(float delay) {
+    constexpr float kSeconds = 0.35f;
     m_CollectBtn->SetInteractable(false);
-    m_CollectBtn->GetObject().SetActive(false);
-    light_->SetActive(false);
-    box_->SetSprite(UILoad::GetPackageSprite(image, false));
-    box_->GetTransform().SetLocalScale(0.01f);
-    co_await Tween::Scale(box_, 1, kJump).SetEase(kPop);
-    Tween::ShakeRotation(box_, 0.2f, {{0, 0, 12}, 20});
-    co_await engine::Seconds{0.2f};
-    box_->SetSprite(UILoad::GetPackageSprite(image, true));
-    light_->SetActive(true);
-    confettiPS->Play();
-    HandheldMgr::VibrateSuccess();
-    m_CollectBtn->GetObject().SetActive(true);
     m_CollectBtn->GetTransform().SetLocalScale(0.01f);
-    Tween::Scale(m_CollectBtn, 1, kJump).SetEase(kPop);
-    co_await engine::Seconds{kButton};
-    m_CollectBtn->SetInteractable(true);
+    Tween::Scale(m_CollectBtn, 1, kSeconds).SetEase(kPop).SetDelay(delay).OnComplete(this, [this] {
+        m_CollectBtn->SetInteractable(true);
+    });
 }
 
 void PackageRewardPanel::OnCollectBtn() {

@@ -13,30 +13,13 @@
 #include "ui/kit/ui_load.h"
 
 namespace braxel {
-namespace {
-
-// Never so short that its ends lose their shape.
-void Fill(engine::Image& bar, float share) {
-    constexpr float kLeast = 0.1f;
-    bar.GetObject().SetActive(share > 0);
-    bar.GetRect().SetAnchors({0, 0}, {std::clamp(share, kLeast, 1.f), 1});
-}
-
-}  // namespace
 
 REGISTER_COMPONENT(PhaseOption);
 
 void PhaseOption::Show(int skinId, int phase, int offered, Shape shape) {
-    const SkinService& skins = Braxel::SkinService();
-    const float progress = skins.GetSkinLevelProgress(skinId, phase);
     shape_ = shape;
-    Fill(*withOffer_, offered > 0 ? skins.GetSkinAddExtraLevelProgress(skinId, phase, offered) : 0);
-    Fill(*owned_, progress);
-    const bool isUnlocked = skins.IsSkinLevelUnlocked(skinId, phase);
-    unlocked_->SetActive(isUnlocked);
-
-    // Presents are unlocked without any shards.
-    const bool isReady = isUnlocked || progress >= 1;
+    ShowProgress(skinId, phase, offered);
+    const bool isReady = Braxel::SkinService().IsSkinLevelOpen(skinId, phase);
     const bool isHand = GetChipType(skinId) == ChipType::Hand;
     lock_->SetActive(!isReady);
     icon_->GetObject().SetActive(isReady);
@@ -46,6 +29,19 @@ void PhaseOption::Show(int skinId, int phase, int offered, Shape shape) {
     if (!isHand) shadow_->SetSprite(UILoad::GetPieceShadow(Piece::Pawn, skinId, phase));
     SetChosen(false);
     ShowTip("");
+}
+
+void PhaseOption::ShowProgress(int skinId, int phase, int offered) {
+    const SkinService& skins = Braxel::SkinService();
+    const float progress = skins.GetSkinLevelProgress(skinId, phase);
+    const bool isUnlocked = skins.IsSkinLevelUnlocked(skinId, phase);
+    const float shown = isUnlocked ? 1 : std::min(progress, 1.f);  // presents had no shards
+    progress_->SetFinished(phase == skins.GetSkinMaxLevel(skinId) && progress >= 1);
+    const bool isTaken = offered_ > 0 && offered == 0;
+    offered_ = offered;
+    if (isTaken) return progress_->TakeOffer(shown, isUnlocked);
+    const float next = skins.GetSkinAddExtraLevelProgress(skinId, phase, offered);
+    progress_->SetOffer(std::max(next, shown), shown, isUnlocked);
 }
 
 void PhaseOption::SetChosen(bool chosen) {

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/render/image.h"
-#include "engine/scene/object.h"
+#include "economy/screens/rewards/item_progress_slider.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
 
@@ -21,17 +20,18 @@ public:
     engine::Button& Area() const { return *button_; }
 
 private:
+    void ShowProgress(int skinId, int phase, int offered);
+
     engine::Ref<engine::Button> button_ = Bind(".");
     engine::Ref<engine::Image> back_ = Bind(".");
     engine::Ref<engine::Image> shadow_ = Bind("Shadow");
     engine::Ref<engine::Image> icon_ = Bind("Icon");
     engine::Ref<engine::Object> lock_ = Bind("Lock");
-    engine::Ref<engine::Image> owned_ = Bind("ProgressBar");
-    engine::Ref<engine::Object> unlocked_ = Bind("Unlocked");
-    engine::Ref<engine::Image> withOffer_ = Bind("ProgressBarNext");
+    engine::Ref<ItemProgressSlider> progress_ = Bind("Progress");
     engine::Ref<engine::Object> toolTip_ = Bind("ToolTip");
     engine::Ref<engine::Label> tipText_ = Bind("TipText");
     Shape shape_ = Shape::Middle;
+    int offered_ = 0;
 };
 
 }  // namespace braxel

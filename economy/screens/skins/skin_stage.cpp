@@ -15,20 +15,19 @@ REGISTER_COMPONENT(SkinStage);
 void SkinStage::Show(int skinId, int phase) {
     const bool isSame = skinId == skinId_;
     if (isSame && phase == phase_) return;
-    if (!isSame) handX_ = m_HandIcon->GetRect().AnchoredPosition().x;
     skinId_ = skinId;
     phase_ = phase;
-    changing_.Stop();
-    if (isSame) {
-        changing_ = StartRoutine(Change());
+    if (!isSame) return Fill();
+    if (GetChipType(skinId) == ChipType::Hand) {
+        ChangeHand();
     } else {
-        Fill();
+        PushPieces();
     }
 }
 
 void SkinStage::Fill() {
     const bool isHand = GetChipType(skinId_) == ChipType::Hand;
-    piecesRoot_->GetObject().SetActive(!isHand);
+    view_->GetObject().SetActive(!isHand);
     m_HandIcon->GetObject().SetActive(isHand);
     if (isHand) return m_HandIcon->SetSprite(UILoad::LoadHand(skinId_, phase_, HandGestureType::Thumb_Back));
     for (std::size_t i = 0; i < pieces_.size(); ++i) {
@@ -39,18 +38,32 @@ void SkinStage::Fill() {
     }
 }
 
-// The hand pulls back and returns in its new look; pieces are pushed in from the right.
-engine::Routine SkinStage::Change() {
+// It pulls back and returns in its new look.
+void SkinStage::ChangeHand() {
+    constexpr float kBack = 1000, kSeconds = 0.1f;
+    changing_.Kill();
     engine::Rect& hand = m_HandIcon->GetRect();
-    if (GetChipType(skinId_) == ChipType::Hand) {
-        co_await Tween::MoveAnchored(&hand, {handX_ - 1000, engine::kKeep}, 0.1f);
-        Fill();
-        co_await Tween::MoveAnchored(&hand, {handX_, engine::kKeep}, 0.1f);
-        co_return;
-    }
+    changing_ = engine::Sequence(this)
+                    .Append(Tween::MoveAnchored(&hand, {handX_ - kBack, engine::kKeep}, kSeconds))
+                    .Call(this, &SkinStage::Fill)
+                    .Append(Tween::MoveAnchored(&hand, {handX_, engine::kKeep}, kSeconds));
+}
+
+// The new ones follow the old ones as if all stood in one row, which then shows its first piece.
+void SkinStage::PushPieces() {
+    constexpr float kSeconds = 0.2f;
+    if (leaving_) leaving_->Destroy();
+    const engine::Rect& strip = *view_->Content();
+    const float scrolled = strip.AnchoredPosition().x, length = strip.Size().x;
+    leaving_ = &row_->GetObject().Copy(&strip.GetObject());
+    leaving_->GetRect().SetAnchoredPosition({scrolled, 0});
+    Tween::MoveAnchored(&leaving_->GetRect(), {-length, 0}, kSeconds).OnComplete(this, [this] {
+        leaving_->Destroy();
+    });
     Fill();
-    piecesRoot_->SetAnchoredPosition({1080, piecesRoot_->AnchoredPosition().y});
-    co_await Tween::MoveAnchored(piecesRoot_, {0, engine::kKeep}, 0.2f);
+    view_->SetNormalizedPosition({0, 0});
+    row_->SetAnchoredPosition({scrolled + length, 0});
+    Tween::MoveAnchored(row_, {0, 0}, kSeconds);
 }
 
 }  // namespace braxel

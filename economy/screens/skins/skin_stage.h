@@ -1,8 +1,9 @@
 #pragma once
 
+#include "engine/anim/tween.h"
 #include "engine/render/image.h"
-#include "engine/scene/rect.h"
 #include "engine/text/label.h"
+#include "engine/ui/scroll_view.h"
 
 namespace braxel {
 
@@ -12,6 +13,8 @@ public:
     // Another phase of the same skin comes in with a movement.
     void Show(int skinId, int phase);
 
+    void OnCreate() override { handX_ = m_HandIcon->GetRect().AnchoredPosition().x; }
+
 private:
     struct Shown : Fields {
         engine::Ref<engine::Image> shadow = Bind("shadow");
@@ -20,13 +23,16 @@ private:
     };
 
     void Fill();
-    engine::Routine Change();
+    void ChangeHand();
+    void PushPieces();
 
     engine::Records<Shown> pieces_ = List("piece");  // in the order of Piece::PieceList
-    engine::Ref<engine::Rect> piecesRoot_ = Bind("Pieces");
+    engine::Ref<engine::ScrollView> view_ = Bind("Pieces");
+    engine::Ref<engine::Rect> row_ = Bind("Pieces/Strip/Row");
     engine::Ref<engine::Image> m_HandIcon = Bind("m_HandIcon");
     int skinId_ = 0, phase_ = 0;
-    engine::RoutineHandle changing_;
+    engine::Tween changing_;
+    engine::Ref<engine::Object> leaving_;  // the pieces of the phase before
     float handX_ = 0;
 };
 

@@ -82,17 +82,33 @@ float TrainPanel::PositionOf(int stop) const {
     return way > 0 ? std::clamp(static_cast<float>(stop - 1) * stopHeight_ / way, 0.f, 1.f) : 0;
 }
 
+// From where the train stood when it was last looked at; on this device, that may have been another player's.
 void TrainPanel::GlideToNextLevel() {
     constexpr float kDelay = 0.18f, kSeconds = 1.5f;
     PlayerService& service = Braxel::PlayerService();
-    const float from = service.GetTrainLastPosition(), to = PositionOf(next_);
+    const float to = PositionOf(next_), from = std::min(service.GetTrainLastPosition(), to);
     m_ScrollRect->SetVerticalNormalizedPosition(from);
-    if (to <= from) return;
     service.SetTrainLastPosition(to);
+    if (to <= from) return;
     engine::Tween::Scroll(m_ScrollRect, {0, to}, kSeconds).SetEase(trainAccelerationCurve).SetDelay(kDelay);
-    for (int i = 0; i < next_; ++i) {
-        if (PositionOf(i + 1) > from) stops_[static_cast<std::size_t>(i)]->ShowArrival(kDelay, kSeconds);
+
+    std::vector<engine::Ref<TrainStop>> passed;
+    float way = 0;
+    for (int i = 0; i <= next_; ++i) {
+        if (PositionOf(i + 1) <= from) continue;
+        passed.push_back(stops_[static_cast<std::size_t>(i)]);
+        passed.back()->Celebrate(kDelay + kSeconds);
+        way += passed.back()->Progress();
     }
+    // It fills behind the train.
+    const auto fill = [passed](float done) {
+        for (const auto& stop : passed) {
+            stop->ShowProgress(std::clamp(done, 0.f, stop->Progress()));
+            done -= stop->Progress();
+        }
+    };
+    fill(0);
+    engine::Tween::Value(this, 0.f, way, kSeconds, fill).SetEase(trainAccelerationCurve).SetDelay(kDelay);
 }
 
 void TrainPanel::OnUpdate() {

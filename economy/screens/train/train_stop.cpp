@@ -11,11 +11,14 @@ REGISTER_COMPONENT(TrainStop);
 
 void TrainStop::Set(const LevelEXP& train) {
     const TrainService& service = Braxel::TrainService();
-    const auto updateBoth = [this] {
+    const auto updateBoth = [this, cid = train.cid] {
         for (const auto& reward : rewards_) reward->UpdateState();
+        ShowChoice(cid);
     };
     rewards_[0]->SetTrainData(train, true, updateBoth);
     rewards_[1]->SetTrainData(train, false, updateBoth);
+
+    ShowChoice(train.cid);
 
     const std::string level = engine::Format("lvl {0}", train.level + 1);
     levelTMP->SetText(level);
@@ -29,18 +32,19 @@ void TrainStop::Set(const LevelEXP& train) {
         engine::Format("{0} / {1}", service.GetLevelCurrentExp(train.cid), service.GetNeedExp(train.cid)));
 }
 
+void TrainStop::ShowChoice(int cid) {
+    const TrainService& service = Braxel::TrainService();
+    choice_->SetActive(service.Reached(cid) && !service.IsClaimed(cid));
+}
+
 void TrainStop::ShowProgress(float progress) {
     m_Progress->GetObject().SetActive(progress > 0);
     m_Progress->SetAnchors({0, 0}, {1, progress});
     done_->SetActive(progress >= 1);
 }
 
-void TrainStop::ShowArrival(float delay, float seconds) {
-    ShowProgress(0);
-    engine::Tween::Value(this, 0.f, progress_, seconds, [this](float progress) {
-        ShowProgress(progress);
-    }).SetDelay(delay);
-    for (const auto& reward : rewards_) reward->Celebrate(delay + seconds);
+void TrainStop::Celebrate(float delay) {
+    for (const auto& reward : rewards_) reward->Celebrate(delay);
 }
 
 }  // namespace braxel

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "economy/screens/train/train_reward_ctrl.h"
-#include "engine/anim/tween.h"
 
 namespace braxel {
 
@@ -9,11 +8,12 @@ namespace braxel {
 class TrainStop : public engine::Component {
 public:
     void Set(const LevelEXP& train);
-    // The player has got here since the train was last looked at: the way fills, then the rewards show up.
-    void ShowArrival(float delay, float seconds);
+    float Progress() const { return progress_; }  // on the way here
+    void ShowProgress(float progress);            // as it fills
+    void Celebrate(float delay);                  // the rewards, which can be taken now
 
 private:
-    void ShowProgress(float progress);
+    void ShowChoice(int cid);
 
     engine::Refs<TrainRewardCtrl> rewards_ = BindAll("rewards");  // left, right
     engine::Ref<engine::Rect> m_Progress = Bind("m_Progress");
@@ -21,6 +21,7 @@ private:
     engine::Ref<engine::Label> levelTMP = Bind("levelTMP");
     engine::Ref<engine::Label> levelReachedTMP = Bind("levelReachedTMP");
     engine::Ref<engine::Object> reached_ = Bind("Reached");
+    engine::Ref<engine::Object> choice_ = Bind("Choice");       // while one of the two can be taken
     engine::Ref<engine::Object> m_ToolTip = Bind("m_ToolTip");  // on the stop that is next
     engine::Ref<engine::Label> m_ToolTipText = Bind("m_ToolTipText");
     float progress_ = 0;

@@ -1,7 +1,9 @@
 #include "social/screens/chat/squad_emote_panel.h"
 
+#include "economy/screens/collection/stuff_page_ctrl.h"
 #include "engine/scene/component_types.h"
 #include "framework/config/look_ups.h"
+#include "lobby/lobby_panel.h"
 #include "player/player_skin_repository.h"
 #include "ui/kit/emote_handler.h"
 #include "ui/panels/fit_card.h"
@@ -18,8 +20,17 @@ void SquadEmotePanel::OnStart() {
         button.Find<EmoteHandler>("Emotion")->Set(GetEmoteSkinInfo(emote).path);
         button.Get<engine::Button>()->onClick.Add(this, [this, emote] { OnClickEmotion(emote); });
     }
-    FitCard(*back_, grid_emote->GetRect());
+    const bool isEmpty = grid_emote->Children().empty();
+    if (isEmpty) ShowWayToEmotes();
+    FitCard(*back_, isEmpty ? none_->GetRect() : grid_emote->GetRect());
     PanelAnimUtil::GridListAnim(*grid_emote, 3);
+}
+
+// The collection lies in the lobby, which a game has left.
+void SquadEmotePanel::ShowWayToEmotes() {
+    none_->ShowEmpty("None of your emotes is in use", LobbyPanel::Instance ? "Choose some" : "", [this] {
+        card_->Close([] { StuffPageCtrl::Open(StuffPageCtrl::SelectPage::Emotion); });
+    });
 }
 
 void SquadEmotePanel::OnClickEmotion(int emote) {

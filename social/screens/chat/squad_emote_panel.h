@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "ui/kit/list_state.h"
 #include "ui/panels/pop_up_card.h"
 
 namespace braxel {
@@ -14,12 +15,14 @@ public:
     void OnStart() override;
 
 private:
+    void ShowWayToEmotes();
     void OnClickEmotion(int emote);
 
     engine::Ref<PopUpCard> card_ = Bind(".");
     engine::Ref<engine::Rect> back_ = Bind("m_Back");
     engine::Ref<engine::Object> EmotionPrefab = Bind("EmotionPrefab");
     engine::Ref<engine::Object> grid_emote = Bind("grid_emote");
+    engine::Ref<ListState> none_ = Bind("None");
 };
 
 }  // namespace braxel

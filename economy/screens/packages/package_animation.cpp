@@ -1,0 +1,33 @@
+#include "economy/screens/packages/package_animation.h"
+
+#include "engine/core/log.h"
+#include "engine/scene/component_types.h"
+
+namespace braxel {
+
+REGISTER_COMPONENT(PackageAnimation);
+
+void PackageAnimation::PlayOpeningAnimation(const std::string& skinLabel) {
+    const auto looks =
+        engine::Resources::Get().Load<engine::SpriteLibrary>("Sprites/UISprite/Packages/boxes");
+    const std::pair<engine::Image*, const char*> parts[] = {
+        {light_.Get(), "PackageLights"},          {inside_.Get(), "PackageInsides"},
+        {left_.Get(), "PackageBoxesLeft"},        {right_.Get(), "PackageBoxesRight"},
+        {lid_.Get(), "PackageHatches"},           {restingLid_.Get(), "PackageHatches"},
+        {flyingLid_.Get(), "PackageBlurHatches"},
+    };
+    for (const auto& [part, category] : parts) {
+        part->SetSprite(looks ? looks->Find(category, skinLabel) : nullptr);
+        if (!part->GetSprite()) engine::log::Error("There is no {} of the look {}", category, skinLabel);
+    }
+    isOpened_ = true;
+    packageAnimator->Play("Opening");
+    confettiPS->Play();
+}
+
+// Hidden in the middle of it, the box comes back open.
+void PackageAnimation::OnShow() {
+    if (isOpened_) packageAnimator->Play("Opening", -1, 1);
+}
+
+}  // namespace braxel

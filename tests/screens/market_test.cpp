@@ -1,0 +1,55 @@
+#include "economy/market/market_repository.h"
+#include "economy/screens/market/market_buy_panel.h"
+#include "framework/time_mgr.h"
+#include "protocol/items.h"
+#include "tests/screens/lobby_visit.h"
+
+namespace braxel {
+namespace {
+
+using namespace protodata;
+
+class MarketVisit : public LobbyVisit {
+protected:
+    MarketVisit() {
+        answeredByTest = {Protocol::C2S_144_GET_CHIPS_MARKET_STATUS, Protocol::C2S_146_BUY_CHIPS_MARKET};
+    }
+
+    // A list of one offer that lasts so many seconds.
+    static S2C_145_get_chips_market_status Offer(std::int64_t uid, int seconds) {
+        S2C_145_get_chips_market_status offers;
+        offers.set_refreshtime(TimeMgr::Instance().TimeStamp() + seconds);
+        MarketItem& offer = *offers.add_itemlist();
+        offer.set_uid(uid);
+        offer.set_cid(kFirstEmote + 4);
+        offer.set_value(2);
+        offer.set_costcid(kCoins);
+        offer.set_costvalue(40);
+        return offers;
+    }
+};
+
+TEST_F(MarketVisit, AnOfferThatEndedUnderItsCardSaysSo) {
+    Enter();
+    MarketOffers& offers = MarketRepository::Instance().m_Chips;
+    offers.Set(Offer(1, 1000));
+    PanelMgr::Instance().OpenPanel<MarketBuyEmotePanel>("MarketBuyEmotePanel")->SetEmote(1);
+    driver.StepSeconds(0.5);
+    offers.Set(Offer(2, 1000));
+    driver.Tap("/Canvas/PanelLayer/MarketBuyEmotePanel/m_Back/m_BuyBtn");
+    EXPECT_TRUE(IsSilent());
+    EXPECT_TRUE(PanelMgr::Instance().HasPanel("UITipPanel"));
+}
+
+TEST_F(MarketVisit, NewOffersCountDownAtOnce) {
+    Enter();
+    MarketRepository::Instance().m_Chips.Set(Offer(1, 1));
+    LobbyPanel::GoTo(PageType::Market);
+    Sent<C2S_144_get_chips_market_status>();
+    Answer(Offer(2, 4000));
+    const engine::Object& page = Lobby().Page(PageType::Market);
+    EXPECT_EQ(Text(page, "m_Content/Chips/Head/Timer/m_ClockTime"), "1h 06m");
+}
+
+}  // namespace
+}  // namespace braxel
