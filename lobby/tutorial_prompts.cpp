@@ -7,6 +7,9 @@ namespace {
 
 using Kind = TutorialPrompt::Kind;
 
+// Whose first steps were in the academy has been asked there. A further profile on the same device has not.
+constexpr int kNamedInAcademy = 7;
+
 TutorialPrompt Play(std::string tutorial, int progress = 0) {
     return {Kind::Tutorial, std::move(tutorial), progress};
 }
@@ -15,6 +18,7 @@ TutorialPrompt ForBeginner(const PromptState& state) {
     const auto [areLed, path, level, progress] = state.steps;
     switch (path) {
         case TutorialPathType::Learn:
+            if (progress >= kNamedInAcademy && !state.hasName) return {Kind::EnterName};
             if (progress <= 7 && level == 2) return Play("Level_2_Modes_Academy", 8);
             return {};
         case TutorialPathType::Puzzles:
@@ -39,6 +43,7 @@ TutorialPrompt ChoosePrompt(const PromptState& state) {
     const int level = state.steps.level;
     const int progress = state.steps.progress;
     if (level <= 2) return ForBeginner(state);
+    if (!state.hasName) return {Kind::EnterName};
     if (level == 3) return progress <= 299 ? Play("Level_3_Collections_Unlocked", 300) : TutorialPrompt();
     if (level >= 5 && !state.trainPlayed) {
         if (state.isOnPlayTab) return {Kind::Train, "Level_5_Train", 500};

@@ -26,8 +26,13 @@ public:
 
     void Send(const Message& request, OnSuccess success = {}, OnFail fail = {});
 
-    // `onConnectOK` is called once, after the first connection.
+    // `onConnectOK` is called when the game can begin: after the first connection, and after each
+    // maintenance.
     void Connect(std::function<void()> onConnectOK);
+    // Whoever signs in waits for the connection.
+    void Hurry();
+    // The server closes until then.
+    void ShutOut(std::int64_t maintenanceEnd);
     void Update();     // every frame
     void SendHeart();  // tells the server that this player is there
     void Close();
@@ -49,7 +54,7 @@ private:
     };
     using Queue = std::list<Packet>;
 
-    void OnConnected();
+    void OnConnected(bool isEntry);
     void ResetMsgQueueIndex();
 
     void SendAtFirst(const Message& request);

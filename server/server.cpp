@@ -50,6 +50,11 @@ Server::Server(const Options& options)
                                       [this](Connection& connection) { world_.presence.Leave(connection); });
                           }),
                    asio::detached);
+    world_.closeUntil = [this](std::int64_t end) { CloseUntil(end); };
+    world_.everySecond.push_back([this] {
+        if (const auto end = gate_.MaintenanceEnd(); end && *end <= world_.now())
+            gate_.SetState(Gate::State::Open);
+    });
     asio::co_spawn(io_, Tick(std::chrono::nanoseconds(std::chrono::seconds(1)) / options.speed),
                    asio::detached);
 }
@@ -58,19 +63,15 @@ void Server::StopOnSignal() {
     signals_.add(SIGINT);
     signals_.add(SIGTERM);
     signals_.async_wait([this](const asio::error_code& error, int) {
-        if (error) return;
-        if (const auto end = gate_.MaintenanceEnd()) TellMaintenance(*end);
-        // The last words are on their way by then.
-        farewell_.expires_after(std::chrono::milliseconds(200));
-        farewell_.async_wait([this](const asio::error_code&) { Stop(); });
+        if (!error) Stop();
     });
 }
 
-void Server::TellMaintenance(std::int64_t end) {
+void Server::CloseUntil(std::int64_t end) {
+    gate_.SetState(Gate::State::Maintenance, end);
     protodata::S2C_413_server_close_notify closing;
     closing.set_maintenancetime(end);
     for (const Uid player : world_.presence.WhoIsOnline()) world_.presence.Notify(player, closing);
-    world_.presence.DeliverAll();
 }
 
 asio::awaitable<void> Server::Tick(std::chrono::steady_clock::duration second) {
@@ -96,6 +97,7 @@ void Server::Work(const std::function<void()>& work) {
 }
 
 void Server::Answer(Connection& connection, const Connection::Request& request) {
+    if (gate_.MaintenanceEnd()) return connection.Close();
     std::string reply;
     try {
         reply = AnswerAnyone(connection, request);
@@ -119,7 +121,11 @@ std::string Server::AnswerAnyone(Connection& connection, const Connection::Reque
         world_.presence.Enter(caller.uid, connection);
         return AnswerPlayer(caller, request);
     }
-    if (exists && world_.requests.NeedsPlayer(request.messageId)) return Refusal(protodata::CODE_9_NOT_LOGIN);
+    if (exists && world_.requests.NeedsPlayer(request.messageId)) {
+        if (world_.players.WasToken(*token))
+            connection.Send(0, Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY, {});
+        return Refusal(protodata::CODE_9_NOT_LOGIN);
+    }
     Database::Transaction transaction(world_.database);
     std::string reply = world_.requests.Answer(caller, request.messageId, request.payload);
     if (!IsRefusal(reply)) transaction.Commit();

@@ -27,6 +27,8 @@ public:
     void Resize(glm::ivec2 pixels);
     // Sleeps until something happens to the window, for a short while at most.
     void WaitForEvents();
+    // From any thread, also out of the task bar.
+    static void ComeToFront();
 
 private:
     void PollEvents();

@@ -33,6 +33,25 @@ TEST(Accounts, DeviceSignInThenTokenLeadToTheSameAccount) {
     EXPECT_EQ(first.Receive().id, Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY);
 }
 
+TEST(Accounts, ANewTokenEndsTheOldOneWhenItIsUsed) {
+    RunningServer running;
+    Client first(running.server.GamePort()), second(running.server.GamePort());
+    first.SignIn("device");
+    const auto isIn = [](Client& client) {
+        client.notifications.clear();
+        return client.Ask<S2C_31_get_account_data>(C2S_30_get_account_data()).errorcode() == CODE_0_OK;
+    };
+    EXPECT_TRUE(isIn(first));
+    // As if the answer had got lost.
+    second.SignIn("device");
+    EXPECT_TRUE(isIn(first));
+    second.SignIn("device");
+    EXPECT_TRUE(isIn(second));
+    EXPECT_FALSE(isIn(first));
+    ASSERT_EQ(first.notifications.size(), 1u);
+    EXPECT_EQ(first.notifications[0].id, Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY);
+}
+
 TEST(Accounts, UnknownTokensAreRefusedExceptOnTheHeartbeat) {
     RunningServer running;
     Client client(running.server.GamePort());
@@ -161,7 +180,7 @@ TEST(Accounts, AnOutsideAccountBelongsToOnePlayerAndLeadsBackToThem) {
     login.set_channel(GOOGLE);
     login.set_token(link.googletoken());
     const auto restored = other.Ask<S2C_3_login_data>(login);
-    EXPECT_EQ(restored.token(), owner.token);
+    EXPECT_EQ(restored.uid(), owner.uid);
     EXPECT_TRUE(restored.isbindedgoogle());
 }
 
