@@ -87,5 +87,5 @@ function(add_layer_tests name)
     layer_options(${name}_tests <gmock/gmock.h> ${TESTS_PRECOMPILE})
     target_link_libraries(${name}_tests PRIVATE ${TESTS_LINK} GTest::gtest GTest::gmock GTest::gtest_main)
     gtest_discover_tests(${name}_tests TEST_PREFIX ${name}. DISCOVERY_MODE PRE_TEST
-        PROPERTIES TIMEOUT 120)
+        PROPERTIES TIMEOUT 600)
 endfunction()

@@ -33,7 +33,7 @@ protected:
     // Past the puzzles, which stand in the middle.
     void Choose(const char* arrow) {
         const std::string panel = "/Canvas/PanelLayer/TutorialPathPanel/";
-        robot.WaitFor(panel + "selectButton", 1000);  // the server may be slow to start
+        robot.WaitFor(panel + "selectButton");
         robot.driver.StepSeconds(2);
         if (arrow) robot.Tap(panel + arrow);
         robot.driver.StepSeconds(0.5);

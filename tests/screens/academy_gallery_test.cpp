@@ -44,11 +44,13 @@ protected:
 
 TEST_F(AcademyVisit, ARefusedPackageAsksForWhatTheServerKnows) {
     using namespace protodata;
+    answeredByTest = {Protocol::C2S_414_GET_MAP_STATUS, Protocol::C2S_418_OPEN_MAP_PACKAGE};
     Enter();
+    Sent<C2S_414_get_map_status>();  // the lobby's own
+    Answer(S2C_415_get_map_status());
     Fill(18, {"Winning the Game", "Tactics", "Strategy"});
     PanelMgr::Instance().OpenPanel("AcademyPackagePanel");
     driver.StepSeconds(0.5);
-    answeredByTest = {Protocol::C2S_414_GET_MAP_STATUS, Protocol::C2S_418_OPEN_MAP_PACKAGE};
     driver.Tap("/Canvas/PanelLayer/AcademyPackagePanel/m_Back/m_PackageNormal/BtnOpen");
     Sent<C2S_418_open_map_package>();
     Answer<S2C_419_open_map_package>(CODE_8_SERVER_ERROR);

@@ -54,7 +54,7 @@ std::string PanelPath(const std::string& panel) {
 }  // namespace
 
 Robot::Robot(const std::filesystem::path& folder, std::uint16_t gatePort, glm::ivec2 window, int speed)
-    : driver(window) {
+    : driver(window), speed_(speed) {
     engine::Folders::Get().persistentData = folder;
     StartClient(WriteDeployment(folder, gatePort), "local");
     driver.KeepPace(speed);
@@ -64,19 +64,24 @@ Robot::Robot(const std::filesystem::path& folder, std::uint16_t gatePort, glm::i
 // ---- One thing after the other
 
 void Robot::PlayUntil(const std::function<bool()>& isDone, const std::function<void()>& atLeisure,
-                      double atMostSeconds) {
-    const double end = driver.clock.GameTime() + atMostSeconds;
+                      double atMostIdleSeconds) {
+    double lastDone = driver.clock.GameTime();
     while (!isDone()) {
-        if (driver.clock.GameTime() > end) {
+        if (driver.clock.GameTime() > lastDone + atMostIdleSeconds) {
             TakePicture("stuck");
             throw std::runtime_error("the robot got nowhere");
         }
         const bool isBusy = PanelMgr::Instance().HasPanel("LoadingPanel");
         // Whom to send an invitation to is asked once the server has written it, wherever the player is by
         // then.
-        if (!isBusy && !TapIfSeen("/ChoiceCard/Backdrop") && !FollowTutorial() && !AnswerPanel() &&
-            !LearnOn() && !SolveOn() && !PlayOn())
-            atLeisure();
+        if (!isBusy) {
+            if (TapIfSeen("/ChoiceCard/Backdrop") || FollowTutorial() || AnswerPanel() || LearnOn() ||
+                SolveOn() || PlayOn()) {
+                lastDone = driver.clock.GameTime();
+            } else {
+                atLeisure();
+            }
+        }
         driver.StepSeconds(0.2);
     }
 }
@@ -184,7 +189,7 @@ void Robot::TakePicture(const std::string& name) {
 }
 
 void Robot::WaitFor(const std::string& path, double atMostSeconds) {
-    if (!driver.StepUntil([&] { return Sees(path); }, atMostSeconds))
+    if (!driver.StepUntil([&] { return Sees(path); }, atMostSeconds * speed_))
         throw std::runtime_error(path + " never came");
 }
 

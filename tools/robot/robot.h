@@ -20,9 +20,9 @@ public:
     ~Robot() { driver.Quit(); }
 
     // Does what the screens ask for, one thing after the other, and the rest where nothing is asked. Throws
-    // where that leads nowhere.
+    // where the screens have asked for nothing in so many seconds and it still isn't done.
     void PlayUntil(const std::function<bool()>& isDone, const std::function<void()>& atLeisure,
-                   double atMostSeconds = 300);
+                   double atMostIdleSeconds = 300);
     // The same, one by one. Each answers whether there was anything to do.
     bool FollowTutorial();  // reads, and taps or drags what hand, window or mascot show
     bool AnswerPanel();     // a name, a reward, a promotion
@@ -39,7 +39,7 @@ public:
     void Move(braxel::Move move);
     bool FollowHint();
 
-    // Throws, naming it, where the object doesn't show up in time.
+    // Throws, naming it, where the object doesn't show up in so many seconds of real time.
     void WaitFor(const std::string& path, double atMostSeconds = 30);
     void Tap(const std::string& path);  // once it is there and nothing lies over it
     static bool Sees(const std::string& path);
@@ -56,5 +56,6 @@ private:
     bool CloseCard(const std::string& except = {});
     std::string ThinkAbout(const std::string& fen);
 
+    int speed_;
     int pictures_ = 0;
 };
