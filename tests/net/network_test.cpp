@@ -117,6 +117,7 @@ TEST_F(Network, AReplyThatStaysUnreadableFailsItsRequestOnly) {
         requests.clear();
         trace.clear();
         server.onRequest = [&, id = id, payload = payload](const auto& request) {
+            if (request.messageId == Protocol::C2S_4_HEART) return Answer(request);
             requests.push_back(request);
             server.Send(request.clientMessageId, id, payload);
         };
