@@ -3,7 +3,7 @@
 #include "framework/braxel.h"
 #include "framework/scenes/scene_mgr.h"
 #include "net/login/login_service.h"
-#include "ui/panels/panel_mgr.h"
+#include "ui/panels/panel_places.h"
 
 namespace braxel {
 namespace {
@@ -11,8 +11,7 @@ namespace {
 class SceneLogin : public Scene {
 public:
     void Entry(const SceneParam&) override {
-        PanelMgr::Instance().CloseAllPanel();
-        PanelMgr::Instance().ClosePanel("ProfilePanel");  // which outlives other scenes, but no login
+        LeavePanels();
         Braxel::LoginService().Init();
         Braxel::LoginService().StartAutoLogin();
     }

@@ -28,10 +28,7 @@ engine::WallTime::duration TimeMgr::GetTimeSpan(std::int64_t targetTime) const {
 }
 
 void TimeMgr::SetTime(std::int64_t time) {
-    if (serverTime_ == 0) GameSetTime(time);
-}
-
-void TimeMgr::GameSetTime(std::int64_t time) {
+    if (serverTime_ != 0 && time <= TimeStamp()) return;
     serverTime_ = time;
     anchorReal_ = engine::Clock::Get().RealTime();
 }

@@ -7,8 +7,9 @@
 
 namespace braxel {
 
-// The server's clock, against which all deadlines are computed: the server time received last, and what has
-// passed since. Changes of the device's date do not move it. Before any server time it is the device's clock.
+// The server's clock, against which all deadlines are computed: the latest server time that was heard, and
+// what has passed since. Changes of the device's date do not move it. Before any server time it is the
+// device's clock.
 class TimeMgr : public VuvuSingleton<TimeMgr> {
 public:
     std::int64_t TimeStamp() const;  // Unix seconds
@@ -16,8 +17,8 @@ public:
     int GetOffestSeconds(std::int64_t targetTime) const;  // seconds left, negative for a past moment
     engine::WallTime::duration GetTimeSpan(std::int64_t targetTime) const;  // time passed since a moment
 
-    void SetTime(std::int64_t time);  // counts only while no server time is known
-    void GameSetTime(std::int64_t time);
+    // What a message says. It can only be late, so a time that has passed already changes nothing.
+    void SetTime(std::int64_t time);
 
 private:
     double SecondsSinceAnchor() const { return engine::Clock::Get().RealTime() - anchorReal_; }

@@ -11,6 +11,7 @@
 #include "engine/scene/object.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
+#include "framework/tutorial_progress.h"
 #include "lobby/lobby_page.h"
 #include "lobby/lobby_tutorials.h"
 #include "lobby/rewards/lobby_rewards_animation_manager.h"
@@ -43,6 +44,13 @@ bool Scrolls(PageType page) {
     return page == PageType::Play || page == PageType::Market;
 }
 
+// What comes while the player looks at the page is seen at once.
+void ShowNews(LobbyPanelToggle& tab, const Ref<Object>& page, bool isNew, RedDotType type) {
+    const bool isSeen = isNew && page && page->IsActive();
+    tab.ShowDot(isNew && !isSeen);
+    if (isSeen) Braxel::PlayerService().ClickTipButton(type);
+}
+
 }  // namespace
 
 void LobbyPanel::OnCreate() {
@@ -72,9 +80,12 @@ void LobbyPanel::OnStart() {
     Braxel::AcademyService().GetAcademyMapStatus();
 }
 
-// A scroll that is cut short never reports its end, and the next tutorial would wait for it.
 void LobbyPanel::OnHide() {
+    // A scroll that is cut short never reports its end, and the next tutorial would wait for it.
     TutorialManager::IsScrolling = false;
+    // What flies does so above all panels, a game's too.
+    const auto& rewards = LobbyRewardsAnimationManager::Instance;
+    if (rewards && rewards->IsPlaying()) rewards->EndRun();
 }
 
 void LobbyPanel::OnDestroy() {
@@ -154,6 +165,7 @@ void LobbyPanel::OpenTab(PageType page) {
     tutorials_->OnTabOpened(page);
     if (const auto hooks = object.Get<ILobbyPage>()) hooks->OnTabOpened();
     if (page == PageType::Squad) OnSquadNewTip();
+    if (page == PageType::Market) OnMarketNewTip();
 }
 
 void LobbyPanel::ShowOnly(PageType page) {
@@ -176,9 +188,8 @@ void LobbyPanel::OnProfile(bool isOpen) {
     if (const auto market = pages_[static_cast<std::size_t>(PageType::Market)]) {
         if (const auto hooks = market->Get<ILobbyPage>()) hooks->EnableContent(!isOpen);
     }
-    constexpr int kLastProgress = 501;
     if (!isOpen && TutorialManager::MatchesTutorialVersion() &&
-        Braxel::PlayerService().GetTutorialProgress() <= kLastProgress) {
+        Braxel::PlayerService().GetTutorialProgress() <= TutorialProgress::kTrainRewarded) {
         Refresh();
     }
 }
@@ -218,7 +229,13 @@ void LobbyPanel::ScrollTo(const engine::Rect& target) {
 // --- what is new, and what was earned ---
 
 void LobbyPanel::OnMarketNewTip() {
-    tabBar->Tab(PageType::Market).ShowDot(player_->Market);
+    ShowNews(tabBar->Tab(PageType::Market), pages_[static_cast<std::size_t>(PageType::Market)],
+             player_->Market, MARKET_RED_DOT);
+}
+
+void LobbyPanel::OnSquadNewTip() {
+    ShowNews(tabBar->Tab(PageType::Squad), pages_[static_cast<std::size_t>(PageType::Squad)], player_->Squad,
+             SQUAD_RED_DOT);
 }
 
 void LobbyPanel::RefreshStuffNotificationIconStatus() {
@@ -226,13 +243,6 @@ void LobbyPanel::RefreshStuffNotificationIconStatus() {
     tabBar->Tab(PageType::Stuff)
         .ShowDot(skins.HasSkinLevelsToUnlockOfType(ChipType::Piece) ||
                  skins.HasSkinLevelsToUnlockOfType(ChipType::Hand));
-}
-
-void LobbyPanel::OnSquadNewTip() {
-    const Ref<Object> page = pages_[static_cast<std::size_t>(PageType::Squad)];
-    const bool isSeen = player_->Squad && page && page->IsActive();
-    tabBar->Tab(PageType::Squad).ShowDot(player_->Squad && !isSeen);
-    if (isSeen) Braxel::PlayerService().ClickTipButton(SQUAD_RED_DOT);
 }
 
 // The head spits with every second piece.

@@ -74,11 +74,11 @@ void LobbyTutorials::OnTabOpened(PageType page) {
 }
 
 void LobbyTutorials::UnlockFirstSkins() {
-    constexpr int kFirstPieces = 400001, kFirstHand = 500001;
-    Braxel::PlayerSkinService().SelectPiece(kFirstPieces, 1);
-    SkinRepository& skins = SkinRepository::Instance();
-    for (const int pieces : {kFirstPieces, kFirstPieces + 1}) skins.SetSkinPhaseUnlocked(pieces, 1);
-    for (const int phase : {1, 2, 3, 4}) skins.SetSkinPhaseUnlocked(kFirstHand, phase);
+    constexpr int kFirstHand = 500001;
+    Braxel::PlayerSkinService().UnlockFirstPieces();
+    for (const int phase : {1, 2, 3, 4}) {
+        SkinRepository::Instance().SetSkinPhaseUnlocked(kFirstHand, phase);
+    }
 }
 
 void LobbyTutorials::LayOutTabs() {
@@ -93,15 +93,14 @@ engine::Routine LobbyTutorials::Evaluate() {
         if (!TutorialManager::IsTutorialWithIdActive("GameRewards_Collect")) co_return;
         TutorialManager::Instance().FinishCurrentTutorial();
     }
-    const bool hasName = !PlayerRepository::Instance().Get()->NickName.Value().empty();
     if (!TutorialManager::MatchesTutorialVersion()) {
-        if (!hasName) AskForName();
+        AskForName();
         co_return;
     }
 
     const braxel::PlayerService& service = Braxel::PlayerService();
     Play(ChoosePrompt({.steps = CurrentSteps(),
-                       .hasName = hasName,
+                       .hasName = !PlayerRepository::Instance().Get()->NickName.Value().empty(),
                        .isOnPlayTab = lobby_->m_PlayBtn->IsOn(),
                        .trainPlayed = service.TrainTutorialPlayed,
                        .marketPlayed = service.MarketUnlockedTutorialPlayed,
@@ -149,10 +148,7 @@ void LobbyTutorials::Play(const TutorialPrompt& prompt) {
 }
 
 void LobbyTutorials::AskForName() {
-    if (PanelMgr::Instance().HasPanel("EnterNamePanel")) return;
-    const auto panel = PanelMgr::Instance().OpenPanel<EnterNamePanel>("EnterNamePanel");
-    panel->SetDefaultRandomName();
-    panel->SetOnConfirmCallback(engine::Weak(this, [this] { EvaluateTutorialToPlay(); }));
+    EnterNamePanel::Ask(engine::Weak(this, [this] { EvaluateTutorialToPlay(); }));
 }
 
 engine::Routine LobbyTutorials::ShowRatingPrompt() {

@@ -4,12 +4,14 @@
 #include "engine/data/resources.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
+#include "framework/tutorial_progress.h"
 #include "lobby/lobby_panel.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/system_setting_repository.h"
 #include "player/system_setting_service.h"
 #include "ui/panels/panel_mgr.h"
+#include "ui/panels/panel_places.h"
 #include "ui/panels/single_confirm_panel.h"
 
 namespace braxel {
@@ -18,12 +20,12 @@ namespace {
 void ShowAgain() {
     PanelMgr& panels = PanelMgr::Instance();
     if (!panels.HasPanel("LobbyPanel")) panels.OpenPanel<LobbyPanel>("LobbyPanel");
-    for (const char* panel : {"LobbyPanel", "RankPanel", "ProfilePanel"}) panels.SetPanelActive(panel, true);
+    ShowHiddenPanels();
 }
 
 void OpenAfresh() {
     PanelMgr& panels = PanelMgr::Instance();
-    panels.CloseAllPanel();
+    LeavePanels();
     // A new login may have come while a reward was shown: its ways on lead from a game that is gone.
     for (const char* card : {"GameRewardPanel", "GameRewardPanelTutorial"}) panels.ClosePanel(card);
     const DeviceFlags& flags = Braxel::PlayerService();
@@ -35,8 +37,10 @@ void OpenAfresh() {
     }
 
     const auto lobby = panels.OpenPanel<LobbyPanel>("LobbyPanel");
-    constexpr int kLastLesson = 7, kAcademyTab = 2;
-    if (!areLed || path != TutorialPathType::Learn || flags.GetTutorialProgress() > kLastLesson) return;
+    constexpr int kAcademyTab = 2;
+    if (!areLed || path != TutorialPathType::Learn ||
+        flags.GetTutorialProgress() >= TutorialProgress::Learn::kAllModesShown)
+        return;
     Braxel::PlayerService().SetTabButtonsProgress(kAcademyTab);
     Braxel::PlayerService().SetTabButtonVisited(kAcademyTab);
     lobby->EnterAcademy();

@@ -1,5 +1,6 @@
 #include "net/net.h"
 
+#include "engine/app/app.h"
 #include "framework/boot/app_root.h"
 #include "framework/braxel.h"
 #include "framework/time_mgr.h"
@@ -18,6 +19,7 @@ void StartNet() {
     AppRoot::steps.connect = [](auto onConnected) { NetworkMgr::Instance().Connect(std::move(onConnected)); };
     AppRoot::steps.updateNetwork = [] { NetworkMgr::Instance().Update(); };
     AppRoot::steps.closeNetwork = [] { NetworkMgr::Instance().Close(); };
+    engine::App::Get().finish = [] { return NetworkMgr::Instance().Finish(); };
 
     MsgHander::On([](const S2C_1_register_data&) { Braxel::LoginService().Login(); });
     MsgHander::OnError(CODE_4_RESGITER_NULL_ACCOUNT_EXISTS,

@@ -22,6 +22,15 @@ namespace {
 
 constexpr double kReplySeconds = 15;
 constexpr double kHeartSeconds = 5;
+// While a clock runs on the screen. A slow line needs longer than the least.
+constexpr double kLeastReplySeconds = 4;
+constexpr double kHurriedHeartSeconds = 1;
+
+std::int64_t UidIn(const Message& request) {
+    const auto* field = request.GetDescriptor()->FindFieldByName("Uid");
+    const bool isUid = field && field->type() == google::protobuf::FieldDescriptor::TYPE_INT64;
+    return isUid ? request.GetReflection()->GetInt64(request, field) : 0;
+}
 
 C2S_4_heart Heart(std::int64_t token) {
     C2S_4_heart heart;
@@ -33,7 +42,9 @@ C2S_4_heart Heart(std::int64_t token) {
 }  // namespace
 
 // The server remembers the last number of each player, so a new start must not repeat the old ones.
-NetworkMgr::NetworkMgr() : m_ClientMsgID(static_cast<std::int32_t>(std::random_device()())) {}
+NetworkMgr::NetworkMgr()
+    : m_ClientMsgID(static_cast<std::int32_t>(std::random_device()())),
+      hurriedReplySeconds_(kLeastReplySeconds) {}
 
 NetworkMgr::~NetworkMgr() = default;
 
@@ -61,7 +72,7 @@ void NetworkMgr::OnConnected(bool isEntry) {
     // works.
     const auto* login = Braxel::LocalSaveService().GetCurrentUseLogin();
     SendAtFirst(Heart(login ? login->m_Token : 0));
-    m_NextHeart = engine::Clock::Get().RealTime() + kHeartSeconds;
+    m_LastHeart = engine::Clock::Get().RealTime();
     if (isEntry) {
         m_OnConnectOK();
     } else if (AccountRepository::Instance().Get().IsLoginComplete) {
@@ -74,15 +85,29 @@ void NetworkMgr::Update() {
     if (!m_Connector) return;
     const double now = engine::Clock::Get().RealTime();
     if (!m_SendQueue.empty() && m_SendQueue.front().m_IsSended &&
-        now - m_SendQueue.front().m_SendTime > kReplySeconds) {
+        now - m_SendQueue.front().m_SendTime > ReplySeconds()) {
+        hurriedReplySeconds_ = std::min(2 * hurriedReplySeconds_, kReplySeconds);
         m_Connector->Fail(ConnectError::WriteOuttime);
     }
     m_Connector->Update();
-    if (m_Connector->IsConnect() && now >= m_NextHeart) {
-        m_NextHeart = now + kHeartSeconds;
+    // In a hurry the line is tried whenever nothing else does.
+    const bool isTried = isHurried() && m_SendQueue.empty();
+    if (m_Connector->IsConnect() && now - m_LastHeart >= (isTried ? kHurriedHeartSeconds : kHeartSeconds)) {
+        m_LastHeart = now;
         SendHeart();
     }
     WriteNext();
+}
+
+double NetworkMgr::ReplySeconds() const {
+    return isHurried() ? hurriedReplySeconds_ : kReplySeconds;
+}
+
+bool NetworkMgr::Finish() {
+    for (Packet& packet : m_SendQueue) packet.dueTime = 0;
+    Update();
+    const auto isHeart = [](const Packet& packet) { return packet.m_MsgID == Protocol::C2S_4_HEART; };
+    return m_Connector && !std::ranges::all_of(m_SendQueue, isHeart);
 }
 
 void NetworkMgr::SendHeart() {
@@ -91,11 +116,27 @@ void NetworkMgr::SendHeart() {
 }
 
 void NetworkMgr::Send(const Message& request, OnSuccess success, OnFail fail) {
+    SendLater(0, request, std::move(success), std::move(fail));
+}
+
+void NetworkMgr::SendLater(float seconds, const Message& request, OnSuccess success, OnFail fail) {
     Packet packet = Pack(request);
+    packet.dueTime = engine::Clock::Get().GameTime() + seconds - engine::kTimeTolerance;
     packet.m_OnSuccess = std::move(success);
     packet.m_OnFail = std::move(fail);
     m_SendQueue.push_back(std::move(packet));
     WriteNext();
+}
+
+bool NetworkMgr::IsAsking(std::int64_t uid, int besides) const {
+    return std::ranges::any_of(
+        m_SendQueue, [&](const Packet& packet) { return packet.about == uid && packet.m_MsgID != besides; });
+}
+
+void NetworkMgr::Withdraw(std::int64_t uid, int id) {
+    std::erase_if(m_SendQueue, [&](const Packet& packet) {
+        return packet.about == uid && packet.m_MsgID == id && !packet.m_IsSended;
+    });
 }
 
 void NetworkMgr::SendAtFirst(const Message& request) {
@@ -110,13 +151,14 @@ NetworkMgr::Packet NetworkMgr::Pack(const Message& request) {
     const int id = protodata::MessageId(*request.GetDescriptor());
     return {.m_MsgID = id,
             .m_ClientMsgID = number,
+            .about = UidIn(request),
             .m_Frame = ClientFrame(number, id, request.SerializeAsString())};
 }
 
 void NetworkMgr::WriteNext() {
     if (!m_Connector || !m_Connector->IsConnect() || m_SendQueue.empty()) return;
     Packet& packet = m_SendQueue.front();
-    if (packet.m_IsSended) return;
+    if (packet.m_IsSended || engine::Clock::Get().GameTime() < packet.dueTime) return;
     packet.m_IsSended = true;
     packet.m_SendTime = engine::Clock::Get().RealTime();
     m_Connector->Write(packet.m_Frame);
@@ -133,6 +175,8 @@ void NetworkMgr::ReceivePkg(std::int32_t clientMsgID, const Message& message, Er
     if (found == m_SendQueue.end()) return;
     if (m_Connector) m_Connector->ConfirmWorking();
     const Packet packet = Take(found);
+    hurriedReplySeconds_ = std::clamp(2 * (engine::Clock::Get().RealTime() - packet.m_SendTime),
+                                      kLeastReplySeconds, kReplySeconds);
     const int id = protodata::MessageId(*message.GetDescriptor());
     if (id != packet.m_MsgID + 1) {
         engine::log::Error("request {} was answered with message {}", packet.m_MsgID, id);

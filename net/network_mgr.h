@@ -25,6 +25,14 @@ public:
     ~NetworkMgr() override;
 
     void Send(const Message& request, OnSuccess success = {}, OnFail fail = {});
+    // Once so many seconds of the game's time have passed. What is sent later follows behind it.
+    void SendLater(float seconds, const Message& request, OnSuccess success, OnFail fail);
+    // A request other than `besides` names this game, player or squad, and the server hasn't answered it yet.
+    // What it says about the same meanwhile is older than what the player did.
+    bool IsAsking(std::int64_t uid, int besides) const;
+    // Takes such requests of one kind out of the queue, but for one that was sent already. Nobody hears of
+    // them.
+    void Withdraw(std::int64_t uid, int id);
 
     // `onConnectOK` is called when the game can begin: after the first connection, and after each
     // maintenance.
@@ -33,7 +41,10 @@ public:
     void Hurry();
     // The server closes until then.
     void ShutOut(std::int64_t maintenanceEnd);
-    void Update();     // every frame
+    void Update();  // every frame
+    // In place of frames when the player leaves: sends at once what waits. Answers whether there is more to
+    // do.
+    bool Finish();
     void SendHeart();  // tells the server that this player is there
     void Close();
 
@@ -41,13 +52,19 @@ public:
     void ReceivePkg(std::int32_t clientMsgID, const Message& message, Error error);
     void ReceiveUnreadable(std::int32_t clientMsgID);
 
+    // A clock of minutes runs on the screen, so that a line that has died is to be noticed soon. StartGames
+    // fills it in; without games there is no hurry.
+    std::function<bool()> isHurried = [] { return false; };
+
 private:
     struct Packet {
         int m_MsgID;
         std::int32_t m_ClientMsgID;
+        std::int64_t about;  // the uid that it names, or 0
         std::string m_Frame;
         OnSuccess m_OnSuccess;
         OnFail m_OnFail;
+        double dueTime = 0;  // in the game's time
         bool m_IsSended = false;
         double m_SendTime = 0;
         bool wasUnreadable = false;
@@ -63,12 +80,14 @@ private:
     Packet Take(Queue::iterator packet);
     Queue::iterator Find(std::int32_t clientMsgID);
     static void Fail(const Packet& packet);
+    double ReplySeconds() const;
 
     std::unique_ptr<Connector> m_Connector;
     std::function<void()> m_OnConnectOK;
     Queue m_SendQueue;
     std::int32_t m_ClientMsgID;
-    double m_NextHeart = 0;
+    double m_LastHeart = 0;
+    double hurriedReplySeconds_;
 };
 
 }  // namespace braxel

@@ -1,5 +1,6 @@
 #include "player/leader_board_repository.h"
 
+#include "chess/records/game_kinds.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 
@@ -18,7 +19,7 @@ LeaderEntity::LeaderEntity(const RankingListItem& item)
       Country(item.country()) {}
 
 void LeaderBoardRepository::FetchPage(GameType type, int page) {
-    if (type != SLOW && type != FAST) return;
+    if (!IsLive(type)) return;
     const auto& pages = type == SLOW ? m_SlowRanking : m_FastRanking;
     const auto known = pages.find(page);
     if (known == pages.end()) return RemoteGetPage(type, page);

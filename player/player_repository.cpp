@@ -41,6 +41,15 @@ void PlayerRepository::Init(const S2C_31_get_account_data& account) {
     m_Player->FastElo.ValueChanged.Add(this, &PlayerRepository::TellLayersBelow);
     m_Player->BossTier.ValueChanged.Add(this, &PlayerRepository::TellLayersBelow);
     m_Player->NickName.ValueChanged.Add(this, &PlayerRepository::TellLayersBelow);
+
+    // The head of a chosen mode shows its present league. The device may have kept another player's choice.
+    const auto followLeague = [this] {
+        const GameType worn = GetGameTypeByHeadIconID(m_Player->HeadIcon);
+        if (Braxel::LocalSaveService().LoadHeadIcon() == worn) UpdateHeadIconInSetting(worn);
+    };
+    m_Player->SlowElo.ValueChanged.Add(this, followLeague);
+    m_Player->FastElo.ValueChanged.Add(this, followLeague);
+    m_Player->BossTier.ValueChanged.Add(this, followLeague);
 }
 
 void PlayerRepository::TellLayersBelow() {

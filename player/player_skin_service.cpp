@@ -1,5 +1,6 @@
 #include "player/player_skin_service.h"
 
+#include "economy/skins/skin_repository.h"
 #include "framework/braxel.h"
 #include "framework/config/look_ups.h"
 #include "player/player_skin_repository.h"
@@ -37,6 +38,12 @@ void PlayerSkinService::SelectPiece(int skinID, int phase) {
     } else {
         Select(Skins().BlackPieceID, Skins().BlackPiecePhase, skinID, phase);
     }
+}
+
+void PlayerSkinService::UnlockFirstPieces() {
+    constexpr int kWhite = 400001, kBlack = 400002;
+    SelectPiece(kWhite, 1);
+    for (const int pieces : {kWhite, kBlack}) SkinRepository::Instance().SetSkinPhaseUnlocked(pieces, 1);
 }
 
 void PlayerSkinService::SelectEmote(int skinID) {

@@ -8,16 +8,20 @@ namespace braxel {
 
 using namespace protodata;
 
-void ProfileRepository::Get(std::int64_t uid, std::function<void(ProfilePtr)> onGeted) {
-    auto request = SignedRequest<C2S_106_get_profile_data>(uid);
-    NetworkMgr::Instance().Send(request,
-                                [onGeted = std::move(onGeted)](const S2C_107_get_profile_data& reply) {
-                                    const auto profile = std::make_shared<ProfileEntity>(reply.data());
-                                    PinGameRepository& pinned = PinGameRepository::Instance();
-                                    pinned.Clean();
-                                    for (const GamePtr& game : profile->PinnedGames) pinned.Save(game);
-                                    if (onGeted) onGeted(profile);
-                                });
+void ProfileRepository::Get(std::int64_t uid, std::function<void(ProfilePtr)> onGeted,
+                            std::function<void()> onFailed) {
+    NetworkMgr::Instance().Send(
+        SignedRequest<C2S_106_get_profile_data>(uid),
+        [onGeted = std::move(onGeted)](const S2C_107_get_profile_data& reply) {
+            const auto profile = std::make_shared<ProfileEntity>(reply.data());
+            PinGameRepository& pinned = PinGameRepository::Instance();
+            pinned.Clean();
+            for (const GamePtr& game : profile->PinnedGames) pinned.Save(game);
+            if (onGeted) onGeted(profile);
+        },
+        [onFailed = std::move(onFailed)](Error) {
+            if (onFailed) onFailed();
+        });
 }
 
 }  // namespace braxel

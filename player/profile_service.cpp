@@ -1,10 +1,29 @@
 #include "player/profile_service.h"
 
+#include "engine/ui/click_listener.h"
+#include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "player/profile_repository.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
+
+namespace {
+
+// By the time of the answer the panel may be closed and another one open.
+void Show(const engine::Ref<IProfilePanel>& panel, std::int64_t uid) {
+    panel->Init(uid);
+    ProfileRepository::Instance().Get(
+        uid,
+        [panel](const ProfilePtr& profile) {
+            if (panel) panel->RefreshContent(profile);
+        },
+        [panel, uid] {
+            if (panel) panel->ShowFailure(uid, [panel, uid] { Show(panel, uid); });
+        });
+}
+
+}  // namespace
 
 ProfileService& Braxel::ProfileService() {
     static braxel::ProfileService service;
@@ -17,10 +36,13 @@ void ProfileService::ShowProfilePanel(std::int64_t uid) {
     PanelMgr& panels = PanelMgr::Instance();
     if (uid == kNobody || panels.IsActive<IProfilePanel>(kPanel)) return;
     const auto panel = panels.OpenPanel<IProfilePanel>(kPanel);
-    panel->Init(uid);
-    // By the time of the answer the panel may be closed and another one open, or show somebody else.
-    ProfileRepository::Instance().Get(uid, [panel](const ProfilePtr& profile) {
-        if (panel) panel->RefreshContent(profile);
+    Show(panel, uid);
+}
+
+void ProfileService::OpenWith(engine::Object& head, std::int64_t uid) {
+    engine::ClickListener::Get(head).onClick.ReplaceAll([this, uid](engine::PointerEvent&) {
+        AudioMgr::Instance().PlayEffect("V3/v3_Small_Buttons");
+        ShowProfilePanel(uid);
     });
 }
 

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 
+#include "engine/scene/object.h"
 #include "player/profile_entity.h"
 
 namespace braxel {
@@ -10,8 +12,10 @@ namespace braxel {
 class IProfilePanel {
 public:
     virtual ~IProfilePanel() = default;
-    virtual void Init(std::int64_t uid) = 0;              // empty until that player's profile has come
-    virtual void RefreshContent(ProfilePtr profile) = 0;  // of another player: ignored
+    virtual void Init(std::int64_t uid) = 0;  // empty until that player's profile has come
+    // Both are ignored where another player is shown by now.
+    virtual void RefreshContent(ProfilePtr profile) = 0;
+    virtual void ShowFailure(std::int64_t uid, std::function<void()> onRetry) = 0;
 };
 
 class ProfileService {
@@ -19,6 +23,8 @@ public:
     // The one way to open a profile, the player's own included. Does nothing for nobody (-1), and while a
     // profile lies on top already.
     void ShowProfilePanel(std::int64_t uid);
+    // From now on a tap on this head opens that player's profile.
+    void OpenWith(engine::Object& head, std::int64_t uid);
 };
 
 }  // namespace braxel

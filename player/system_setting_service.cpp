@@ -1,5 +1,6 @@
 #include "player/system_setting_service.h"
 
+#include "chess/records/game_kinds.h"
 #include "framework/braxel.h"
 #include "net/login/local_save_service.h"
 #include "net/network_mgr.h"
@@ -34,11 +35,11 @@ void SystemSettingService::UpdateSystenSettings() {
 }
 
 bool SystemSettingService::GetGameMoveConfirmationSetting(GameType type) const {
-    return type == SLOW || type == FAST || type == SQUAD ? Settings().m_LiveGameMoveConfirmationSwitch
-                                                         : Settings().m_FriendGameMoveConfirmationSwitch;
+    return IsLive(type) || type == SQUAD ? Settings().m_LiveGameMoveConfirmationSwitch
+                                         : Settings().m_FriendGameMoveConfirmationSwitch;
 }
 void SystemSettingService::SetGameMoveConfirmationSetting(GameType type, bool flag) {
-    type == SLOW || type == FAST ? SetLiveGameMoveConfirmation(flag) : SetFriendGameMoveConfirmation(flag);
+    IsLive(type) ? SetLiveGameMoveConfirmation(flag) : SetFriendGameMoveConfirmation(flag);
 }
 void SystemSettingService::SetLiveGameMoveConfirmation(bool flag) {
     auto& isOn = Settings().m_LiveGameMoveConfirmationSwitch;

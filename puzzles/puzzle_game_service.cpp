@@ -10,6 +10,7 @@
 #include "engine/core/log.h"
 #include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
+#include "framework/tutorial_progress.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "player/leagues.h"
@@ -17,6 +18,7 @@
 #include "player/player_service.h"
 #include "puzzles/puzzle_reward.h"
 #include "ui/panels/panel_mgr.h"
+#include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
 
@@ -58,7 +60,6 @@ void AdvanceStage(const S2C_313_get_boss_progress_reward& reward) {
 }
 
 void OnBossReward(const S2C_313_get_boss_progress_reward& reward) {
-    constexpr int kFirstReward = 9;
     PlayerEntity& player = Player();
     if (reward.bosstier() != player.BossTier || reward.bossstage() != player.BossStage ||
         player.PuzzleCD != 0) {
@@ -70,8 +71,8 @@ void OnBossReward(const S2C_313_get_boss_progress_reward& reward) {
         AdvanceStage(reward);
     }
     Braxel::RewardService().PuzzleRewardDistribute(reward);
-    if (Braxel::PlayerService().GetTutorialProgress() < kFirstReward) {
-        Braxel::PlayerService().SetTutorialProgress(kFirstReward);
+    if (Braxel::PlayerService().GetTutorialProgress() < TutorialProgress::Puzzles::kFirstRewardTaken) {
+        Braxel::PlayerService().SetTutorialProgress(TutorialProgress::Puzzles::kFirstRewardTaken);
     }
     const bool isNew = player.Level() < 3 && TutorialManager::MatchesTutorialVersion();
     PanelMgr::Instance()
@@ -82,6 +83,10 @@ void OnBossReward(const S2C_313_get_boss_progress_reward& reward) {
 void Refill() {
     Player().BossIdeaTimes.SetValue(0);
     PlayerRepository::Instance().onFillPuzzleIdeaTimes.Raise();
+}
+
+void TellRefused(const char* text) {
+    PanelMgr::Instance().OpenPanel<UITipPanel>("UITipPanel")->SetInfo(Enum_Tip::errorTipOK, text);
 }
 
 // "7_2_13" -> 13
@@ -232,21 +237,26 @@ std::shared_ptr<PuzzleGameService::IdeaTask> PuzzleGameService::GetPuzzleIdea(
 }
 
 void PuzzleGameService::BuyPuzzleIdeacharge() {
-    NetworkMgr::Instance().Send(SignedRequest<C2S_370_fill_puzzle_idea_index>(),
-                                [](const S2C_371_fill_puzzle_idea_index&) {
-                                    PlayerRepository::Instance().UpdateGold(-kIdeaPrice);
-                                    Refill();
-                                });
+    NetworkMgr::Instance().Send(
+        SignedRequest<C2S_370_fill_puzzle_idea_index>(),
+        [](const S2C_371_fill_puzzle_idea_index&) {
+            PlayerRepository::Instance().UpdateGold(-kIdeaPrice);
+            Refill();
+        },
+        [](Error) { TellRefused("The purchase has failed. You have not paid."); });
 }
 
 void PuzzleGameService::SubFreePuzzleIdeaCharge() {
     auto request = SignedRequest<C2S_370_fill_puzzle_idea_index>();
     request.set_free(true);
-    NetworkMgr::Instance().Send(request, [](const S2C_371_fill_puzzle_idea_index& reply) {
-        Player().RefreshPuzzleIdeaFillTime.SetValue(reply.refreshpuzzleideafilltime());
-        Player().SubPuzzleIdeaFillIndex.SetValue(Player().SubPuzzleIdeaFillIndex + 1);
-        Refill();
-    });
+    NetworkMgr::Instance().Send(
+        request,
+        [](const S2C_371_fill_puzzle_idea_index& reply) {
+            Player().RefreshPuzzleIdeaFillTime.SetValue(reply.refreshpuzzleideafilltime());
+            Player().SubPuzzleIdeaFillIndex.SetValue(Player().SubPuzzleIdeaFillIndex + 1);
+            Refill();
+        },
+        [](Error) { TellRefused("There is no free refill right now."); });
 }
 
 void PuzzleGameService::RefreashSubFreePuzzleCharge() {

@@ -44,8 +44,8 @@ void SolvingGame::Init() {
 
 void SolvingGame::SetActive(bool) {
     if (!HasPuzzle()) return;
-    Restart();
     m_Judging += m_OriginBoard->onBoardChange.Add(this, [this] { Judge(); });
+    Restart();
     OnMoveShown();
 }
 
@@ -118,6 +118,7 @@ void SolvingGame::GoBackMove() {
     if (isAnswered) LookBack();
     m_StartCoroutin.Stop();
     onGameFinish.Raise();
+    OnMoveShown();
 }
 
 // ---- Moves on the board

@@ -5,11 +5,11 @@
 #include <string>
 
 #include "chess/game/i_board.h"
+#include "chess/game/solo_game.h"
 #include "engine/scene/routine.h"
 #include "framework/cancelable_task.h"
 #include "protocol/chess.pb.h"
 #include "puzzles/puzzle_board_logic.h"
-#include "puzzles/solo_game.h"
 
 namespace braxel {
 

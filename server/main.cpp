@@ -1,4 +1,5 @@
 #include <fmt/format.h>
+#include <sys/resource.h>
 
 #include <chrono>
 #include <cstdio>
@@ -101,11 +102,11 @@ Arguments Parse(int count, char** values) {
 }
 
 // The machine's, but ahead of it or faster.
-std::function<std::int64_t()> Clock(std::chrono::hours ahead, int speed) {
+std::function<double()> Clock(std::chrono::hours ahead, int speed) {
     using std::chrono::system_clock;
     return [=, start = system_clock::now()] {
         const auto time = start + ahead + (system_clock::now() - start) * speed;
-        return std::int64_t(system_clock::to_time_t(time));
+        return std::chrono::duration<double>(time.time_since_epoch()).count();
     };
 }
 
@@ -121,6 +122,12 @@ void Run(Arguments& arguments) {
     options.games = build / "games.json";
     if (const auto folder = std::filesystem::path(options.database).parent_path(); !folder.empty())
         std::filesystem::create_directories(folder);
+
+    // Each player takes a file handle, and the usual limit is for programs without visitors.
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
 
     Server server(options);
     if (arguments.gate == Gate::State::Maintenance) {

@@ -10,16 +10,46 @@ using namespace protodata;
 
 namespace {
 
+constexpr int kMostKept = 10;
+
+template <class List>
+auto& NoticesIn(List& list) {
+    if constexpr (requires { list.mutable_notifylist(); }) {
+        return *list.mutable_notifylist();
+    } else {
+        return *list.mutable_addlist();
+    }
+}
+
 template <class Request, class List>
 void DeliverOnce(World& world) {
     world.requests.On([&world](const Caller& caller, const Request&, List& reply) {
-        reply = world.players.Load<List>(caller.uid);
-        if (reply.ByteSizeLong() > 0) world.players.Store(caller.uid, List());
+        const int id = MessageId(*List::descriptor());
+        {
+            auto rows = world.database.Ask(
+                "SELECT data FROM notices WHERE player = ? AND reply = ? ORDER BY number", caller.uid, id);
+            while (rows.Next()) {
+                const std::string_view notice = rows.Text(0);
+                if (!NoticesIn(reply).Add()->ParseFromArray(notice.data(), static_cast<int>(notice.size())))
+                    NoticesIn(reply).RemoveLast();
+            }
+        }
+        if (!NoticesIn(reply).empty())
+            world.database.Do("DELETE FROM notices WHERE player = ? AND reply = ?", caller.uid, id);
         return kOk;
     });
 }
 
 }  // namespace
+
+void KeepNotice(World& world, Uid player, int reply, const google::protobuf::Message& notice) {
+    if (!world.players.IsReal(player)) return;
+    world.database.Do("INSERT INTO notices (player, reply, data) VALUES (?, ?, ?)", player, reply,
+                      notice.SerializeAsString());
+    world.database.Do(R"(DELETE FROM notices WHERE player = ?1 AND reply = ?2 AND number <=
+        (SELECT number FROM notices WHERE player = ?1 AND reply = ?2 ORDER BY number DESC LIMIT 1 OFFSET ?3))",
+                      player, reply, kMostKept);
+}
 
 void ShowRedDot(World& world, Uid player, RedDotType type, std::int64_t game) {
     if (!world.players.IsReal(player)) return;
@@ -46,6 +76,11 @@ void ShowRedDot(World& world, Uid player, RedDotType type, std::int64_t game) {
 }
 
 void AnswerNotices(World& world) {
+    // Each as it will be sent, and in which reply.
+    world.database.Do(R"(CREATE TABLE IF NOT EXISTS notices (
+        number INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER, reply INTEGER, data BLOB))");
+    world.database.Do("CREATE INDEX IF NOT EXISTS notices_by_player ON notices (player, reply)");
+    world.players.ownedTables.emplace_back("notices");
     DeliverOnce<C2S_64_get_new_game_notify_history, S2C_65_get_new_game_notify_history>(world);
     DeliverOnce<C2S_318_get_new_friend_notify_history, S2C_319_get_new_friend_notify_history>(world);
     DeliverOnce<C2S_400_get_add_friend_request_notify_history, S2C_401_get_add_friend_request_notify_history>(

@@ -6,23 +6,12 @@
 
 namespace server {
 
+void KeepNotice(World& world, Uid player, int reply, const google::protobuf::Message& notice);
 // Keeps a notice for a player who is away. `List` is the reply that will bring it, once, with the next login
 // data.
-template <class List, class Notice>
-void KeepNotice(World& world, Uid player, const Notice& notice) {
-    constexpr int kMostKept = 10;
-    if (!world.players.IsReal(player)) return;
-    List kept = world.players.Load<List>(player);
-    const auto list = [&kept]() -> auto& {
-        if constexpr (requires { kept.mutable_notifylist(); }) {
-            return *kept.mutable_notifylist();
-        } else {
-            return *kept.mutable_addlist();
-        }
-    };
-    *list().Add() = notice;
-    if (list().size() > kMostKept) list().DeleteSubrange(0, 1);
-    world.players.Store(player, kept);
+template <class List>
+void KeepNotice(World& world, Uid player, const google::protobuf::Message& notice) {
+    KeepNotice(world, player, protodata::MessageId(*List::descriptor()), notice);
 }
 
 // Marks something new for the player until it is seen: in the lobby's market, collection or squads, or one of

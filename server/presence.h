@@ -19,17 +19,20 @@ class Presence {
 public:
     explicit Presence(std::function<std::int64_t()> now) : now_(std::move(now)), started_(now_()) {}
 
-    // A request of the player has come over this connection.
+    // The player's device has come back over this connection.
     void Enter(Uid uid, Connection& connection);
-    // The player has signed in here: other devices that play this account are told and left out.
+    // The player has signed in here: a device that played this account until now is told.
     void TakeOver(Uid uid, Connection& connection);
     void Leave(Connection& connection);
+    Uid PlayerAt(const Connection& connection) const;  // 0 for nobody
 
     // A player whose client is in the background counts as away; one whose line has just broken does not.
     void SetOpen(Uid uid, bool open) { players_[uid].open = open; }
     bool IsOnline(Uid uid) const;
     std::size_t Online() const;
     std::vector<Uid> WhoIsOnline() const;
+    // Who would get a notification: also those in the background, and whose line has just broken.
+    std::vector<Uid> WhoCanBeTold() const;
     // Seconds since the player's line broke; 0 while it holds. A server that starts again breaks all of them.
     std::int64_t AwayFor(Uid uid) const;
 
@@ -52,7 +55,7 @@ private:
         std::string payload;
     };
     struct Player {
-        std::vector<std::weak_ptr<Connection>> connections;
+        std::weak_ptr<Connection> connection;
         bool open = true;
         bool holds = false;
         std::int64_t lost = 0;  // when the last connection broke

@@ -19,7 +19,7 @@ bool IsRefusal(const std::string& reply) {
 std::string Requests::Answer(const Caller& caller, int id, std::string_view payload) const {
     if (const auto found = handlers_.find(id); found != handlers_.end())
         return found->second.answer(caller, payload);
-    Log("no module answers request {}", id);
+    if (protodata::FindMessageType(id) && missing_.insert(id).second) Log("no module answers request {}", id);
     return Refusal(protodata::CODE_8_SERVER_ERROR);
 }
 

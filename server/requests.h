@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -61,12 +62,15 @@ private:
                 Reply reply;
                 const bool readable =
                     request.ParseFromArray(payload.data(), static_cast<int>(payload.size()));
+                // Whatever the schema doesn't know would travel on, into records and to other players.
+                request.DiscardUnknownFields();
                 reply.set_errorcode(readable ? handler(caller, request, reply) : protodata::CODE_1_DATA_NULL);
                 return reply.SerializeAsString();
             }};
     }
 
     std::map<int, Entry> handlers_;
+    mutable std::set<int> missing_;  // told in the log
 };
 
 }  // namespace server

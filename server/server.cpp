@@ -11,7 +11,7 @@
 namespace server {
 
 using asio::ip::tcp;
-using protodata::Protocol;
+using namespace protodata;
 
 namespace {
 
@@ -30,6 +30,11 @@ std::optional<std::int64_t> TokenOf(int id, const std::string& payload) {
     const auto* field = request->GetDescriptor()->FindFieldByName("Token");
     const bool isToken = field && field->type() == google::protobuf::FieldDescriptor::TYPE_INT64;
     return isToken ? request->GetReflection()->GetInt64(*request, field) : 0;
+}
+
+// Otherwise the client would take its profile for deleted.
+void TellReplaced(Connection& connection) {
+    connection.Send(0, Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY, {});
 }
 
 }  // namespace
@@ -77,8 +82,15 @@ void Server::CloseUntil(std::int64_t end) {
 asio::awaitable<void> Server::Tick(std::chrono::steady_clock::duration second) {
     asio::steady_timer timer(io_);
     for (;;) {
-        for (const auto& work : world_.everySecond) Work(work);
-        for (const auto& act : world_.TakeDue()) Work(act);
+        // Clients are answered in between.
+        for (std::size_t i = 0; i < world_.everySecond.size(); ++i) {
+            Work(std::function(world_.everySecond[i]));
+            co_await asio::post(io_, asio::use_awaitable);
+        }
+        for (const auto& act : world_.TakeDue()) {
+            Work(act);
+            co_await asio::post(io_, asio::use_awaitable);
+        }
         timer.expires_after(second);
         co_await timer.async_wait(asio::use_awaitable);
     }
@@ -117,52 +129,68 @@ std::string Server::AnswerAnyone(Connection& connection, const Connection::Reque
     const auto token = TokenOf(request.messageId, request.payload);
     if (exists && !token) return Refusal(protodata::CODE_1_DATA_NULL);
     const Caller caller{world_.players.WithToken(token.value_or(0)), &connection};
-    if (caller.uid != 0) {
-        world_.presence.Enter(caller.uid, connection);
-        return AnswerPlayer(caller, request);
-    }
+    if (caller.uid != 0) return AnswerPlayer(caller, request);
     if (exists && world_.requests.NeedsPlayer(request.messageId)) {
-        if (world_.players.WasToken(*token))
-            connection.Send(0, Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY, {});
+        if (world_.players.WasToken(*token)) TellReplaced(connection);
         return Refusal(protodata::CODE_9_NOT_LOGIN);
     }
     Database::Transaction transaction(world_.database);
     std::string reply = world_.requests.Answer(caller, request.messageId, request.payload);
-    if (!IsRefusal(reply)) transaction.Commit();
+    if (IsRefusal(reply)) return reply;
+    if (const Uid player = world_.presence.PlayerAt(connection))
+        world_.devices.SignIn(player, request.clientMessageId);
+    transaction.Commit();
     return reply;
 }
 
+std::optional<Error> Server::Admit(const Caller& caller, const Connection::Request& request) {
+    using enum Devices::Origin;
+    const bool isHeart = request.messageId == Protocol::C2S_4_HEART;
+    if (isHeart && world_.presence.PlayerAt(*caller.connection) == caller.uid) return {};
+    switch (world_.devices.OriginOf(caller.uid, request.clientMessageId)) {
+        case Playing:
+            world_.presence.Enter(caller.uid, *caller.connection);
+            return {};
+        case Late:
+            Log("request {} of player {} came too late", request.messageId, caller.uid);
+            return CODE_8_SERVER_ERROR;
+        case Replaced:
+            return CODE_9_NOT_LOGIN;
+        case Unknown:
+            break;
+    }
+    // A client that starts sends a heartbeat before it signs in.
+    if (isHeart) return {};
+    C2S_66_change_client_status status;
+    if (request.messageId != protodata::MessageId(*status.GetDescriptor()) ||
+        !status.ParseFromString(request.payload) || !status.open())
+        return CODE_9_NOT_LOGIN;
+    world_.devices.SignIn(caller.uid, request.clientMessageId);
+    return {};
+}
+
 // A client that has lost its connection sends the request that was not answered again. What had changed
-// something then gets its first answer, which is kept until the player's next request.
+// something, or was refused, then gets its first answer, which is kept until the player's next request.
 std::string Server::AnswerPlayer(const Caller& caller, const Connection::Request& request) {
+    Database& database = world_.database;
+    std::optional<Database::Transaction> transaction(std::in_place, database);
+    if (const auto error = Admit(caller, request)) {
+        if (*error == CODE_9_NOT_LOGIN) TellReplaced(*caller.connection);
+        return Refusal(*error);
+    }
     if (request.messageId == Protocol::C2S_4_HEART)
         return world_.requests.Answer(caller, request.messageId, request.payload);
+    if (auto first = world_.devices.AnswerTo(caller.uid, request)) return std::move(*first);
 
-    Database& database = world_.database;
-    Database::Transaction transaction(database);
-    bool answered = false;
-    {
-        auto rows = database.Ask(
-            "SELECT client_message_id, message_id, payload, reply FROM answers WHERE uid = ?", caller.uid);
-        if (rows.Next()) {
-            answered = true;
-            if (rows.Int(0) == request.clientMessageId && rows.Int(1) == request.messageId &&
-                rows.Text(2) == request.payload)
-                return std::string(rows.Text(3));
-        }
-    }
     const int changes = database.Changes();
     std::string reply = world_.requests.Answer(caller, request.messageId, request.payload);
-    if (IsRefusal(reply)) return reply;
-    if (database.Changes() != changes) {
-        database.Do(
-            "REPLACE INTO answers (uid, client_message_id, message_id, payload, reply) VALUES (?, ?, ?, ?, "
-            "?)",
-            caller.uid, request.clientMessageId, request.messageId, request.payload, reply);
-    } else if (answered) {
-        database.Do("DELETE FROM answers WHERE uid = ?", caller.uid);
+    if (IsRefusal(reply)) {
+        transaction.reset();
+        world_.devices.Keep(caller.uid, request, &reply);
+    } else {
+        world_.devices.Keep(caller.uid, request, database.Changes() != changes ? &reply : nullptr);
+        transaction->Commit();
     }
-    transaction.Commit();
     return reply;
 }
 

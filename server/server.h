@@ -40,6 +40,8 @@ private:
     void Answer(Connection& connection, const Connection::Request& request);
     std::string AnswerAnyone(Connection& connection, const Connection::Request& request);
     std::string AnswerPlayer(const Caller& caller, const Connection::Request& request);
+    // Whether the player plays over this connection: others who know the token are late, or were left out.
+    std::optional<Error> Admit(const Caller& caller, const Connection::Request& request);
 
     World world_;
     asio::io_context io_{1};

@@ -11,10 +11,12 @@
 
 #include "server/accounts/players.h"
 #include "server/accounts/secrets.h"
+#include "server/devices.h"
 #include "server/games/games.h"
 #include "server/presence.h"
 #include "server/requests.h"
 #include "server/storage/database.h"
+#include "server/storage/database_file.h"
 #include "server/tables.h"
 
 namespace server {
@@ -36,8 +38,8 @@ struct Options {
     std::filesystem::path beginnings, lines, games;
     // Public ids of the players whose developer commands are obeyed.
     std::set<std::string> developers;
-    // Unix seconds; the machine's clock when it is not set.
-    std::function<std::int64_t()> now;
+    // Unix seconds with their fractions; the machine's clock when it is not set.
+    std::function<double()> now;
     // Seconds that pass by that clock in each of the machine's.
     int speed = 1;
 };
@@ -46,11 +48,13 @@ struct Options {
 struct World {
     explicit World(const Options& options);
 
-    std::function<std::int64_t()> now;  // Unix seconds
+    std::function<double()> clock;  // Unix seconds with their fractions
+    std::function<std::int64_t()> now = [this] { return static_cast<std::int64_t>(clock()); };
     std::filesystem::path pack;
     std::set<std::string> developers;
     // The clients' settings for this server: the gate's token and the beginning of invitation links.
     nlohmann::json deployment;
+    DatabaseFile databaseFile;
     Database database;
     Tables tables;
     Tables beginnings;
@@ -61,6 +65,7 @@ struct World {
     OutsideAccounts outsideAccounts;
     Requests requests;
     Presence presence{now};
+    Devices devices{database};
     std::mt19937 random{std::random_device()()};
 
     // Begins a maintenance that ends then. The server sets it.
@@ -73,7 +78,8 @@ struct World {
     std::vector<std::function<void(Uid)>> onNewHand;
 
     // Does something in so many seconds, in a transaction of its own. A server that stops forgets it: the act
-    // looks itself whether it still makes sense.
+    // looks itself whether it still makes sense. With 0 regular work is split, so that nobody waits for all
+    // of it.
     void Later(std::int64_t seconds, std::function<void()> act);
     // What is due now, and no longer planned.
     std::vector<std::function<void()>> TakeDue();

@@ -110,11 +110,8 @@ void FollowSquads() {
     });
     SayAboutSquads(CODE_84_SQUAD_JOINED_MAX, "You have already joined the maximum amount of Squads!");
     SayAboutSquads(CODE_97_SQUAD_MEMBER_IS_MAX, "Squad is already full!");
-    MsgHander::OnError(CODE_111_FRIEND_NEEDED_BEFORE_CREATING_SQUAD, [](const Message&) {
-        PanelMgr::Instance()
-            .OpenPanel<UITipPanel>("UITipPanel")
-            ->SetInfo(Enum_Tip::errorTipOK, "Friends needed before creating Squad!");
-    });
+    MsgHander::OnError(CODE_111_FRIEND_NEEDED_BEFORE_CREATING_SQUAD,
+                       [](const Message&) { UITipPanel::Say("Friends needed before creating Squad!"); });
 }
 
 void FollowChatsAndTrades() {

@@ -11,6 +11,7 @@
 #include "engine/ui/input.h"
 #include "framework/braxel.h"
 #include "framework/services/analytic_mgr.h"
+#include "framework/tutorial_progress.h"
 #include "net/login/hot_wake_up_service.h"
 #include "net/login/login_steps.h"
 #include "net/msg_hander.h"
@@ -26,7 +27,6 @@ constexpr auto kVersionKey = "TutorialVersion";
 // Not only for new players.
 constexpr std::array<std::string_view, 3> kForEverybody = {"Stalemate", "Academy_Section_Locked",
                                                            "Level_1_Intro_Academy"};
-constexpr int kFirstGameProgress = 3;
 constexpr double kLongestWaitForTarget = 3;
 constexpr double kLongestWaitForScreen = 45;
 constexpr float kPressSeconds = 0.1f;
@@ -59,7 +59,7 @@ void StartTutorials() {
         if (game == 0 || match.gamedata().gametype() == protodata::FRIEND) return;
         TutorialManager::Instance().PlayTutorial(fmt::format("Play_Game_{}", game));
         if (game == 1 && LocalPlayer::Get().tutorialPath == TutorialPathType::Pvp) {
-            Braxel::PlayerService().SetTutorialProgress(kFirstGameProgress);
+            Braxel::PlayerService().SetTutorialProgress(TutorialProgress::Pvp::kFirstGameFound);
         }
     });
 }

@@ -14,6 +14,8 @@ void AskFriendBackMovePanel::OnStart() {
 }
 
 void AskFriendBackMovePanel::AskFriend() {
+    // Then there is another last move.
+    GameMgr::Instance().Game().onOriginBoardChange.Add(this, [this] { card_->Close(); });
     confirmText_->SetText("Ask");
     cancelText_->SetText("Cancel");
     question_->Ask(
@@ -30,7 +32,7 @@ void AskFriendBackMovePanel::Request() {
     cancelText_->SetText("Decline");
     question_->Ask(
         "{0} asks to take back last move, allow?", [this] { Answer(true); }, [this] { Answer(false); });
-    card_->onCloseAsked.Add(this, [this] { Answer(false); });
+    card_->onCloseAsked.ReplaceAll(this, [this] { Answer(false); });
 }
 
 void AskFriendBackMovePanel::Answer(bool allows) {

@@ -1,6 +1,5 @@
 #include "board/dialogs/clock_select_panel.h"
 
-#include "board/dialogs/game_requests.h"
 #include "chess/game/chess_game_service.h"
 #include "engine/scene/component_types.h"
 #include "framework/braxel.h"
@@ -18,9 +17,12 @@ REGISTER_COMPONENT(ClockSelectPanel);
 void ClockSelectPanel::OnStart() {
     for (int i = 0; i < static_cast<int>(tiles_.size()); ++i) {
         const auto& tile = tiles_[static_cast<std::size_t>(i)];
+        const auto button = tile->GetObject().GetInParents<engine::Button>();
         tile->Show(kFirst + i);
-        tile->GetObject().GetInParents<engine::Button>()->onClick.Add(
-            this, [this, i] { OnChangeTimeBtn(kFirst + i); });
+        button->onClick.Add(this, [this, i] { OnChangeTimeBtn(kFirst + i); });
+        if (GameMgr::Instance().Game().TimeConfigCid() != kFirst + i) continue;
+        button->SetInteractable(false);
+        button->GetObject().Find("Outline")->SetActive(true);
     }
     m_DeclineMatchBtn->onClick.Add(this, &ClockSelectPanel::OnDeclineMatchBtn);
     const IPlayer& self = GameMgr::Instance().Game().SelfPlayer();
@@ -31,10 +33,7 @@ void ClockSelectPanel::OnStart() {
 }
 
 void ClockSelectPanel::OnChangeTimeBtn(int timeConfigCid) {
-    auto request = GameRequest<protodata::C2S_34_change_wait_time_module>();
-    request.set_timeconfigcid(timeConfigCid);
-    NetworkMgr::Instance().Send(request);
-    GameMgr::Instance().Game().SetRequestTimeConfigID(timeConfigCid);
+    Braxel::ChessGameService().RequestTimeControl(timeConfigCid);
     card_->Close();
 }
 

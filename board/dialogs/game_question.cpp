@@ -14,8 +14,8 @@ void GameQuestion::Ask(const std::string& text, Action onConfirm, Action onCance
     IGame& game = GameMgr::Instance().Game();
     head_->SetSprite(Braxel::ChessGameService().GetOpponentHeadIcon(game.GameID(), "Mid"));
     text_->SetText(engine::Format(text, game.OpponentPlayer().Name()));
-    confirmBtn_->onClick.Add(this, std::move(onConfirm));
-    if (cancelBtn_) cancelBtn_->onClick.Add(this, std::move(onCancel));
+    confirmBtn_->onClick.ReplaceAll(this, std::move(onConfirm));
+    if (cancelBtn_) cancelBtn_->onClick.ReplaceAll(this, std::move(onCancel));
 }
 
 }  // namespace braxel

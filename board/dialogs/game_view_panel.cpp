@@ -1,10 +1,8 @@
 #include "board/dialogs/game_view_panel.h"
 
-#include <algorithm>
-
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
-#include "chess/records/playing_game_repository.h"
+#include "chess/game/game_variants.h"
 #include "chess/rules/board_logic.h"
 #include "engine/data/resources.h"
 #include "engine/scene/component_types.h"
@@ -14,28 +12,13 @@
 #include "ui/kit/player_info.h"
 
 namespace braxel {
-namespace {
-
-// The waiting game with the least time left, besides the one on the screen.
-GamePtr MostUrgent() {
-    const auto& games = PlayingGameRepository::Instance();
-    const auto* play = GameMgr::Instance().Service();
-    GamePtr urgent;
-    for (const std::int64_t id : games.GetSelfTurnGameList()) {
-        if (play && play->Game() && play->Game()->GameID() == id) continue;
-        const GamePtr game = games.Get(id);
-        if (!urgent || game->SelfRemainTime() < urgent->SelfRemainTime()) urgent = game;
-    }
-    return urgent;
-}
-
-}  // namespace
 
 REGISTER_COMPONENT(GameViewPanel);
 
 void GameViewPanel::OnStart() {
-    m_GameEntity = MostUrgent();
+    m_GameEntity = FindWaitingGame();
     if (!m_GameEntity) return card_->Close();
+    GameMgr::Instance().Game().onGameFinish.Add(this, [this] { card_->Close(); });
     card_->onCloseAsked.Add(this, [this] {
         Braxel::SystemSettingService().SetFriendGameShowOtherGameSetting(false);
         card_->Close();

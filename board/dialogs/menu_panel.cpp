@@ -2,6 +2,7 @@
 
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
+#include "chess/records/game_kinds.h"
 #include "engine/scene/component_types.h"
 #include "framework/braxel.h"
 #include "player/system_setting_service.h"
@@ -46,10 +47,11 @@ void MenuPanel::OnStart() {
 void MenuPanel::InitActions() {
     const IGame& game = GameMgr::Instance().Game();
     const protodata::GameType type = game.GameType();
-    const bool isLive = type == protodata::SLOW || type == protodata::FAST;
+    const bool isLive = IsLive(type);
+    const bool isWithFriend = type == protodata::FRIEND || type == protodata::FRIENDAI;
     const bool isRunning = !game.IsGameOver();
     buttons_->SetActive(isRunning);
-    m_RestartBtn->GetObject().SetActive(!isLive && type != protodata::SQUAD);
+    m_RestartBtn->GetObject().SetActive(isWithFriend);
     m_MoveConfirm->SetActive(isRunning);
     m_Idea->SetActive(isRunning && !isLive);
 }

@@ -118,8 +118,8 @@ void BaseGamePanel::ShowConfirmBar(bool shows) {
     if (m_ConfirmRoot->GetObject().IsActive() == shows) return;
     m_ConfirmRoot->GetObject().SetActive(shows);
     if (!shows) return;
-    const engine::Vec2 rest = m_ConfirmRoot->AnchoredPosition();
     Tween::CompleteOn(m_ConfirmRoot);
+    const engine::Vec2 rest = m_ConfirmRoot->AnchoredPosition();
     m_ConfirmRoot->SetAnchoredPosition(rest - engine::Vec2(0, 160));
     Tween::MoveAnchored(m_ConfirmRoot, rest, 0.1f);
 }

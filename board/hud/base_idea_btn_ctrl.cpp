@@ -61,11 +61,15 @@ void BaseIdeaBtnCtrl::TipShown() {
 }
 
 void BaseIdeaBtnCtrl::OnBoardChange() {
-    if (!m_IsUsed) return;
-    m_IsUsed = false;
-    if (IsEndless()) return;
+    if (!std::exchange(m_IsUsed, false) || IsEndless()) return;
     UseIdea();
     SetAvailableTimes(m_AvailableTimes - 1);
+}
+
+void BaseIdeaBtnCtrl::OnDestroy() {
+    const GamePlay* play = GameMgr::Instance().Service();
+    const bool isRunning = play && play->Game() && !play->Game()->IsGameOver();
+    if (m_IsUsed && isRunning && !IsEndless()) UseIdea();
 }
 
 // Hidden before the move, the hint counts as used already.
@@ -95,7 +99,7 @@ void BaseIdeaBtnCtrl::Show(const std::string& picture, int value) {
 void BaseIdeaBtnCtrl::StartThinking() {
     m_Interactable = false;
     thinking_.Stop();
-    thinking_ = StartRoutine(Think());
+    thinking_ = StartRoutine(Think(), [this] { StopThinking(); });
 }
 
 engine::Routine BaseIdeaBtnCtrl::Think() {
@@ -104,7 +108,6 @@ engine::Routine BaseIdeaBtnCtrl::Think() {
         Show(looks_.selected, step % kMost + 1);
         co_await engine::Seconds{0.3f};
     }
-    StopThinking();
 }
 
 void BaseIdeaBtnCtrl::StopThinking() {
@@ -114,7 +117,22 @@ void BaseIdeaBtnCtrl::StopThinking() {
 }
 
 void EngineIdeaBtnCtrl::OnDestroy() {
+    DropTask();
+    BaseIdeaBtnCtrl::OnDestroy();
+}
+
+// A bot's question takes the place of the hint's, which nobody answers then.
+void EngineIdeaBtnCtrl::OnBoardChange() {
+    if (m_Task && !m_Task->m_IsComplete) {
+        DropTask();
+        StopThinking();
+    }
+    BaseIdeaBtnCtrl::OnBoardChange();
+}
+
+void EngineIdeaBtnCtrl::DropTask() {
     if (m_Task) m_Task->m_IsAvailable = false;
+    m_Task = nullptr;
 }
 
 bool EngineIdeaBtnCtrl::HasHistoryAITip() const {

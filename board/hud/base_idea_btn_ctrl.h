@@ -12,8 +12,8 @@ namespace braxel {
 
 class IGame;
 
-// Asks for a hint, up to three in a game. A hint that was shown is paid for with the next move; until then it
-// can be hidden and shown again.
+// Asks for a hint, up to three in a game. A hint that was shown is paid for with the next move, or when the
+// player leaves instead; until then it can be hidden and shown again.
 class BaseIdeaBtnCtrl : public engine::Component,
                         public engine::PointerDownHandler,
                         public engine::PointerUpHandler,
@@ -30,6 +30,7 @@ public:
     void OnPointerUp(engine::PointerEvent& event) override;
     void OnPointerClick(engine::PointerEvent&) override { Press(); }
     void OnStart() override;
+    void OnDestroy() override;
 
 protected:
     // The pictures; {0} is how many hints are left, or a step of the thinking animation.
@@ -40,6 +41,7 @@ protected:
 
     virtual void ShowIdeaTip() = 0;  // calls TipShown once there is one
     virtual void UseIdea() {}
+    virtual void OnBoardChange();
     virtual bool HasHistoryAITip() const { return false; }
     virtual bool IsEndless() const { return false; }
 
@@ -54,7 +56,6 @@ protected:
     const Looks looks_;
 
 private:
-    void OnBoardChange();
     void OnRemoveTipMove();
     engine::Routine Think();
 
@@ -77,11 +78,13 @@ protected:
     using BaseIdeaBtnCtrl::BaseIdeaBtnCtrl;
 
     void ShowIdeaTip() override;
+    void OnBoardChange() override;
     bool HasHistoryAITip() const override;
     virtual std::string Position() const = 0;  // the one that the hint is for
 
 private:
     void OnAnswer(const std::string& position, const AITask& task);
+    void DropTask();
 
     std::shared_ptr<AITask> m_Task;
 };

@@ -64,8 +64,9 @@ void TurnFriendAIGamePanel::OnStart() {
     if (const auto& material = table_->OpponentHead().OwnMaterial()) {
         m_OriginColor = material->GetColor("_ColorHDR");
     }
-    m_Game->onOriginBoardChange.Add(this, &TurnFriendAIGamePanel::OnOriginBoardChange);
-    OnOriginBoardChange();
+    m_Game->onOriginBoardChange.Add(this, &TurnFriendAIGamePanel::ShowWhetherItThinks);
+    m_Game->onGameFinish.Add(this, &TurnFriendAIGamePanel::ShowWhetherItThinks);
+    ShowWhetherItThinks();
 
     TutorialManager::OnTutorialStepStarted.Add(this, [](const std::string& id, int step, const auto&) {
         if (id == "Buddy_Bot" && step == 2) DeviceFlags::BuddyBotTutorialPlayed.Set();
@@ -76,7 +77,7 @@ void TurnFriendAIGamePanel::OnStart() {
     if (!DeviceFlags::BuddyBotTutorialPlayed) TutorialManager::Instance().PlayTutorial("Buddy_Bot");
 }
 
-void TurnFriendAIGamePanel::OnOriginBoardChange() {
+void TurnFriendAIGamePanel::ShowWhetherItThinks() {
     m_InAnim = m_Game->OpponentPlayer().IsTurn() && !m_Game->IsGameOver();
     m_Time = 0;
     ShowGlow(0);

@@ -40,7 +40,7 @@ public:
     void OnUpdate() override;
 
 private:
-    void OnOriginBoardChange();
+    void ShowWhetherItThinks();
     void ShowGlow(float strength);
 
     engine::Ref<engine::Button> m_ChangeLevelBtn = Bind("m_ChangeLevelBtn");

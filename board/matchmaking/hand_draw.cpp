@@ -4,12 +4,15 @@
 #include <numbers>
 
 #include "engine/anim/tween.h"
+#include "engine/app/screen.h"
 #include "engine/core/clock.h"
 #include "engine/data/resources.h"
 #include "engine/render/sprite.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "engine/scene/rect.h"
+#include "framework/audio/audio_mgr.h"
+#include "framework/audio/handheld_mgr.h"
 #include "ui/animation/motion.h"
 
 namespace braxel {
@@ -20,7 +23,8 @@ using protodata::HandType;
 
 constexpr float kPumps = 2;      // a second
 constexpr float kThrow = 2.36f;  // seconds until the hands open
-constexpr float kSide = 250;     // from the middle to a hand
+constexpr int kBeats = 3;        // the last one opens them
+constexpr float kSideways = 90;
 
 HandGestureType Gesture(HandType type, bool seesPalm) {
     switch (type) {
@@ -40,10 +44,6 @@ UILoad::Sprite Picture(const HandDraw::Hand& hand, bool seesPalm) {
 UILoad::Sprite Fist(HandDraw::Hand hand, bool seesPalm) {
     hand.gesture = protodata::STONE;
     return Picture(hand, seesPalm);
-}
-
-void ShowSize(engine::Image& hand, float size) {
-    hand.GetRect().SetSize({size, size});
 }
 
 }  // namespace
@@ -66,28 +66,47 @@ void HandDraw::Play(const Hand& self, const Hand& opponent, bool isWhite) {
 }
 
 engine::Routine HandDraw::Throw(Hand self, Hand opponent, bool isWhite) {
-    constexpr float kEnter = 0.25f, kWinner = 640, kLoser = 540, kEven = 590;
+    constexpr float kEnter = 0.25f, kFist = 540, kWinner = 640, kEven = 590;
     m_LeftHand->SetSprite(Fist(self, false));
     m_RightHand->SetSprite(Fist(opponent, true));
     m_RightHand->GetObject().SetActive(true);
     motion_ = Motion::Throwing;
     time_ = 0;
+    rest_ = 0;
     for (const auto& [hand, side] : {std::pair(m_LeftHand, -1.f), std::pair(m_RightHand, 1.f)}) {
-        hand->GetRect().SetAnchoredPosition({side * 900, rest_});
-        Tween::MoveAnchored(hand, {side * kSide, engine::kKeep}, kEnter);
+        Reach(*hand, side, kFist);
+        const float x = hand->GetRect().AnchoredPosition().x;
+        hand->GetRect().SetAnchoredPosition({x + side * kFist, rest_});
+        Tween::MoveAnchored(hand, {x, engine::kKeep}, kEnter);
     }
-    co_await engine::Seconds{kThrow};
+    for (int beat = 1; beat < kBeats; ++beat) {
+        co_await engine::Seconds{kThrow / kBeats};
+        AudioMgr::Instance().PlayEffect("draw_beat");
+        HandheldMgr::VibrateSelection();
+    }
+    co_await engine::Seconds{kThrow / kBeats};
 
     motion_ = Motion::None;
     const bool isTie = self.gesture == opponent.gesture;
     m_LeftHand->SetSprite(Picture(self, false));
     m_RightHand->SetSprite(Picture(opponent, true));
-    ShowSize(*m_LeftHand, isTie ? kEven : isWhite ? kWinner : kLoser);
-    ShowSize(*m_RightHand, isTie ? kEven : isWhite ? kLoser : kWinner);
+    Reach(*m_LeftHand, -1, isTie ? kEven : isWhite ? kWinner : kFist);
+    Reach(*m_RightHand, 1, isTie ? kEven : isWhite ? kFist : kWinner);
+    AudioMgr::Instance().PlayEffect("draw_open");
+    HandheldMgr::VibrateHeavey();
     burst_->SetActive(true);
     burst_->GetTransform().SetLocalScale(0.01f);
     Tween::Scale(burst_, 1, 0.35f).SetEase(kPop);
+    co_await engine::Seconds{0.2f};
 
+    const auto& loser = isWhite ? m_RightHand : m_LeftHand;
+    loser->SetMaterial(UILoad::GetUIGreyMaterial());
+    const float back = isWhite ? 40 : -40;
+    Tween::MoveAnchored(loser, {loser->GetRect().AnchoredPosition().x + back, engine::kKeep}, 0.25f);
+    ShowResult(isTie, isWhite);
+}
+
+void HandDraw::ShowResult(bool isTie, bool isWhite) {
     const std::string sheet = isTie ? "Random" : isWhite ? "Win" : "Lose";
     const auto sprites =
         engine::Resources::Get().LoadAll<engine::Sprite>("Sprites/UISprite/MatchPlayerPanel/" + sheet);
@@ -96,11 +115,17 @@ engine::Routine HandDraw::Throw(Hand self, Hand opponent, bool isWhite) {
     result_->SetActive(true);
     result_->GetTransform().SetLocalScale(0.01f);
     Tween::Scale(result_, 1, 0.35f).SetEase(kPop);
-    co_await engine::Seconds{0.2f};
+    AudioMgr::Instance().PlayEffect(isWhite ? "draw_white" : "draw_black");
+}
 
-    const auto& loser = isWhite ? m_RightHand : m_LeftHand;
-    loser->SetMaterial(UILoad::GetUIGreyMaterial());
-    Tween::MoveAnchored(loser, {isWhite ? kSide + 40 : -kSide - 40, engine::kKeep}, 0.25f);
+// Sideways out of the screen's edge, which its sleeve must not leave while it pumps.
+void HandDraw::Reach(engine::Image& hand, float side, float size) {
+    constexpr float kOutside = 30;
+    const float edge =
+        engine::Screen::kWidth / 2 / GetObject().Parent()->GetTransform().LocalScale().x + kOutside;
+    hand.GetRect().SetSize({size, size});
+    hand.GetRect().SetAnchoredPosition({side * (edge - size / 2), rest_});
+    hand.GetTransform().SetLocalRotation({0, 0, side * kSideways});
 }
 
 void HandDraw::OnUpdate() {
@@ -114,10 +139,10 @@ void HandDraw::OnUpdate() {
         Lean(*echoes_[1], 34, kHeight * beat, -kTilt);
         return;
     }
-    // Three beats before the hands open.
-    const float shake = std::abs(std::sin(3 * std::numbers::pi_v<float> * time_ / kThrow));
-    for (const auto& [hand, tilt] : {std::pair(m_LeftHand, kTilt), std::pair(m_RightHand, -kTilt)}) {
-        Lean(*hand, hand->GetRect().AnchoredPosition().x, 3 * kHeight * shake, tilt * shake);
+    const float shake = std::abs(std::sin(kBeats * std::numbers::pi_v<float> * time_ / kThrow));
+    for (const auto& [hand, side] : {std::pair(m_LeftHand, -1.f), std::pair(m_RightHand, 1.f)}) {
+        Lean(*hand, hand->GetRect().AnchoredPosition().x, 3 * kHeight * shake,
+             side * (kSideways - kTilt * shake));
     }
 }
 

@@ -24,6 +24,8 @@ public:
 
 private:
     engine::Routine Throw(Hand self, Hand opponent, bool isWhite);
+    void ShowResult(bool isTie, bool isWhite);
+    void Reach(engine::Image& hand, float side, float size);  // side: -1 is left
     void Lean(engine::Image& hand, float x, float pump, float tilt);
 
     engine::Ref<engine::Image> m_LeftHand = Bind("m_LeftHand");

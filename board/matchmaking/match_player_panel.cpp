@@ -3,6 +3,7 @@
 #include "academy/tutorial/tutorial_manager.h"
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
+#include "chess/records/game_kinds.h"
 #include "chess/records/playing_game_repository.h"
 #include "chess/rules/piece.h"
 #include "engine/scene/component_types.h"
@@ -11,9 +12,11 @@
 #include "framework/braxel.h"
 #include "framework/scenes/scene_mgr.h"
 #include "framework/services/analytic_mgr.h"
+#include "framework/tutorial_progress.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "player/leagues.h"
+#include "player/own_card.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/player_skin_repository.h"
@@ -62,8 +65,9 @@ void MatchPlayerPanel::ShowSelf() {
     std::optional<float> rating;
     if (m_Mode == protodata::SLOW) league = player->SlowRankLevel(), rating = player->SlowElo;
     if (m_Mode == protodata::FAST) league = player->FastRankLevel(), rating = player->FastElo;
-    selfCard_->Show({UILoad::GetGameModeIcon(m_Mode, league), player->NickName, player->Country,
-                     player->Level(), player->Collection(), rating});
+    const OwnCard card = OwnCard::Get();
+    selfCard_->Show({UILoad::GetGameModeIcon(m_Mode, league), card.name, card.country, player->Level(),
+                     player->Collection(), rating});
 }
 
 void MatchPlayerPanel::ShowGestures() {
@@ -103,14 +107,16 @@ void MatchPlayerPanel::BeginSearch() {
     // Nobody leaves the very first match of those who began with playing.
     const DeviceFlags& flags = Braxel::PlayerService();
     if (TutorialManager::MatchesTutorialVersion() && flags.GetTutorialPath() == TutorialPathType::Pvp &&
-        flags.GetTutorialProgress() <= 1) {
+        flags.GetTutorialProgress() < TutorialProgress::Pvp::kFirstGameFound) {
         m_CancelBtn->GetObject().SetActive(false);
     }
 }
 
 engine::Routine MatchPlayerPanel::Ask() {
     co_await engine::Seconds{2};
-    if (m_GameID != 0 || canceled || PlayingGameRepository::Instance().FindLiveGame()) co_return;
+    if (m_GameID != 0 || canceled) co_return;
+    // A boss plays beside a live game; a second rival doesn't.
+    if (m_Mode != protodata::BOSS && PlayingGameRepository::Instance().FindLiveGame()) co_return;
     auto request = SignedRequest<protodata::C2S_70_start_match>();
     request.set_type(m_Mode);
     request.set_hand(HandOf(PlayerRepository::Instance().Get()->RPS));
@@ -140,12 +146,11 @@ void MatchPlayerPanel::ShowResult() {
         if (gesture.rps != PlayerRepository::Instance().Get()->RPS) gesture.element->PlayAnimation("out");
     }
     m_CancelBtn->GetObject().SetActive(false);
-    const bool isRated = game->GameType == protodata::SLOW || game->GameType == protodata::FAST;
     opponentCard_->GetObject().SetActive(true);
     opponentCard_->Show({Braxel::ChessGameService().GetOpponentHeadIcon(m_GameID, "Mid"),
                          game->OpponentUserName(), game->OpponentCountry(), game->OpponentLevel(),
                          game->OpponentTotalCollection(),
-                         isRated ? std::optional(game->OpponentRank()) : std::nullopt});
+                         IsLive(game->GameType) ? std::optional(game->OpponentRank()) : std::nullopt});
 
     Play("Match_Player_Opponent_Found", [panel = engine::Ref(this), game] {
         if (!panel || panel->canceled) return;

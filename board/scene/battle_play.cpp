@@ -8,11 +8,14 @@
 #include "framework/braxel.h"
 #include "ui/animation/animation_manager.h"
 #include "ui/panels/panel_mgr.h"
+#include "ui/panels/panel_places.h"
 
 namespace braxel {
 
 BattlePlay::BattlePlay(std::int64_t uid, GameLive live)
-    : m_GameLiveType(live), m_Entity(GameMgr::FindGame(uid, live)) {
+    : m_GameLiveType(live),
+      wasOnScreen_(GameMgr::Instance().IsActive(uid)),
+      m_Entity(GameMgr::FindGame(uid, live)) {
     if (!m_Entity) throw std::invalid_argument("no record of game " + std::to_string(uid));
 }
 
@@ -34,19 +37,19 @@ void BattlePlay::OnSceneLoaded() {
 }
 
 void BattlePlay::MakeRoom() const {
-    PanelMgr& panels = PanelMgr::Instance();
-    if (!IsReturnToPreviousUI()) return panels.CloseAllPanel();
-    for (const char* panel : {"LobbyPanel", "ProfilePanel", "RankPanel"}) panels.SetPanelActive(panel, false);
+    IsReturnToPreviousUI() ? HidePanels() : LeavePanels();
 }
 
 void BattlePlay::StartGame() {
-    m_Game = MakeGame(*m_Board, m_Entity, *this);
+    auto made = MakeGame(*m_Board, m_Entity, *this);
+    ChessGame& game = *made;
+    m_Game = std::move(made);
     HandMgr::Instance().Init(*m_Game);
     if (m_GameLiveType == GameLive::Playing) {
         m_Game->SetActive(false);
     } else {
-        m_Game->InitBoard();
-        m_Game->LookFront();
+        game.InitBoard();
+        wasOnScreen_ ? game.ShowLastMove() : game.LookFront();
     }
     const bool hasBegun = m_Game->OriginMoveCount() > 0 || m_Game->IsGameOver() || m_Game->WaitOutTime() != 0;
     if (!hasBegun) return PlayStart();

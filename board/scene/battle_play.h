@@ -20,7 +20,8 @@ private:
     void StartGame();
     void PlayStart();
 
-    GameLive m_GameLiveType;
+    const GameLive m_GameLiveType;
+    const bool wasOnScreen_;  // the same game, until now
     GamePtr m_Entity;
     engine::Ref<IBoard> m_Board;
     engine::Ref<ChessGameAnimationManager> _chessGameAnimationManager;

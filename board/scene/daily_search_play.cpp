@@ -1,7 +1,7 @@
 #include "board/scene/daily_search_play.h"
 
 #include "chess/game/daily_search_game.h"
-#include "ui/panels/panel_mgr.h"
+#include "ui/panels/panel_places.h"
 
 namespace braxel {
 
@@ -10,7 +10,7 @@ void DailySearchPlay::OnSceneLoaded() {
     IBoard& board = *engine::Object::FindInScene("/Board")->Get<IBoard>();
     _chessGameAnimationManager =
         engine::Object::FindInScene("/ChessIntroAnim")->Get<ChessGameAnimationManager>();
-    PanelMgr::Instance().CloseAllPanel();
+    LeavePanels();
     m_Game = std::make_unique<DailySearchGame>(board, *this);
     m_Game->SetActive(false);
     _chessGameAnimationManager->PlayIntroAnimation(*m_Game, board, [] {});

@@ -11,6 +11,7 @@
 #include "framework/audio/handheld_mgr.h"
 #include "framework/braxel.h"
 #include "framework/services/analytic_mgr.h"
+#include "framework/tutorial_progress.h"
 #include "player/player_service.h"
 
 namespace braxel {
@@ -54,7 +55,9 @@ void BoardCtrl::RefreshBoardSprite() {
     fill(verticalCellsSR, "/Vertical");
 }
 
+// What is still on its way would be turned around some place between two squares.
 void BoardCtrl::FlipBoard() {
+    CompletePiecesTween();
     m_BoardColor = Piece::OtherColour(m_BoardColor);
     RefreshBoardSprite();
 }
@@ -82,10 +85,6 @@ void BoardCtrl::ClearBoard() {
 
 void BoardCtrl::ReleasePiece(MovablePiece& piece) {
     m_ItemPool->m_Pieces.Release(&AsCtrl(piece));
-}
-
-engine::Vec3 BoardCtrl::GetCellPosition(int square) const {
-    return Position(Coord(square));
 }
 
 void BoardCtrl::SetPiecesShown(bool shown) {
@@ -146,11 +145,10 @@ void BoardCtrl::EndFrontMove(const Done& done) {
 }
 
 void BoardCtrl::AfterFrontMove() {
-    constexpr int kFirstMove = 7;
     TutorialManager::CompleteStep({"Play_Game_1", 1});
-    if (Braxel::PlayerService().GetTutorialProgress() != kFirstMove) return;
-    AnalyticMgr::LogTutorialEvent(TutorialPathType::Pvp, kFirstMove + 1);
-    Braxel::PlayerService().SetTutorialProgress(kFirstMove + 1);
+    if (Braxel::PlayerService().GetTutorialProgress() != TutorialProgress::Pvp::kModeShown) return;
+    AnalyticMgr::LogTutorialEvent(TutorialPathType::Pvp, TutorialProgress::Pvp::kSecondGameBegun);
+    Braxel::PlayerService().SetTutorialProgress(TutorialProgress::Pvp::kSecondGameBegun);
 }
 
 void BoardCtrl::VibrateInCheck() const {
@@ -158,7 +156,7 @@ void BoardCtrl::VibrateInCheck() const {
 }
 
 void BoardCtrl::ShowLastMove() {
-    if (!m_Game->IsInReview()) ShowLastMoveLight(m_Game->LastMove());
+    m_Game->IsInReview() ? HideLastMoveLight() : ShowLastMoveLight(m_Game->LastMove());
 }
 
 // Only a selection takes the place of the last move's light, for as long as it lasts.

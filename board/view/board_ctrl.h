@@ -15,10 +15,6 @@ public:
     void BuildBoard(const std::map<int, int>& squares) override;
     void ClearBoard() override;
 
-    // The square as it is seen, for the hand that explains the first game.
-    engine::Ref<MovablePiece> GetPieceAt(int square) const { return PieceAt(Coord(square)); }
-    engine::Vec3 GetCellPosition(int square) const;
-
     void PlayEnterAnimation() override { animator->Play("board_enter"); }
     void PlayExitAnimation() override;
     void ShowBoard() override { animator->Play("board_enabled"); }
@@ -58,7 +54,7 @@ protected:
 
     virtual const char* PieceTemplate() const { return "PiecePrefab"; }
     void RefreshBoardSprite();
-    void ShowLastMove();                  // unless earlier ones are looked at
+    void ShowLastMove();                  // in a review only a check
     void EndFrontMove(const Done& done);  // tells what it has led to
 
     std::optional<BoardItemPool> m_ItemPool;

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "chess/ai/ai_mgr.h"
+#include "chess/records/game_kinds.h"
 #include "chess/records/playing_game_repository.h"
 #include "chess/rules/board_logic.h"
 #include "chess/rules/board_representation.h"
@@ -97,7 +98,7 @@ std::string ChooseMove(const AITask& answer, const BoardLogic& board) {
 
 void BotOpponent::CheckAIMove(const GamePtr& game) {
     if (!game || game->Outcome != NORMAL || game->OpponentUserUid() != kBot) return;
-    if (game->GameType != FRIENDAI && game->GameType != FAST && game->GameType != SLOW) return;
+    if (game->GameType != FRIENDAI && !IsLive(game->GameType)) return;
     if (game->IsSelfTurn()) {
         answered_.erase(game->GameID);
         return;
@@ -124,7 +125,8 @@ void BotOpponent::CheckAIMove(const GamePtr& game) {
 void BotOpponent::UploadAIMove(std::int64_t gameID, const std::string& san) {
     auto request = SignedRequest<C2S_12_game_move>(gameID);
     request.set_move(san);
-    NetworkMgr::Instance().Send(request);
+    // Refused, it is found anew when the game is looked at next.
+    NetworkMgr::Instance().Send(request, {}, [this, gameID](Error) { answered_.erase(gameID); });
 }
 
 }  // namespace braxel

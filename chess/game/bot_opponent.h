@@ -18,7 +18,7 @@ public:
     void CheckAIMove(const GamePtr& game);
 
 private:
-    static void UploadAIMove(std::int64_t gameID, const std::string& san);
+    void UploadAIMove(std::int64_t gameID, const std::string& san);
 
     // The position of each game for which a move is on its way. A second one would count as the player's.
     std::map<std::int64_t, std::string> answered_;

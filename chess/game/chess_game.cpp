@@ -31,11 +31,7 @@ void ChessGame::SetActive(bool) {
     m_IsPlayable = true;
     InitBoard();
     m_Ending.emplace(*this, m_Entity, m_Service);
-    if (IsInReview()) {
-        LookFront(engine::Weak(this, [this] { InitPremove(); }));
-    } else {
-        InitPremove();
-    }
+    LookFront(engine::Weak(this, [this] { InitPremove(); }));
     FollowRecord();
 }
 
@@ -46,6 +42,7 @@ void ChessGame::FollowRecord() {
     };
     follow(record.WaitOutTime, [this] { onGameTimeRefresh.Raise(); });
     follow(record.WaitTimeModule, [this] { onGameTimeRefresh.Raise(); });
+    follow(record.Dirty, [this] { onGameTimeRefresh.Raise(); });
     follow(record.Outcome, [this] { OnOutcome(); });
     follow(record.SelfDraw(), [this] { onOfferDrawRefresh.Raise(); });
     follow(record.OpponentDraw(), [this] { onOfferDrawRefresh.Raise(); });
@@ -72,10 +69,12 @@ void ChessGame::Dispose() {
 void ChessGame::OnOutcome() {
     // With moves that are missing here the screen is about to be entered anew.
     if (!IsGameOver() || m_Entity->MoveCount() > OriginMoveCount()) return;
+    TryRevertFlipBoard();
     ClosePromotion();
     CancelPremove();
     CancelConfirmMove();
     CancelSelectedPiece();
+    ClearAllIdeaTip();
     onGameFinish.Raise();
     if (!m_Entity->IsReward) m_Ending->Present();
 }
@@ -126,15 +125,15 @@ void ChessGame::ClickWhileConfirming(Coord square, engine::Ref<MovablePiece> pie
     const Coord start = m_ConfirmMove->StartCoord();
     if (!m_Board.CurrentSelectPiece()) {
         if (piece && square == m_ConfirmMove->TargetCoord()) {
-            m_Board.SelectConfirmPiece(*piece, start.SquareIndex());
+            UprightBoard().SelectConfirmPiece(*piece, start.SquareIndex());
         } else {
             m_GamePanel->DoCofirmShake();
         }
     } else if (!MovesBetween(start, square).empty()) {
-        m_Board.DeselectPiece(false);
+        UprightBoard().DeselectPiece(false);
         MoveToPosition(start, square);
     } else if (square == start) {
-        m_Board.DeselectPiece(false);
+        UprightBoard().DeselectPiece(false);
         m_GamePanel->OnBackBtn();
     }
 }
@@ -142,32 +141,32 @@ void ChessGame::ClickWhileConfirming(Coord square, engine::Ref<MovablePiece> pie
 void ChessGame::ClickOnOwnTurn(Coord square, engine::Ref<MovablePiece> piece) {
     const auto selected = m_Board.CurrentSelectPiece();
     if (!selected) {
-        IsOwn(piece) ? m_Board.SelectPiece(*piece) : PlaySound("tap_piece_error");
+        IsOwn(piece) ? UprightBoard().SelectPiece(*piece) : PlaySound("tap_piece_error");
         return;
     }
     const Coord start = selected->Coord();
     if (piece != selected && !MovesBetween(start, square).empty()) {
-        m_Board.DeselectPiece(false);
+        UprightBoard().DeselectPiece(false);
         return MoveToPosition(start, square);
     }
-    m_Board.DeselectPiece(true);
-    if (piece != selected && IsOwn(piece)) m_Board.SelectPiece(*piece);
+    UprightBoard().DeselectPiece(true);
+    if (piece != selected && IsOwn(piece)) UprightBoard().SelectPiece(*piece);
 }
 
 void ChessGame::ClickForPremove(Coord square, engine::Ref<MovablePiece> piece) {
     CancelPremove();
     const auto selected = m_Board.CurrentSelectPiece();
     if (!selected) {
-        IsOwn(piece) ? m_Board.SelectPreMovePiece(*piece) : PlaySound("tap_piece_error");
+        IsOwn(piece) ? UprightBoard().SelectPreMovePiece(*piece) : PlaySound("tap_piece_error");
         return;
     }
-    if (piece == selected) return m_Board.DeselectPiece(true);
+    if (piece == selected) return UprightBoard().DeselectPiece(true);
     const Coord start = selected->Coord();
-    m_Board.DeselectPiece(false);
+    UprightBoard().DeselectPiece(false);
     if (!MovesBetween(start, square).empty()) {
         MoveToPosition(start, square);
     } else if (IsOwn(piece)) {
-        m_Board.SelectPreMovePiece(*piece);
+        UprightBoard().SelectPreMovePiece(*piece);
     }
 }
 
@@ -188,19 +187,19 @@ void ChessGame::StartDragPiece(MovablePiece& piece) {
     if (!SelfPlayer().IsTurn()) {
         CancelPremove();
         if (selected.Get() == &piece) return;
-        if (selected) m_Board.DeselectPiece(false);
-        m_Board.SelectDragPremovePiece(piece);
+        if (selected) UprightBoard().DeselectPiece(false);
+        UprightBoard().SelectDragPremovePiece(piece);
     } else if (m_ConfirmMove) {
-        if (!selected) m_Board.SelectDragConfirmPiece(piece, m_ConfirmMove->StartSquare());
+        if (!selected) UprightBoard().SelectDragConfirmPiece(piece, m_ConfirmMove->StartSquare());
     } else {
-        m_Board.DeselectPiece(false);
-        m_Board.SelectDragPiece(piece);
+        UprightBoard().DeselectPiece(false);
+        UprightBoard().SelectDragPiece(piece);
     }
 }
 
 void ChessGame::EndDragPiece(MovablePiece& piece) {
     if (piece.State() != MovablePiece::PieceState::Drag) return;
-    const Coord square = CoordFromPoint(m_Board.EndDragPiece(piece));
+    const Coord square = CoordFromPoint(UprightBoard().EndDragPiece(piece));
     if (!m_ConfirmMove) return MoveToPosition(piece.Coord(), square);
     const Coord start = m_ConfirmMove->StartCoord();
     if (!MovesBetween(start, square).empty()) {
@@ -237,17 +236,22 @@ void ChessGame::MakeSelfMoveSelfTurn(Move move) {
     if (Braxel::SystemSettingService().GetGameMoveConfirmationSetting(GameType())) {
         return ShowForConfirmation(move);
     }
-    m_OriginBoard.MakeMove(move);
-    Braxel::ChessGameService().UpdateGameMove(GameID(), move, m_OriginBoard);
+    MakeOriginMove(move);
     LookFront();
 }
 
+void ChessGame::MakeOriginMove(Move move) {
+    m_OriginBoard.MakeMove(move);
+    Braxel::ChessGameService().UpdateGameMove(GameID(), move, m_OriginBoard);
+    OnSelfMoved();
+}
+
 void ChessGame::ShowForConfirmation(Move move) {
-    if (m_ConfirmMove) m_Board.CancelConfirmMove(*m_ConfirmMove);
+    if (m_ConfirmMove) UprightBoard().CancelConfirmMove(*m_ConfirmMove);
     m_ConfirmMove = move;
-    m_Board.MakeConfirmMove(move);
+    UprightBoard().MakeConfirmMove(move);
     m_GamePanel->SetMoveConfirm(engine::Weak(this, [this] { ConfirmMove(); }), engine::Weak(this, [this] {
-                                    m_Board.DeselectPiece(false);
+                                    UprightBoard().DeselectPiece(false);
                                     TakeBackUnconfirmed();
                                 }));
 }
@@ -255,14 +259,13 @@ void ChessGame::ShowForConfirmation(Move move) {
 void ChessGame::ConfirmMove() {
     if (!m_ConfirmMove) return;
     const Move move = *std::exchange(m_ConfirmMove, {});
-    m_OriginBoard.MakeMove(move);
-    Braxel::ChessGameService().UpdateGameMove(GameID(), move, m_OriginBoard);
+    MakeOriginMove(move);
     m_ViewBoard.MakeMove(move);
-    m_Board.CompleteConfirmMove(move);
+    UprightBoard().CompleteConfirmMove(move);
 }
 
 void ChessGame::TakeBackUnconfirmed() {
-    if (const auto move = std::exchange(m_ConfirmMove, {})) m_Board.ShowBackMove(*move);
+    if (const auto move = std::exchange(m_ConfirmMove, {})) UprightBoard().ShowBackMove(*move);
 }
 
 void ChessGame::CancelConfirmMove() {
@@ -282,7 +285,7 @@ void ChessGame::InitPremove() {
 void ChessGame::MakeSelfMoveOpponentTurn(Move move, bool canConfirm) {
     if (move.StartSquare() == move.TargetSquare()) return;
     m_PreMove = move;
-    m_Board.ShowPreMove(move);
+    UprightBoard().ShowPreMove(move);
     if (canConfirm && Braxel::SystemSettingService().GetGameMoveConfirmationSetting(GameType())) {
         m_GamePanel->SetPreMoveConfirm(engine::Weak(this, [this] { StorePremove(); }),
                                        engine::Weak(this, [this] { CancelPremove(); }));
@@ -293,43 +296,43 @@ void ChessGame::MakeSelfMoveOpponentTurn(Move move, bool canConfirm) {
 
 void ChessGame::StorePremove() {
     if (!m_PreMove) return;
-    m_Entity->PremoveAfter = OriginMoveCount();
+    m_Entity->PremoveAfter = m_OriginBoard.PGN();
     m_Entity->Premove.SetValue(*m_PreMove);
 }
 
 void ChessGame::CancelPremove() {
     if (!m_PreMove) return;
-    m_Board.CancelPreMove(*std::exchange(m_PreMove, {}));
+    UprightBoard().CancelPreMove(*std::exchange(m_PreMove, {}));
     m_Entity->Premove.SetValue({});
     m_GamePanel->CancelConfirm();
 }
 
 void ChessGame::ConfirmPremove(Move move) {
     // None is seen yet where the screen has just opened.
-    const bool isShown = m_PreMove.has_value();
-    if (isShown) m_Board.RevertPieceMove(*m_PreMove);
-    const auto play = engine::Weak(this, [this, move, isShown] {
-        m_PreMove.reset();
+    const auto shown = std::exchange(m_PreMove, {});
+    const bool isShown = shown.has_value();
+    if (isShown) UprightBoard().RevertPieceMove(*shown);
+    LookFront(engine::Weak(this, [this, move, isShown] {
         const bool hasCaughtUp = !IsInReview();
         m_OriginBoard.MakeMove(move);
+        OnSelfMoved();
         if (!hasCaughtUp) {
             JumpToIndex(OriginMoveCount() - 1);
         } else if (!isShown) {
             LookFront();
         } else {
             // In this order: the board still asks the view board what stood on the target.
-            m_Board.CompletePreMove(move);
+            UprightBoard().CompletePreMove(move);
             m_ViewBoard.MakeMove(move);
         }
+        onGameTimeRefresh.Raise();
         OnOutcome();  // one that came meanwhile had to wait for this
-    });
-    IsInReview() ? LookFront(play) : Done(play)();
+    }));
 }
 
 // ---- The opponent
 
 void ChessGame::MakeOpponentMove(const std::string& san) {
-    TryRevertFlipBoard();
     ClosePromotion();
     const Move move = m_OriginBoard.MakeMove(san);
     RefreshSelectedPiece(move.TargetSquare());
@@ -353,7 +356,7 @@ void ChessGame::RepentanceMove(Move move) {
     RefreshSelectedPiece(move.TargetSquare());
     if (ViewMoveCount() != OriginMoveCount() + 1) return;
     m_ViewBoard.UnmakeMove(move);
-    m_Board.ShowRepentanceMove(move);
+    UprightBoard().ShowRepentanceMove(move);
 }
 
 }  // namespace braxel

@@ -21,7 +21,7 @@ public:
     void ClickBoard(engine::Vec3 point) override;
     bool IsCanDrag(MovablePiece& piece) override;
     void StartDragPiece(MovablePiece& piece) override;
-    void OnDragPiece(engine::Vec3 point) override { m_Board.ShowDropPositionFrame(point); }
+    void OnDragPiece(engine::Vec3 point) override { UprightBoard().ShowDropPositionFrame(point); }
     void EndDragPiece(MovablePiece& piece) override;
 
     void MakeOpponentMove(const std::string& san) override;
@@ -32,6 +32,7 @@ public:
 
 protected:
     void CancelUnmade() override;
+    virtual void OnSelfMoved() {}  // the origin board has an own move more
 
 private:
     void FollowRecord();
@@ -49,6 +50,7 @@ private:
     void MoveToPosition(Coord start, Coord target);
     void MakeSelfMove(Move move);
     void MakeSelfMoveSelfTurn(Move move);
+    void MakeOriginMove(Move move);
 
     void ShowForConfirmation(Move move);
     void ConfirmMove();

@@ -1,12 +1,13 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <string>
+#include <vector>
 
 #include "chess/game/bot_opponent.h"
 #include "chess/game/chess_board_logic.h"
 #include "chess/game/kept_games.h"
+#include "chess/game/kept_moves.h"
 #include "ui/kit/ui_load.h"
 
 namespace braxel {
@@ -15,6 +16,8 @@ namespace braxel {
 // the screen follows where it shows that game.
 class ChessGameService : public KeptGames, public BotOpponent {
 public:
+    ChessGameService();
+
     // Enter the running game with that player, or ask for a new one.
     void StartGameWithFriend(std::int64_t uid);
     void AskForGame(std::int64_t uid);  // a new one in any case
@@ -24,7 +27,8 @@ public:
     // Its screen has begun: starts the clock of a live game, or lets the bot begin.
     void NotifyServerGameReady(std::int64_t gameID);
 
-    // An own move that was just made on that board. It is sent a little later, also when the screen has gone.
+    // An own move that was just made on that board. It is sent a little later, also when the screen has gone:
+    // at the latest when the window goes. What doesn't get through then goes out with the next start.
     void UpdateGameMove(std::int64_t gameID, Move move, const ChessBoardLogic& board);
     void MakeOpponentMove(const protodata::S2C_15_game_move_notify& notify);
 
@@ -33,6 +37,9 @@ public:
     void ReponseRepntance(bool agree);
     void ConfirmRepentanceNotify(const protodata::S2C_207_confirm_repentance_notify& notify);
 
+    // Begin the game on the screen anew with another time control, if the opponent agrees.
+    void RequestTimeControl(int timeConfigCid);
+
     void UseIdea(std::int64_t gameID);
     void ChangeIdeaButtonStatus();  // these two for the game on the screen
     void LogClickIdeaBtn();
@@ -40,10 +47,17 @@ public:
     void ReceiveEmote(std::int64_t gameID, int emote);
     void UpdateUnreadeEmote(const protodata::S2C_169_get_unread_emote& emotes);
 
-    // After the server has sent a whole record.
+    // After the server has sent a whole record: the screen shows the same.
     void OnGameReceived(const GamePtr& game);
-    // Where the server has refused something that was done here already: shows what it has instead.
-    void FetchGame(std::int64_t gameID);
+    // The server has none any more.
+    void OnGameGone(const GamePtr& game);
+    // Makes the moves that the last run of the program could not send, where the positions are still the
+    // same.
+    void MakeKeptMoves();
+    // After a long absence: enters the live game that was on the screen then. False if there was none.
+    bool ReturnToGame();
+    // A game with a clock of minutes is played on the screen.
+    static bool IsPlayingLive();
 
     // The opponent's league in a live game, the opponent's head in others. `variant` is "Left", "Mid" or
     // "Right"; none for an unknown game.
@@ -52,19 +66,14 @@ public:
     UILoad::Sprite GetPlayingHeadIcon(std::int64_t gameID) const;
 
 private:
-    void SendMove(std::int64_t gameID, const std::string& san, int moveCount);
     void OnMoveAccepted(const protodata::S2C_13_game_move& reply, int moveCount);
     void OnMoveRefused(std::int64_t gameID, int moveCount);
+    void OnMoveAnswered(std::int64_t gameID);
     void ResolvePremove(const GamePtr& game);
+    void KeepMoves() const;
 
-    // Own moves that the server has still to accept, and the game with them.
-    struct Unanswered {
-        int count = 0;
-        std::string movetext;
-    };
-    void KeepUnanswered(GameEntity& game);
-
-    std::map<std::int64_t, Unanswered> unanswered_;
+    std::vector<KeptMove> unanswered_;  // own moves that the server has still to accept, in their order
+    std::int64_t left_ = 0;             // the live game that a long absence has ended
 };
 
 }  // namespace braxel

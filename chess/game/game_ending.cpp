@@ -4,6 +4,7 @@
 #include "chess/game/game_dialogs.h"
 #include "chess/game/game_play.h"
 #include "chess/game/i_board.h"
+#include "chess/records/game_kinds.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/boot/coroutine_mgr.h"
 #include "framework/braxel.h"
@@ -70,7 +71,7 @@ engine::Routine GameEnding::WatchClocks() {
 void GameEnding::ShowResult() {
     // The server's list may say that the reward was given, without telling what it was.
     if (entity_->RewardData.Value().uid() != entity_->GameID) return;
-    const bool isLive = entity_->GameType == SLOW || entity_->GameType == FAST;
+    const bool isLive = IsLive(entity_->GameType);
     const std::string panel = entity_->GameType == BOSS ? "BossGameResultPanel"
                               : isLive                  ? "LiveGameResultPanel"
                                                         : "FriendGameResultPanel";

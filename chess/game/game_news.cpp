@@ -5,7 +5,6 @@
 #include "chess/game/game_mgr.h"
 #include "chess/records/playing_game_repository.h"
 #include "framework/braxel.h"
-#include "framework/local_player.h"
 #include "net/msg_hander.h"
 #include "ui/panels/panel_mgr.h"
 
@@ -33,7 +32,6 @@ void AddAndEnter(const GameInfoData& record) {
     if (Add(record)) Enter(record.uid());
 }
 
-// News of games that aren't running here any more go unheard.
 void ShowOpponent(const GameInfoData& record) {
     PanelMgr::Instance().OpenPanel<IMatchPanel>("MatchPlayerPanel")->SetMatchResult(record.uid());
 }
@@ -42,18 +40,12 @@ bool IsOnScreen(std::int64_t gameID) {
     return GameMgr::Instance().IsActive(gameID);
 }
 
+// News of games that aren't running here any more go unheard.
 template <class News>
 void OnNewsOfGame(void (*follow)(GameEntity& game, const News& news)) {
     MsgHander::On([follow](const News& news) {
         if (const GamePtr game = Playing().Get(news.uid())) follow(*game, news);
     });
-}
-
-void AskForTimeControl(GameEntity& game, std::int64_t player, int timeConfig) {
-    ChangeWaitTimeNotify change;
-    change.set_useruid(player);
-    change.set_timeconfigcid(timeConfig);
-    game.ChangeWaitTimeNotify.SetValue(change);
 }
 
 void HandleBeginnings() {
@@ -85,15 +77,8 @@ void HandleRequests() {
     OnNewsOfGame<S2C_61_refuse_draw_notify>(
         [](GameEntity& game, const auto&) { game.SelfDraw().SetValue(false); });
 
-    // The record holds it until the opponent answers, and so does the card that waits.
-    MsgHander::On([](const S2C_35_change_wait_time_module&) {
-        const GamePlay* play = GameMgr::Instance().Service();
-        if (!play || !play->Game() || !play->Game()->IsServerGame()) return;
-        const GamePtr game = Playing().Get(play->Game()->GameID());
-        if (game) AskForTimeControl(*game, LocalPlayer::Get().uid, play->Game()->RequestTimeConfigID());
-    });
     OnNewsOfGame<S2C_37_change_wait_time_notify>([](GameEntity& game, const auto& request) {
-        AskForTimeControl(game, request.opponentuid(), request.timeconfigcid());
+        game.AskForTimeControl(request.opponentuid(), request.timeconfigcid());
     });
     OnNewsOfGame<S2C_41_confirm_change_wait_time_notify>([](GameEntity& game, const auto& answer) {
         if (!answer.agree()) {

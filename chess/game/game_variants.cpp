@@ -1,8 +1,8 @@
 #include "chess/game/game_variants.h"
 
-#include <algorithm>
 #include <stdexcept>
 
+#include "chess/game/game_mgr.h"
 #include "chess/records/playing_game_repository.h"
 #include "framework/braxel.h"
 #include "player/system_setting_service.h"
@@ -40,18 +40,21 @@ bool LiveGame::IsCanDrag(MovablePiece& piece) {
     return WaitOutTime() != 0 && ChessGame::IsCanDrag(piece);
 }
 
-void FriendGame::SetActive(bool animated) {
-    ChessGame::SetActive(animated);
-    m_Following += onOriginBoardChange.Add(this, &FriendGame::OnMakeMove);
+GamePtr FindWaitingGame() {
+    const auto& games = PlayingGameRepository::Instance();
+    GamePtr urgent;
+    for (const std::int64_t id : games.GetSelfTurnGameList()) {
+        const GamePtr game = games.Get(id);
+        if (game->Outcome != NORMAL || GameMgr::Instance().IsActive(id)) continue;
+        if (!urgent || game->SelfRemainTime() < urgent->SelfRemainTime()) urgent = game;
+    }
+    return urgent;
 }
 
-void FriendGame::OnMakeMove() {
-    if (SelfPlayer().IsTurn()) return;
+void FriendGame::OnSelfMoved() {
+    if (m_OriginBoard.IsInCheckmate() || m_OriginBoard.IsInStalemate()) return;
     if (!Braxel::SystemSettingService().GetFriendGameShowOtherGameSetting()) return;
-    const auto waiting = PlayingGameRepository::Instance().GetSelfTurnGameList();
-    if (std::ranges::any_of(waiting, [this](std::int64_t id) { return id != GameID(); })) {
-        PanelMgr::Instance().OpenPanel("GameViewPanel");
-    }
+    if (FindWaitingGame()) PanelMgr::Instance().OpenPanel("GameViewPanel");
 }
 
 }  // namespace braxel

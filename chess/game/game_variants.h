@@ -55,18 +55,18 @@ protected:
     const char* PanelTemplate() const override { return "UIPrefab/TurnFriendGamePanel"; }
 };
 
+// The running game with the least time for the player's next move, besides the one on the screen. Empty when
+// none waits.
+GamePtr FindWaitingGame();
+
 // After the player's move it offers the other games that wait for one.
 class FriendGame : public ChessGame {
 public:
     using ChessGame::ChessGame;
 
-    void SetActive(bool animated) override;
-
 protected:
     const char* PanelTemplate() const override { return "UIPrefab/TurnFriendGamePanel"; }
-
-private:
-    void OnMakeMove();
+    void OnSelfMoved() override;
 };
 
 class FriendAIGame : public FriendGame {

@@ -8,6 +8,7 @@
 #include "framework/braxel.h"
 #include "net/login/login_data.h"
 #include "net/login/login_steps.h"
+#include "net/network_mgr.h"
 
 namespace braxel {
 
@@ -15,8 +16,13 @@ using namespace protodata;
 
 void StartGames() {
     LoginSteps::Get().updateGameList = [] { PlayingGameRepository::Instance().UpdateGameList(); };
+    LoginSteps::Get().returnToGame = [] { return Braxel::ChessGameService().ReturnToGame(); };
+    NetworkMgr::Instance().isHurried = &ChessGameService::IsPlayingLive;
 
-    LoginData::On([](const S2C_9_get_game_list& games) { PlayingGameRepository::Instance().Init(games); });
+    LoginData::On([](const S2C_9_get_game_list& games) {
+        PlayingGameRepository::Instance().Init(games);
+        Braxel::ChessGameService().MakeKeptMoves();
+    });
     LoginData::On(
         [](const S2C_33_get_game_history& games) { HistoryGameRepository::Instance().Init(games); });
     LoginData::On([](const S2C_113_get_collection_game_list& games) {
@@ -28,6 +34,8 @@ void StartGames() {
 
     PlayingGameRepository::Instance().onGameReceived.Add(
         [](const GamePtr& game) { Braxel::ChessGameService().OnGameReceived(game); });
+    PlayingGameRepository::Instance().onGameGone.Add(
+        [](const GamePtr& game) { Braxel::ChessGameService().OnGameGone(game); });
     HandleGameNews();
 }
 

@@ -25,10 +25,6 @@ namespace {
 
 constexpr int kMostSaved = 100;
 
-void ShowTip(const std::string& text) {
-    PanelMgr::Instance().OpenPanel<UITipPanel>("UITipPanel")->SetInfo(Enum_Tip::errorTipOK, text);
-}
-
 // Finished, saved and pinned games are records of their own, also of the same game.
 void SetKept(std::int64_t gameID, ObservableProperty<bool> GameEntity::*mark, bool value) {
     const std::initializer_list<const IGameRepository*> repositories = {
@@ -92,7 +88,7 @@ void KeptGames::GameRewardDistribute(const S2C_57_get_game_reward& reward) {
 
 void KeptGames::SaveGame(const GamePtr& game) {
     if (!game->Collected && CollecttionGameRepository::Instance().m_TotalNum >= kMostSaved) {
-        return ShowTip("Maximum of 100 Saved Games reached!");
+        return UITipPanel::Say("Maximum of 100 Saved Games reached!");
     }
     PanelMgr::Instance()
         .OpenPanel<ISavedGameCard>(game->Collected ? "GameSavesRemovePanel" : "GameSavesAddPanel")
@@ -139,9 +135,9 @@ void KeptGames::PinGame(std::int64_t gameID, OnDone onDone, OnRefused onRefused)
         },
         [onRefused](Error error) {
             if (onRefused) onRefused(error);
-            if (error == CODE_41_PINNED_GAME_MAX) ShowTip("Maximum of 20 Pinned Games Reached!");
+            if (error == CODE_41_PINNED_GAME_MAX) UITipPanel::Say("Maximum of 20 Pinned Games Reached!");
             if (error == CODE_40_ONLY_PINNED_COLLECTION_GAME) {
-                ShowTip("Only saved games can be Pinned to profile.");
+                UITipPanel::Say("Only saved games can be Pinned to profile.");
             }
             engine::log::Info("PinGame: {}", Error_Name(error));
         });

@@ -53,6 +53,7 @@ engine::Tween MovablePiece::DoMove(braxel::Coord square, float seconds) {
 }
 
 void MovablePiece::DoShake() {
+    engine::Tween::CompleteOn(this);  // a shake ends where it has begun
     engine::Tween::ShakePosition(this, 0.2f, {.strength = {0.2f, 0, 0}, .vibrato = 50});
 }
 

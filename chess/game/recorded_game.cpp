@@ -18,7 +18,9 @@ RecordedGame::RecordedGame(IBoard& board, GamePtr entity, GamePlay& play)
       m_Entity(std::move(entity)),
       m_Service(play),
       m_WhitePlayer(*this, *m_Entity, Piece::White),
-      m_BlackPlayer(*this, *m_Entity, Piece::Black) {}
+      m_BlackPlayer(*this, *m_Entity, Piece::Black),
+      board_(board),
+      timeConfigCid_(m_Entity->TimeConfigCid) {}
 
 void RecordedGame::InitBoard() {
     m_Following += m_OriginBoard.onBoardChange.Add(this, &RecordedGame::OnOriginBoardChange);
@@ -27,10 +29,18 @@ void RecordedGame::InitBoard() {
 
     // The screen begins with the last move.
     m_OriginBoard.LoadFromPGN(m_Entity->PGN.Value());
-    m_ViewBoard.LoadFromBoard(m_OriginBoard.GetHistoryBoard(OriginMoveCount() - 2));
-    m_Board.Init(*this);
-    m_Board.BuildBoard(ViewSquare());
+    board_.Init(*this);
+    ShowPosition(OriginMoveCount() - 2);
     InitPanel();
+}
+
+void RecordedGame::ShowLastMove() {
+    ShowPosition(OriginMoveCount() - 1);
+}
+
+void RecordedGame::ShowPosition(int moveIndex) {
+    m_ViewBoard.LoadFromBoard(m_OriginBoard.GetHistoryBoard(moveIndex));
+    board_.BuildBoard(ViewSquare());
 }
 
 void RecordedGame::InitPanel() {
@@ -41,7 +51,7 @@ void RecordedGame::InitPanel() {
 
 void RecordedGame::Dispose() {
     m_Following.DisconnectAll();
-    m_Board.ClearBoard();
+    board_.ClearBoard();
     if (m_GamePanel) m_GamePanel->Dispose();
     onGameDispose.Raise();
 }
@@ -68,26 +78,32 @@ std::vector<Move> RecordedGame::GetPreMoveForPiece(Coord square) const {
 
 void RecordedGame::LookFront(Done done) {
     const Move move = m_OriginBoard.IndexAtMove(ViewMoveCount());
-    if (move.IsInvalid()) return;
+    if (move.IsInvalid()) {
+        if (done) done();
+        return;
+    }
+    ClearAllIdeaTip();
     m_ViewBoard.MakeMove(move);
-    m_Board.ShowFrontMove(move, std::move(done));
+    UprightBoard().ShowFrontMove(move, std::move(done));
 }
 
-void RecordedGame::LookBack(Done) {
-    m_Board.ClearBoardLocation();
+void RecordedGame::LookBack(Done done) {
+    board_.ClearBoardLocation();
     CancelUnmade();
     const Move move = LastMove();
-    if (move.IsInvalid()) return;
+    if (move.IsInvalid()) {
+        if (done) done();
+        return;
+    }
     m_ViewBoard.UnmakeMove(move);
-    m_Board.ShowBackMove(move);
+    UprightBoard().ShowBackMove(move, std::move(done));
 }
 
 void RecordedGame::ViewAtIndex(int moveIndex) {
-    m_Board.ClearBoardLocation();
+    board_.ClearBoardLocation();
     CancelUnmade();
-    m_ViewBoard.LoadFromBoard(m_OriginBoard.GetHistoryBoard(moveIndex));
-    m_Board.BuildBoard(ViewSquare());
-    m_Board.ShowAllPieces();
+    ShowPosition(moveIndex);
+    board_.ShowAllPieces();
     AudioMgr::Instance().PlayEffect("V2/v2_Move_Piece_Player");
 }
 
@@ -97,19 +113,23 @@ void RecordedGame::JumpToIndex(int moveIndex) {
 }
 
 void RecordedGame::FlipBoard() {
-    m_BoardFlip ? m_Board.RevertFlipBoard() : m_Board.FlipBoard();
+    m_BoardFlip ? board_.RevertFlipBoard() : board_.FlipBoard();
     m_BoardFlip = !m_BoardFlip;
     onBoardFlip.Raise();
 }
 void RecordedGame::TryRevertFlipBoard() {
     if (m_BoardFlip) FlipBoard();
 }
+IBoard& RecordedGame::UprightBoard() {
+    TryRevertFlipBoard();
+    return board_;
+}
 
 void RecordedGame::CancelSelectedPiece() {
     const auto piece = m_Board.CurrentSelectPiece();
     if (!piece) return;
-    piece->State() == MovablePiece::PieceState::Select ? m_Board.DeselectPiece(false)
-                                                       : m_Board.StopDragPiece();
+    piece->State() == MovablePiece::PieceState::Select ? UprightBoard().DeselectPiece(false)
+                                                       : UprightBoard().StopDragPiece();
 }
 
 void RecordedGame::RefreshSelectedPiece(int lost) {
@@ -117,7 +137,7 @@ void RecordedGame::RefreshSelectedPiece(int lost) {
     if (!piece) return;
     const int square = piece->Coord().SquareIndex();
     const bool canMove = square != lost && !m_OriginBoard.GetMovesForPiece(square).empty();
-    canMove ? m_Board.RefreshMoveLocation(square) : CancelSelectedPiece();
+    canMove ? UprightBoard().RefreshMoveLocation(square) : CancelSelectedPiece();
 }
 
 void RecordedGame::CancelTimeModuleRequest() {
@@ -127,14 +147,14 @@ void RecordedGame::CancelTimeModuleRequest() {
 
 void RecordedGame::ShowTipMove(const std::string& first, const std::string& second,
                                const std::string& third) {
-    m_Board.StartShowTipMove();
+    board_.StartShowTipMove();
     if (first.empty()) return;
-    ShowIdeaTips(m_Board, m_ViewBoard, first, second, third);
+    ShowIdeaTips(board_, m_ViewBoard, first, second, third);
     m_IsShowIdea = true;
 }
 void RecordedGame::ClearAllIdeaTip() {
     if (!std::exchange(m_IsShowIdea, false)) return;
-    m_Board.ClearAllIdeaTip();
+    board_.ClearAllIdeaTip();
     onRemoveTipMove.Raise();
 }
 

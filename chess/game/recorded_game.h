@@ -20,12 +20,13 @@ public:
     const GamePtr& Entity() const { return m_Entity; }
 
     void InitBoard() override;
+    void ShowLastMove();  // at rest, to whom has just seen it
     void Dispose() override;
 
     bool IsServerGame() const override { return true; }
     std::int64_t GameID() const override { return m_Entity->GameID; }
     protodata::GameType GameType() const override { return m_Entity->GameType; }
-    IBoard& Board() const override { return m_Board; }
+    IBoard& Board() const override { return board_; }
     IPlayer& WhitePlayer() override { return m_WhitePlayer; }
     IPlayer& BlackPlayer() override { return m_BlackPlayer; }
     IPlayer& SelfPlayer() override;
@@ -58,6 +59,7 @@ public:
     std::vector<Move> GetMovesForPiece(Coord square) const override;
     std::vector<Move> GetPreMoveForPiece(Coord square) const override;
 
+    // `done` comes at once where there is no such move.
     void LookFront(Done done = {}) override;
     void LookBack(Done done = {}) override;
     void ViewAtIndex(int moveIndex) override;
@@ -67,7 +69,8 @@ public:
     void TryRevertFlipBoard() override;
 
     std::int64_t WaitOutTime() const override { return m_Entity->WaitOutTime; }
-    int TimeConfigCid() const override { return m_Entity->TimeConfigCid; }
+    // The one that it began with. With another one a game begins anew, on another screen.
+    int TimeConfigCid() const override { return timeConfigCid_; }
     int ModuleTotalTime() const override { return m_Entity->ModuleTotalTime(); }
     bool Dirty() const override { return m_Entity->Dirty; }
     int RequestTimeConfigID() const override { return m_RequestTimeConfigID; }
@@ -96,11 +99,15 @@ protected:
     // Selections and moves that are seen but not made yet.
     virtual void CancelUnmade() = 0;
 
+    // The way to whatever places something on the board: pieces, selections, lights. Where they belong is
+    // known on a board that isn't flipped, so it is turned back first.
+    IBoard& UprightBoard();
+
     void CancelSelectedPiece();
     // What the selected piece may do after the position has changed. It is gone when `lost` is its square.
     void RefreshSelectedPiece(int lost);
 
-    IBoard& m_Board;
+    const IBoard& m_Board;  // to look at
     const GamePtr m_Entity;
     GamePlay& m_Service;
     engine::Ref<IGamePanel> m_GamePanel;
@@ -110,7 +117,10 @@ protected:
 
 private:
     void OnOriginBoardChange();
+    void ShowPosition(int moveIndex);
 
+    IBoard& board_;
+    const int timeConfigCid_;
     int m_RequestTimeConfigID = 0;
     bool m_IsShowIdea = false;
     bool m_BoardFlip = false;

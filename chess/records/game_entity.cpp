@@ -119,8 +119,17 @@ void GameEntity::Assign(const GameInfoData& data) {
 }
 
 void GameEntity::NewUpdate(const GameInfoData& data) {
+    // With another time control the game has begun anew.
+    if (TimeConfigCid != data.timeconfigcid()) Premove.SetValue({});
     Assign(data);
     Dirty.SetValue(false);
+}
+
+void GameEntity::KeepLocal(const GameEntity& before) {
+    Premove.SetValue(before.Premove);
+    PremoveAfter = before.PremoveAfter;
+    OpponentSendEmote.SetValue(before.OpponentSendEmote);
+    PieceSkinMode.SetValue(before.PieceSkinMode);
 }
 
 void GameEntity::ChangePieceSkinMode() {
@@ -135,6 +144,13 @@ void GameEntity::ChangePieceSkinMode() {
         case Opponent:
             return PieceSkinMode.SetValue(All);
     }
+}
+
+void GameEntity::AskForTimeControl(std::int64_t player, int timeConfig) {
+    protodata::ChangeWaitTimeNotify change;
+    change.set_useruid(player);
+    change.set_timeconfigcid(timeConfig);
+    ChangeWaitTimeNotify.SetValue(change);
 }
 
 int GameEntity::SelfColor() const {

@@ -24,9 +24,13 @@ public:
     // Takes over what the server says, also over a move that it has not confirmed yet. Observers run in
     // between, while later properties still hold their old values.
     void NewUpdate(const protodata::GameInfoData& data);
+    // Goes on with what only this device knew of the same game.
+    void KeepLocal(const GameEntity& before);
 
     // All -> None -> Self -> Opponent -> All
     void ChangePieceSkinMode();
+    // Stands in the record until the other side answers.
+    void AskForTimeControl(std::int64_t player, int timeConfig);
 
     int SelfColor() const;  // 8 for white, 16 for black
     int OpponentColor() const;
@@ -118,7 +122,7 @@ public:
     // Known on this device only.
     ObservableProperty<bool> Dirty;             // the server has not answered the owner's last move yet
     ObservableProperty<Move> Premove;           // for the turn after the move that the opponent thinks about
-    int PremoveAfter = 0;                       // how many moves had been made then
+    std::string PremoveAfter;                   // the moves that had been made then
     ObservableProperty<int> OpponentSendEmote;  // waits for the game to be shown
     ObservableProperty<PieceSkinShowMode> PieceSkinMode;
     ObservableProperty<protodata::S2C_57_get_game_reward> RewardData;

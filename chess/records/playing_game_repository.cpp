@@ -1,7 +1,10 @@
 #include "chess/records/playing_game_repository.h"
 
+#include <map>
 #include <tuple>
 
+#include "chess/records/game_kinds.h"
+#include "chess/records/history_game_repository.h"
 #include "engine/core/log.h"
 #include "framework/boot/task_mgr.h"
 #include "framework/braxel.h"
@@ -18,8 +21,20 @@ using namespace protodata;
 void PlayingGameRepository::Init(const S2C_9_get_game_list& games) {
     isFilled_ = true;
     reported_.clear();
+    std::map<std::int64_t, GamePtr> known;
+    for (const auto& [id, game] : m_Dic) {
+        if (game->OwnerUID == LocalPlayer::Get().uid) known[id] = game;
+    }
     m_Dic.Clear();
-    for (const GameInfoData& record : games.gamelist()) Add(record);
+    for (const GameInfoData& record : games.gamelist()) {
+        const GamePtr before = known[record.uid()];
+        if (before && IsOvertaken(record.uid())) {
+            Save(before);
+            UpdateGameEntity(record.uid());
+        } else {
+            Add(record, before);
+        }
+    }
     onRepositoryChange.Raise();
 
     const TimeTaskDelegate watch(this, &PlayingGameRepository::ReportTimeOuts);
@@ -27,8 +42,9 @@ void PlayingGameRepository::Init(const S2C_9_get_game_list& games) {
     TaskMgr::Instance->addTask(1, true, watch);
 }
 
-GamePtr PlayingGameRepository::Add(const GameInfoData& record) {
+GamePtr PlayingGameRepository::Add(const GameInfoData& record, const GamePtr& before) {
     const auto game = std::make_shared<GameEntity>(record, LocalPlayer::Get().uid);
+    if (before) game->KeepLocal(*before);
     Save(game);
     onGameReceived.Raise(game);
     return game;
@@ -43,7 +59,7 @@ std::vector<std::int64_t> PlayingGameRepository::GetSortedGameList() const {
     // The clocks run on while this sorts, so each is read once.
     std::vector<std::tuple<bool, bool, int, std::int64_t>> games;
     for (const auto& [id, game] : m_Dic) {
-        const bool isLive = game->GameType == SLOW || game->GameType == FAST || game->GameType == SQUAD;
+        const bool isLive = IsLive(game->GameType) || game->GameType == SQUAD;
         games.emplace_back(!isLive, !game->IsSelfTurn(), game->SelfRemainTime(), id);
     }
     std::ranges::sort(games);
@@ -79,15 +95,26 @@ GamePtr PlayingGameRepository::FindByGameTypeUserUid(GameType type, std::int64_t
     });
 }
 GamePtr PlayingGameRepository::FindLiveGame() const {
-    return Find([](auto& game) { return game.GameType == SLOW || game.GameType == FAST; });
+    return Find([](auto& game) { return IsLive(game.GameType); });
 }
 
-GamePtr PlayingGameRepository::Refresh(const GameInfoData& record) {
+// What the player did after the server wrote this is still in the queue.
+bool PlayingGameRepository::IsOvertaken(std::int64_t gameID) {
+    return NetworkMgr::Instance().IsAsking(gameID, Protocol::C2S_18_GET_GAME_INFO_DATA);
+}
+
+bool PlayingGameRepository::Refresh(const GameInfoData& record) {
     const GamePtr game = Get(record.uid());
-    if (!game) return Add(record);
+    if (!game) {
+        Add(record);
+        return false;
+    }
+    const bool isNew = game->TimeConfigCid != record.timeconfigcid();
     game->NewUpdate(record);
+    if (game->Outcome != NORMAL)
+        Braxel::LocalNotificationService().CancelTurnGameRemainNotification(game->GameID);
     onGameReceived.Raise(game);
-    return game;
+    return isNew;
 }
 
 void PlayingGameRepository::UpdateGameList() {
@@ -95,7 +122,14 @@ void PlayingGameRepository::UpdateGameList() {
     engine::log::Debug("update game list");
     NetworkMgr::Instance().Send(SignedRequest<C2S_8_get_game_list>(),
                                 [this](const S2C_9_get_game_list& games) {
-                                    for (const GameInfoData& record : games.gamelist()) Refresh(record);
+                                    std::vector<std::int64_t> missing = GetGameList();
+                                    for (const GameInfoData& record : games.gamelist()) {
+                                        std::erase(missing, record.uid());
+                                        // The server takes no move in a new game before the player knows it.
+                                        if (IsOvertaken(record.uid()) || Refresh(record))
+                                            UpdateGameEntity(record.uid());
+                                    }
+                                    for (const std::int64_t id : missing) UpdateGameEntity(id);
                                 });
 }
 
@@ -104,18 +138,33 @@ void PlayingGameRepository::UpdateGameEntity(std::int64_t uid, std::function<voi
     auto request = SignedRequest<C2S_18_get_game_info_data>(uid);
     NetworkMgr::Instance().Send(
         request,
-        [this, onEnd, onUnknown](const S2C_19_get_game_info_data& reply) {
+        [=, this](const S2C_19_get_game_info_data& reply) {
+            const GamePtr known = Get(uid);
+            // Moves in a game that has begun anew meanwhile were meant for the old one.
+            if (known && known->TimeConfigCid != reply.data().timeconfigcid())
+                NetworkMgr::Instance().Withdraw(uid, Protocol::C2S_12_GAME_MOVE);
+            if (IsOvertaken(uid)) return UpdateGameEntity(uid, onEnd, onUnknown);
             // Asked for while it ran, it may have ended, and its reward may have been handed out.
-            const bool isSettled = reply.data().isreward() && !Get(reply.data().uid());
-            if (!reply.has_data() || isSettled) {
+            if (!reply.has_data() || (reply.data().isreward() && !known)) {
+                const GamePtr finished = HistoryGameRepository::Instance().Get(uid);
+                if (finished && reply.has_data()) finished->NewUpdate(reply.data());
                 if (onUnknown) onUnknown();
                 return;
             }
-            const GamePtr game = Refresh(reply.data());
-            if (onEnd) onEnd(game);
+            Refresh(reply.data());
+            if (onEnd) onEnd(Get(uid));
+            if (reply.data().isreward()) {  // on another device
+                Remove(uid);
+                HistoryGameRepository::Instance().Save(known);
+            }
             onRepositoryChange.Raise();
         },
-        [onUnknown](Error) {
+        [=, this](Error error) {
+            const GamePtr known = Get(uid);
+            if (known && error == CODE_115_NOT_SELF_GAME) {
+                Remove(uid);
+                onGameGone.Raise(known);
+            }
             if (onUnknown) onUnknown();
         });
 }

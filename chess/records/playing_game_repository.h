@@ -11,14 +11,16 @@ namespace braxel {
 // The player's running games, and the ended ones whose reward is still to come.
 class PlayingGameRepository : public VuvuSingleton<PlayingGameRepository>, public IGameRepository {
 public:
-    // Each login brings new objects; open screens keep the old ones.
+    // Each login brings new objects; open screens keep the old ones. What only this device knows goes on.
     void Init(const protodata::S2C_9_get_game_list& games);
 
     // The server has told of this game, be it new or known.
     engine::Event<const GamePtr&> onGameReceived;
+    // It doesn't know this one any more, which has left the list.
+    engine::Event<const GamePtr&> onGameGone;
 
-    // A new object, also for a game that is there already.
-    GamePtr Add(const protodata::GameInfoData& record);
+    // A new object, also for a game that is there already. It goes on with what only the one before knew.
+    GamePtr Add(const protodata::GameInfoData& record, const GamePtr& before = {});
     void Remove(std::int64_t gameID);
 
     // As the lobby lists them: live games before the others, then those on the player's turn, then the one
@@ -31,7 +33,8 @@ public:
     GamePtr FindByGameTypeUserUid(protodata::GameType type, std::int64_t uid) const;
     GamePtr FindLiveGame() const;  // Rapid or Blitz
 
-    // Ask the server. Games that it doesn't list stay.
+    // Ask the server. Whatever differs here is taken over, but for games about which a request of the player
+    // is still on its way: they are asked for again behind it.
     void UpdateGameList();
     void UpdateGameEntity(std::int64_t uid, std::function<void(const GamePtr&)> onEnd = {},
                           std::function<void()> onUnknown = {});
@@ -40,7 +43,9 @@ public:
 private:
     template <class Fits>
     GamePtr Find(Fits fits) const;
-    GamePtr Refresh(const protodata::GameInfoData& record);
+    // Answers whether the game has begun anew.
+    bool Refresh(const protodata::GameInfoData& record);
+    static bool IsOvertaken(std::int64_t gameID);
 
     void ReportTimeOuts();  // every second
 

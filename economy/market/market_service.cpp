@@ -37,10 +37,8 @@ using Refresh = void (MarketRepository::*)(MarketRepository::OnEnd);
 void OnRefused(const MarketItem* offer, Error error, Refresh refresh) {
     if (offer && offer->purchased()) return;  // by an earlier tap
     const bool isGone = error == CODE_46_MARKET_ITEM_IS_PURCHASED;
-    PanelMgr::Instance()
-        .OpenPanel<UITipPanel>("UITipPanel")
-        ->SetInfo(Enum_Tip::errorTipOK, isGone ? "This offer has ended. You have not paid."
-                                               : "The purchase has failed. You have not paid.");
+    UITipPanel::Say(isGone ? "This offer has ended. You have not paid."
+                           : "The purchase has failed. You have not paid.");
     (MarketRepository::Instance().*refresh)({});
 }
 

@@ -5,13 +5,18 @@
 
 #include "engine/app/frame_loop.h"
 #include "engine/app/window.h"
+#include "engine/core/call_out.h"
 #include "engine/core/clock.h"
+#include "engine/core/main_thread_queue.h"
 
 namespace engine {
 namespace {
 
 // Some effects move by frames, so faster displays must not hurry them.
 constexpr std::chrono::nanoseconds kFrame{1'000'000'000 / 60};
+
+constexpr std::chrono::seconds kLongestFinish(2);
+constexpr std::chrono::milliseconds kFinishPause(5), kPause(100);
 
 }  // namespace
 
@@ -22,6 +27,7 @@ App& App::Get() {
 
 void App::Pause() {
     paused_ = true;
+    finishUntil_ = std::chrono::steady_clock::now() + kLongestFinish;
     onPause.RaiseEach("pause");
 }
 
@@ -33,7 +39,18 @@ void App::Resume() {
 
 void App::DeliverQuit() {
     if (!paused_) Pause();
+    finishUntil_ = std::chrono::steady_clock::now() + kLongestFinish;
+    while (FinishSome()) std::this_thread::sleep_for(kFinishPause);
     onQuit.RaiseEach("quit");
+}
+
+bool App::FinishSome() {
+    if (!finish || std::chrono::steady_clock::now() > finishUntil_) return false;
+    MainThreadQueue::Get().TakeBatch();
+    MainThreadQueue::Get().RunBatch();
+    bool isBusy = false;
+    CallOut("finishing", {}, [&] { isBusy = finish(); });
+    return isBusy;
 }
 
 void App::Run(const WindowOptions& options, const std::function<void()>& start) {
@@ -42,7 +59,7 @@ void App::Run(const WindowOptions& options, const std::function<void()>& start) 
     auto next = std::chrono::steady_clock::now();
     while (!quitting_) {
         if (paused_) {
-            window.WaitForEvents();
+            window.WaitForEvents(FinishSome() ? kFinishPause : kPause);
             next = std::chrono::steady_clock::now();
             continue;
         }
@@ -50,6 +67,7 @@ void App::Run(const WindowOptions& options, const std::function<void()>& start) 
         next = std::max(next + kFrame, std::chrono::steady_clock::now() - kFrame);
         std::this_thread::sleep_until(next);
     }
+    window.Hide();
     DeliverQuit();
 }
 

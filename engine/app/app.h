@@ -1,5 +1,8 @@
 #pragma once
 
+#include <chrono>
+#include <functional>
+
 #include "engine/core/event.h"
 
 namespace engine {
@@ -17,6 +20,10 @@ public:
     // Follows onPause, which has come already where the window was hidden.
     Event<> onQuit;
 
+    // What must not wait for the next frame when a pause or the end comes: called every few milliseconds
+    // until it answers false, for two seconds at most. What was posted to the main thread runs as well.
+    std::function<bool()> finish;
+
     bool IsPaused() const { return paused_; }
     static bool IsKeyboardVisible() { return false; }  // there is no on-screen keyboard on this platform
 
@@ -28,12 +35,15 @@ public:
     void Pause();
     void Resume();
     void DeliverQuit();
+    // One more call of `finish`, if it needs any.
+    bool FinishSome();
 
     // Opens the window, calls `start` and runs frames until the player or the game ends the program.
     void Run(const WindowOptions& options, const std::function<void()>& start);
 
 private:
     bool paused_ = false;
+    std::chrono::steady_clock::time_point finishUntil_;
     bool quitting_ = false;
 };
 

@@ -11,6 +11,7 @@
 #include "engine/app/frame_loop.h"
 #include "engine/app/screen.h"
 #include "engine/render/renderer.h"
+#include "engine/scene/scenes.h"
 #include "engine/ui/input.h"
 
 namespace engine {
@@ -201,6 +202,10 @@ Window::Window(const WindowOptions& options) {
 
 Window::~Window() {
     current = nullptr;
+    Hide();
+}
+
+void Window::Hide() {
     SDL_HideWindow(surface.window);
 }
 
@@ -223,12 +228,14 @@ void Window::ComeToFront() {
     SDL_PushEvent(&event);
 }
 
-void Window::WaitForEvents() {
+void Window::WaitForEvents(std::chrono::milliseconds atMost) {
     SDL_Event event;
-    if (SDL_WaitEventTimeout(&event, 100)) Handle(event);
+    if (SDL_WaitEventTimeout(&event, static_cast<int>(atMost.count()))) Handle(event);
 }
 
 void Window::Draw() {
+    // The old scene may be half gone. Its last picture stays until the new one has something to show.
+    if (Scenes::Get().IsLoading()) return;
     if (!Renderer::Get().DrawFrame()) return;
     SDL_GL_SwapWindow(surface.window);
     // Where nothing else holds it back, the program would ask for frames faster than they are drawn, and each

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <string>
 
 #include "engine/core/math.h"
@@ -25,8 +26,10 @@ public:
 
     // Takes effect when the next frame begins.
     void Resize(glm::ivec2 pixels);
-    // Sleeps until something happens to the window, for a short while at most.
-    void WaitForEvents();
+    // Sleeps until something happens to the window, for so long at most.
+    void WaitForEvents(std::chrono::milliseconds atMost);
+    // For good; the program has a little more to do.
+    void Hide();
     // From any thread, also out of the task bar.
     static void ComeToFront();
 

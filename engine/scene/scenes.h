@@ -16,6 +16,7 @@ public:
     // event never comes. The current scene may be loaded again.
     void Load(std::string name);
     const std::string& Current() const { return current_; }
+    bool IsLoading() const { return pending_.has_value(); }
 
     // After the new scene's OnCreate and OnShow, before its OnStart.
     Event<const std::string&> onLoaded;

@@ -28,7 +28,7 @@ public:
 
     static constexpr double kFrame = 1.0 / 60;
 
-    // While the program is paused only time passes.
+    // While the program is paused only time passes, and what it had still to finish.
     void Step(int frames = 1, double seconds = kFrame);
     void StepSeconds(double seconds);
     // Answers whether it came true in time.

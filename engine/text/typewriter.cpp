@@ -17,7 +17,7 @@ void Typewriter::SetText(std::string text) {
     finished_ = false;
     ++text_;
     GetLabel().SetText(std::move(text));
-    GetLabel().SetVisibleCharacters(-1);
+    GetLabel().SetVisibleCharacters(0);
 }
 
 void Typewriter::StartTyping() {

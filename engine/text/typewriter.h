@@ -8,7 +8,8 @@ namespace engine {
 // Lets the text of its object's label appear character by character.
 class Typewriter : public Component {
 public:
-    // Ends a text that is still being typed, without its "text shown".
+    // Takes its room, but nothing of it is seen before it is typed or shown. Ends a text that is still being
+    // typed, without its "text shown".
     void SetText(std::string text);
     void StartTyping();  // from the beginning
     void ShowAll();

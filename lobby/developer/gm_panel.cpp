@@ -18,6 +18,7 @@
 #include "framework/reminders/game_notifications_manager.h"
 #include "framework/scenes/scene_mgr.h"
 #include "framework/services/fire_base_mgr.h"
+#include "framework/tutorial_progress.h"
 #include "lobby/lobby_tutorials.h"
 #include "net/login/account_repository.h"
 #include "net/login/local_save_service.h"
@@ -92,12 +93,11 @@ void GMPanel::WinGame() {
 }
 
 void GMPanel::SkipTutorial() {
-    constexpr int kAllPlayed = 610;
     PanelMgr::Instance().ClosePanel("TutorialPathPanel");  // it outlives changes of the scene
     LobbyTutorials::UnlockFirstSkins();
     SendCommand("ChangeEXP 360");
     Braxel::PlayerService().SetTutorialPath(TutorialPathType::Pvp);
-    Braxel::PlayerService().SetTutorialProgress(kAllPlayed);
+    Braxel::PlayerService().SetTutorialProgress(TutorialProgress::kEnd);
 }
 
 void GMPanel::OpenLesson(const std::string& path) {

@@ -2,6 +2,7 @@
 
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
+#include "chess/records/game_kinds.h"
 #include "chess/records/playing_game_repository.h"
 #include "chess/rules/piece.h"
 #include "engine/scene/component_types.h"
@@ -22,10 +23,6 @@ REGISTER_COMPONENT(PlayingGameCtrl);
 namespace {
 
 constexpr std::int64_t kNudgePause = 12 * 60 * 60;
-
-bool IsLive(const GameEntity& game) {
-    return game.GameType == SLOW || game.GameType == FAST;
-}
 
 }  // namespace
 
@@ -56,8 +53,8 @@ void PlayingGameCtrl::OnTurnChange() {
     if (m_GameEntity->Outcome == NORMAL) {
         const bool isSelfTurn = m_GameEntity->IsSelfTurn();
         if (isSelfTurn && m_IsInitTurn) AudioMgr::Instance().PlayEffect("scroll_head_icon");
-        ChangeGameState(isSelfTurn || IsLive(*m_GameEntity) ? PlayGameState::SelfTurn
-                                                            : PlayGameState::OpponentTurn);
+        ChangeGameState(isSelfTurn || IsLive(m_GameEntity->GameType) ? PlayGameState::SelfTurn
+                                                                     : PlayGameState::OpponentTurn);
     }
     m_IsInitTurn = true;
 }
@@ -90,7 +87,7 @@ void PlayingGameCtrl::RefreshGameTag() {
 engine::Routine PlayingGameCtrl::UpdateTime() {
     for (;;) {
         const bool isSelfTurn = m_GameEntity->IsSelfTurn();
-        const bool isLive = IsLive(*m_GameEntity);
+        const bool isLive = IsLive(m_GameEntity->GameType);
         if (m_GameState != PlayGameState::Finish) {
             // The clock of a live game stands still while the opponent thinks.
             if (isSelfTurn || !isLive) m_ClockCtrl->ManualUpdateRotate();

@@ -2,6 +2,7 @@
 
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
+#include "chess/records/game_kinds.h"
 #include "chess/records/history_game_repository.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
@@ -30,8 +31,8 @@ void RecentPlayGameCtrl::SetData(std::int64_t gameID, PlayPageCtrl& page) {
 bool RecentPlayGameCtrl::IsOpponentFriend() const {
     constexpr std::int64_t kUnknown = -1;
     const std::int64_t opponent = m_GameEntity->OpponentUserUid();
-    const bool isLive = m_GameEntity->GameType == SLOW || m_GameEntity->GameType == FAST;
-    return !(isLive && opponent == kUnknown) && Braxel::FriendsService().IsPlayerIsFriend(opponent);
+    return !(IsLive(m_GameEntity->GameType) && opponent == kUnknown) &&
+           Braxel::FriendsService().IsPlayerIsFriend(opponent);
 }
 
 void RecentPlayGameCtrl::SetButtonStatus() {

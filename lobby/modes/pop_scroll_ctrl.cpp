@@ -7,6 +7,7 @@
 #include "framework/audio/audio_mgr.h"
 #include "framework/audio/handheld_mgr.h"
 #include "framework/braxel.h"
+#include "framework/tutorial_progress.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "ui/kit/event_trigger_listener.h"
@@ -71,8 +72,10 @@ void PopScrollCtrl::Init() {
     if (TutorialManager::MatchesTutorialVersion()) {
         const DeviceFlags& flags = Braxel::PlayerService();
         const TutorialPathType path = flags.GetTutorialPath();
-        _onlyPuzzleMode = path == TutorialPathType::Puzzles && flags.GetTutorialProgress() < 19;
-        _onlyPVPMode = path == TutorialPathType::Pvp && flags.GetTutorialProgress() < 12;
+        _onlyPuzzleMode = path == TutorialPathType::Puzzles &&
+                          flags.GetTutorialProgress() < TutorialProgress::Puzzles::kAllModesShown;
+        _onlyPVPMode = path == TutorialPathType::Pvp &&
+                       flags.GetTutorialProgress() < TutorialProgress::Pvp::kAllModesShown;
     }
     if (_onlyPuzzleMode || _onlyPVPMode) {
         player_->LastGameType.SetValue(_onlyPuzzleMode ? BOSS : SLOW);
@@ -112,6 +115,7 @@ void PopScrollCtrl::ShowLeague() {
 void PopScrollCtrl::OnPointerClick(const GameModeCtrl& helm) {
     if (m_IsMoving) return;
     if (&helm == &Mid()) return OpenRankingListPanel();
+    if (_onlyPuzzleMode || _onlyPVPMode) return;
     &helm == &At(Place::Left) ? MoveLeft() : MoveRight();
 }
 
@@ -188,7 +192,8 @@ void PopScrollCtrl::EvaluatePromotion() {
     const bool isSamePlayer = std::exchange(_previousPlayer, player_->UID) == player_->UID;
     if (isSamePlayer && player_->BossTier < _previousBossTier) SetGotPromoted();
     _previousBossTier = player_->BossTier;
-    if (_gotPromoted || _gotDemoted) StartRoutine(PlayPromotionAnimationCo());
+    if (!_gotPromoted && !_gotDemoted) return;
+    StartRoutine(PlayPromotionAnimationCo(), [this] { Mid().SetPlace(Place::Mid); });
 }
 
 engine::Routine PopScrollCtrl::PlayPromotionAnimationCo() {

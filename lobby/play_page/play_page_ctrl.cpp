@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "chess/game/game_mgr.h"
+#include "chess/records/game_kinds.h"
 #include "chess/records/history_game_repository.h"
 #include "chess/records/playing_game_repository.h"
 #include "engine/anim/tween.h"
@@ -150,7 +151,7 @@ void PlayPageCtrl::OnPlayBtn() {
 }
 
 void PlayPageCtrl::EnterPlayGame(GameType mode) {
-    const bool isLive = mode == SLOW || mode == FAST;
+    const bool isLive = IsLive(mode);
     const PlayingGameRepository& games = PlayingGameRepository::Instance();
     if (const GamePtr game = isLive ? games.FindLiveGame() : games.FindByGameType(mode)) {
         GameMgr::Instance().EnterGame(game->GameID, GameLive::Playing);

@@ -63,11 +63,22 @@ void LobbyRewardsAnimationManager::OnStart() {
     if (earned.CoinsEarned || earned.DiamondsEarned || earned.ShardsEarned) PlayRewardsAnimation();
 }
 
-// During a run neither this object nor the bar lies in the lobby's panel.
-void LobbyRewardsAnimationManager::OnLobbyDestroyed() {
+// Shards stay to be shown: the next run has them too.
+void LobbyRewardsAnimationManager::EndRun() {
     EarnedRewards::Get().CoinsEarned = 0;
     EarnedRewards::Get().DiamondsEarned = 0;
+    OverwriteNumberOfCoins = OverwriteNumberOfDiamonds = 0;
+    OriginRT = {};
+    const bool wasPlaying = IsPlaying();
     ClearAnimationElements();
+    if (!wasPlaying) return;
+    if (floatingTopBarCtrl) floatingTopBarCtrl->GetObject().SetActive(false);
+    OnRewardsAnimationEnded.Raise();
+}
+
+// During a run neither this object nor the bar lies in the lobby's panel.
+void LobbyRewardsAnimationManager::OnLobbyDestroyed() {
+    EndRun();
     if (floatingTopBarCtrl) floatingTopBarCtrl->GetObject().Destroy();
     GetObject().Destroy();
 }

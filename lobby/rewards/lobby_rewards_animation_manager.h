@@ -30,6 +30,7 @@ public:
     static constexpr int kLast = -1;
 
     void PlayRewardsAnimation();
+    void EndRun();                                           // at once; the counters show the balance
     bool IsPlaying() const { return running_.IsRunning(); }  // until its bar leaves
     void ClearAnimationElements();
 

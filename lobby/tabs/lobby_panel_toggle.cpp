@@ -36,8 +36,12 @@ void LobbyPanelToggle::ShowDot(bool show) {
 }
 
 void LobbyPanelToggle::Sparkle(bool play) {
-    if (!play) return notVisitedParticles_->Clear();
-    if (notVisitedParticles_->IsStopped()) notVisitedParticles_->Play();
+    if (play) {
+        if (notVisitedParticles_->IsStopped()) notVisitedParticles_->Play();
+    } else {
+        notVisitedParticles_->Stop();
+        notVisitedParticles_->Clear();
+    }
 }
 
 }  // namespace braxel

@@ -39,9 +39,8 @@ void LobbyTabBar::EvaluateToggleStates(const FirstSteps& steps, bool playTabSpar
         tab.SetSpriteGroup(*std::ranges::find(toggleSpriteGroups, type, &ToggleSpriteGroup::type));
         shown.push_back(&tab);
     }
-    // A tab is only ever taken away here: those that come are there in a new lobby.
     for (const auto& tab : tabs_) {
-        if (std::ranges::find(shown, tab.Get()) == shown.end()) tab->GetObject().SetActive(false);
+        tab->GetObject().SetActive(std::ranges::find(shown, tab.Get()) != shown.end());
     }
 
     if (stage == ToggleButtons::Two) {

@@ -1,6 +1,7 @@
 #include "lobby/tabs/tab_stage.h"
 
 #include "engine/scene/authored.h"
+#include "framework/tutorial_progress.h"
 
 namespace braxel {
 
@@ -9,7 +10,6 @@ void FromText(std::string_view text, ToggleButtons& stage) {
 }
 
 ToggleButtons StageOf(const FirstSteps& steps) {
-    constexpr int kMarketUnlocked = 500;
     if (!steps.areLed) return ToggleButtons::Full;
     switch (steps.level) {
         case 1:
@@ -20,7 +20,8 @@ ToggleButtons StageOf(const FirstSteps& steps) {
         case 4:
             return ToggleButtons::Three;
         case 5:
-            return steps.progress >= kMarketUnlocked ? ToggleButtons::Four : ToggleButtons::Three;
+            return steps.progress >= TutorialProgress::kTrainShown ? ToggleButtons::Four
+                                                                   : ToggleButtons::Three;
         default:
             return ToggleButtons::Full;
     }

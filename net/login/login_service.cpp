@@ -8,6 +8,7 @@
 #include "framework/scenes/scene_mgr.h"
 #include "framework/services/fire_base_mgr.h"
 #include "framework/services/one_singal_mgr.h"
+#include "framework/tutorial_progress.h"
 #include "net/disconnect_notice.h"
 #include "net/login/account_repository.h"
 #include "net/login/hot_wake_up_service.h"
@@ -26,8 +27,6 @@ using namespace protodata;
 namespace {
 
 constexpr float kDataProgress = 0.35f;  // of the loading screen, while the login data is fetched
-// The tutorial steps from which on the lobby opens first.
-constexpr int kPuzzlesDone = 8, kPvpDone = 5;
 
 }  // namespace
 
@@ -185,12 +184,12 @@ void LoginService::EvaluateTutorialProgress() {
     const int progress = steps.evaluateTutorial();
     const TutorialPathType path = LocalPlayer::Get().tutorialPath;
     engine::log::Debug("#TutorialProgress# last saved progress: {}", progress);
-    if (path == TutorialPathType::Puzzles && progress < kPuzzlesDone) {
+    if (path == TutorialPathType::Puzzles && progress < TutorialProgress::Puzzles::kFirstStageSolved) {
         steps.enterPuzzle();
-    } else if (path == TutorialPathType::Pvp && progress < kPvpDone) {
+    } else if (path == TutorialPathType::Pvp && progress < TutorialProgress::Pvp::kFirstRewardTaken) {
         steps.enterGame();
     } else {
-        SceneMgr::Instance().EntryScene(ESceneType::LOBBY, SceneLobbyParam(false));
+        if (!steps.returnToGame()) SceneMgr::Instance().EntryScene(ESceneType::LOBBY, SceneLobbyParam(false));
         steps.refreshSkins();
     }
 }

@@ -27,6 +27,11 @@ struct LoginSteps {
     };  // StartTutorials
     // A running live game, or the search for one.
     std::function<void()> enterGame = Unfilled("enterGame");  // StartAcademy
+    // The live game that was on the screen when a long absence began. False if there was none.
+    std::function<bool()> returnToGame = [] {
+        Unfilled("returnToGame")();
+        return false;
+    };  // StartGames
     // The next of the ladder.
     std::function<void()> enterPuzzle = Unfilled("enterPuzzle");    // StartAcademy
     std::function<void()> refreshSkins = Unfilled("refreshSkins");  // StartEconomy

@@ -53,17 +53,17 @@ public:
     // Not one that the server has made up.
     bool IsReal(Uid uid) const;
 
-    // One record of each type for each player, at its defaults until it is stored.
-    template <class Record>
-    Record Load(Uid uid) const {
+    // One of each kind for each player, at its defaults until it is stored.
+    template <class Message>
+    Message Load(Uid uid) const {
         auto rows = database_.Ask("SELECT data FROM player_records WHERE uid = ? AND type = ?", uid,
-                                  Record::descriptor()->name());
-        return rows.Next() ? rows.template Parse<Record>(0) : Record();
+                                  RecordName(*Message::descriptor()));
+        return rows.Next() ? rows.template Parse<Message>(0) : Message();
     }
-    template <class Record>
-    void Store(Uid uid, const Record& record) {
+    template <class Message>
+    void Store(Uid uid, const Message& message) {
         database_.Do("REPLACE INTO player_records (uid, type, data) VALUES (?, ?, ?)", uid,
-                     Record::descriptor()->name(), record);
+                     RecordName(*Message::descriptor()), message);
     }
 
     // Ways to sign in: a device, an account name or an outside account.

@@ -2,6 +2,7 @@
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
 #include "protocol/system.pb.h"
+#include "server/games/matchmaking.h"
 #include "server/log.h"
 #include "server/texts.h"
 #include "server/world.h"
@@ -23,6 +24,7 @@ Error Rename(World& world, Uid uid, const std::string& wanted) {
     const Uid holder = world.players.WithName(name);
     if (holder != 0 && holder != uid) return CODE_12_NICK_NAME_IS_EXISTS;
     UserData player = world.players.Get(uid);
+    if (player.nickname() == name) return kOk;
     // The first name is free.
     if (player.ischangename()) {
         const int price = world.tables.General(kRenamePrice);
@@ -33,6 +35,17 @@ Error Rename(World& world, Uid uid, const std::string& wanted) {
     player.set_nickname(name);
     world.players.Save(player);
     return kOk;
+}
+
+// A head is the badge of a league or of a tier of the boss ladder, whose numbers fall on the way up.
+bool HasHead(const World& world, Uid uid, int head) {
+    const UserData player = world.players.Get(uid);
+    const int kind = head / 100'000, step = head % 100'000;
+    const int reached = kind == 1   ? world.tables.League(player.slowelo())
+                        : kind == 2 ? world.tables.League(player.fastelo())
+                        : kind == 3 ? player.bosstier()
+                                    : 0;
+    return head == 0 || (reached > 0 && step >= reached && step <= kFirstBossTier);
 }
 
 }  // namespace
@@ -54,17 +67,17 @@ void AnswerProfile(World& world) {
             return CODE_64_ACCOUNT_IS_NULL;
         UserData& player = *reply.mutable_userdata();
         player = players.Get(caller.uid);
-        auto search =
-            world.database.Ask("SELECT 1 FROM match_searches WHERE player = ? AND daily", caller.uid);
-        player.set_indailymatch(search.Next());
+        player.set_indailymatch(SearchesDaily(world, caller.uid));
         return kOk;
     });
     requests.On([&world](const Caller& caller, const C2S_16_set_nick_name& request, S2C_17_set_nick_name&) {
         return Rename(world, caller.uid, request.nickname());
     });
-    requests.On([change](const Caller& caller, const C2S_62_set_head_icon& request, S2C_63_set_head_icon&) {
-        return change(caller.uid, [&](UserData& player) { player.set_headicon(request.head()); });
-    });
+    requests.On(
+        [&world, change](const Caller& caller, const C2S_62_set_head_icon& request, S2C_63_set_head_icon&) {
+            if (!HasHead(world, caller.uid, request.head())) return CODE_1_DATA_NULL;
+            return change(caller.uid, [&](UserData& player) { player.set_headicon(request.head()); });
+        });
     requests.On([&world, change](const Caller& caller, const C2S_174_change_country& request,
                                  S2C_175_change_country&) {
         const auto& countries = world.tables["Countrys"];

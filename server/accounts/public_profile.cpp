@@ -71,14 +71,10 @@ void KeepNeighbours(std::vector<UserData>& players, Uid uid) {
 
 void Rank(World& world, Uid uid, const C2S_172_get_ranking_list& request, S2C_173_get_ranking_list& reply) {
     const UserData self = world.players.Get(uid);
-    std::vector<UserData> players;
-    auto rows =
-        world.database.Ask("SELECT data FROM people UNION SELECT data FROM players WHERE uid = ?", uid);
-    while (rows.Next()) {
-        UserData player = rows.Parse<UserData>(0);
-        if (request.ranktype() != COUNTRY_RANK || player.country() == self.country())
-            players.push_back(std::move(player));
-    }
+    auto players = world.database.All<UserData>(
+        "SELECT data FROM people UNION SELECT data FROM players WHERE uid = ?", uid);
+    if (request.ranktype() == COUNTRY_RANK)
+        std::erase_if(players, [&](const UserData& player) { return player.country() != self.country(); });
     const auto elo = [&](const UserData& player) {
         return request.gametype() == FAST   ? player.fastelo()
                : request.gametype() == SLOW ? player.slowelo()

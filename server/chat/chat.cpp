@@ -16,6 +16,7 @@ namespace {
 constexpr int kPageSize = 20;
 constexpr int kKeptGlobally = 50, kKeptInSquads = 1000;
 constexpr int kLongestText = 280;
+constexpr std::int64_t kEntriesAtOnce = 10;
 constexpr const char* kToday = "TODAY";
 
 SquadMessageData Notice(const std::string& name, const std::string& text) {
@@ -55,15 +56,20 @@ Error MayChat(World& world, Uid chat, Uid player) {
     return chat == kGlobalChat ? kOk : MayTakePart(world, chat, player);
 }
 
+Error MayWrite(World& world, Uid chat, Uid player) {
+    if (const Error error = MayChat(world, chat, player); error != kOk) return error;
+    if (!world.players.IsReal(player)) return kOk;
+    // When the player's entries will all have had their second.
+    const std::int64_t paced =
+        1 + std::max(world.now() - kEntriesAtOnce,
+                     world.database.Number("SELECT until FROM chat_paces WHERE player = ?", player));
+    if (paced > world.now()) return CODE_1_DATA_NULL;
+    world.database.Do("REPLACE INTO chat_paces (player, until) VALUES (?, ?)", player, paced);
+    return kOk;
+}
+
 void TellChat(World& world, Uid chat, const google::protobuf::Message& notification, Uid except) {
-    std::vector<Uid> players;
-    if (chat == kGlobalChat) {
-        auto rows = world.database.Ask("SELECT DISTINCT uid FROM sign_ins");
-        while (rows.Next()) players.push_back(rows.Int(0));
-    } else {
-        players = MembersOf(world, chat);
-    }
-    for (const Uid player : players) {
+    for (const Uid player : chat == kGlobalChat ? world.presence.WhoCanBeTold() : MembersOf(world, chat)) {
         if (player != except) world.presence.Notify(player, notification);
     }
 }
@@ -71,8 +77,9 @@ void TellChat(World& world, Uid chat, const google::protobuf::Message& notificat
 void AddEntry(World& world, Uid chat, SquadMessageData& entry) {
     BeginDay(world, chat);
     Insert(world, chat, entry);
-    world.database.Do(R"(DELETE FROM chat_entries WHERE chat = ? AND uid <=
-        (SELECT uid FROM chat_entries WHERE chat = ? ORDER BY uid DESC LIMIT 1 OFFSET ?))",
+    // An open trade has no other record.
+    world.database.Do(R"(DELETE FROM chat_entries WHERE chat = ? AND uid NOT IN (SELECT entry FROM trades)
+        AND uid <= (SELECT uid FROM chat_entries WHERE chat = ? ORDER BY uid DESC LIMIT 1 OFFSET ?))",
                       chat, chat, chat == kGlobalChat ? kKeptGlobally : kKeptInSquads);
 }
 
@@ -98,12 +105,9 @@ std::optional<SquadMessageData> FindEntry(World& world, Uid chat, std::int64_t e
 }
 
 std::vector<SquadMessageData> LatestEntries(World& world, Uid chat, int count, int skip) {
-    std::vector<SquadMessageData> entries;
-    auto rows = world.database.Ask(
+    return world.database.All<SquadMessageData>(
         "SELECT data FROM chat_entries WHERE chat = ? ORDER BY time DESC, uid DESC LIMIT ? OFFSET ?", chat,
         count, skip);
-    while (rows.Next()) entries.push_back(rows.Parse<SquadMessageData>(0));
-    return entries;
 }
 
 void SaveEntry(World& world, Uid chat, const SquadMessageData& entry) {
@@ -149,7 +153,7 @@ Uid AuthorOf(const SquadMessageData& entry) {
 }
 
 Error Write(World& world, Uid writer, Uid chat, const std::string& text, int emote, std::int64_t reply) {
-    if (const Error error = MayChat(world, chat, writer); error != kOk) return error;
+    if (const Error error = MayWrite(world, chat, writer); error != kOk) return error;
     SquadMessageData entry;
     entry.set_messagetype(CHAT_MESSAGE);
     ChatMessageData& message = *entry.mutable_chatmessage();
@@ -181,6 +185,8 @@ void AnswerChats(World& world) {
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS chat_entries (
         uid INTEGER PRIMARY KEY AUTOINCREMENT, chat INTEGER, time INTEGER, data BLOB))");
     world.database.Do("CREATE INDEX IF NOT EXISTS entries_by_chat ON chat_entries (chat, time, uid)");
+
+    world.database.Do("CREATE TEMP TABLE chat_paces (player INTEGER PRIMARY KEY, until INTEGER)");
 
     Requests& requests = world.requests;
     requests.On([&world](const Caller& caller, const C2S_268_SendSquadChatMessage& request,

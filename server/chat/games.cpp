@@ -51,7 +51,7 @@ void FinishPracticeGame(World& world, const GameInfoData& game) {
 }  // namespace
 
 Error ShareGame(World& world, Uid player, Uid squad, std::int64_t uid) {
-    if (const Error error = MayChat(world, squad, player); error != kOk) return error;
+    if (const Error error = MayWrite(world, squad, player); error != kOk) return error;
     const auto game = world.games.Find(uid);
     if (!game || !Plays(*game, player)) return CODE_115_NOT_SELF_GAME;
     if (!IsOver(*game)) return CODE_25_GAME_NOT_OVER;
@@ -80,7 +80,7 @@ void ShowEmotesOnSharedGame(World& world, const GameInfoData& game) {
 }
 
 Error OfferPracticeGame(World& world, Uid player, Uid squad, int timeConfig) {
-    if (const Error error = MayChat(world, squad, player); error != kOk) return error;
+    if (const Error error = MayWrite(world, squad, player); error != kOk) return error;
     const UserData user = world.players.Get(player);
     SquadMessageData entry = GameEntry(user, timeConfig);
     GameInfoData& game = *entry.mutable_gamemessage()->mutable_gamedata();

@@ -24,7 +24,7 @@ void CountHands(World& world, Uid player, Uid chat) {
 }  // namespace
 
 Error Challenge(World& world, Uid player, Uid chat, HandType hand) {
-    if (const Error error = MayChat(world, chat, player); error != kOk) return error;
+    if (const Error error = MayWrite(world, chat, player); error != kOk) return error;
     if (!IsHand(hand)) return CODE_1_DATA_NULL;
     const UserData user = world.players.Get(player);
     const SkinData skin = world.players.Load<SkinData>(player);
@@ -43,7 +43,7 @@ Error Challenge(World& world, Uid player, Uid chat, HandType hand) {
 }
 
 Error AnswerChallenge(World& world, Uid player, Uid chat, std::int64_t uid, HandType hand) {
-    if (const Error error = MayChat(world, chat, player); error != kOk) return error;
+    if (const Error error = MayWrite(world, chat, player); error != kOk) return error;
     if (!IsHand(hand)) return CODE_1_DATA_NULL;
     auto entry = FindEntry(world, chat, uid);
     if (!entry || !IsOpenChallenge(*entry) || AuthorOf(*entry) == player) return CODE_108_MESSAGE_IS_REMOVE;

@@ -2,6 +2,7 @@
 
 #include "server/economy/items.h"
 #include "server/economy/skins.h"
+#include "server/storage/records.pb.h"
 #include "server/world.h"
 
 namespace server {
@@ -15,7 +16,7 @@ constexpr int kExpPerDay = 600, kCoinsPerDay = 500, kGemsPerDay = 20;
 // All of one skin, so that they add up to something.
 std::vector<AddSkinData> GiveShards(World& world, Uid uid, int amount) {
     if (amount <= 0) return {};
-    const auto skins = AllSkins(world);
+    const auto skins = CollectableSkins(world);
     AddSkinData gain;
     gain.set_skinid(skins[world.random() % skins.size()]);
     gain.set_addskinchips(amount);
@@ -29,30 +30,29 @@ std::vector<AddSkinData> GiveShards(World& world, Uid uid, int amount) {
 }  // namespace
 
 Earned Earn(World& world, Uid uid, const Earnings& earnings) {
-    // The day's rewards added up.
-    auto given = world.players.Load<S2C_57_get_game_reward>(uid);
-    if (given.refreshtime() <= world.now()) given.Clear();
-    given.set_refreshtime((world.now() / kDay + 1) * kDay);
+    auto given = world.players.Load<records::Allowance>(uid);
+    if (given.renewal() <= world.now()) given.Clear();
+    given.set_renewal((world.now() / kDay + 1) * kDay);
 
     Earned earned{.amounts = earnings,
-                  .shardsBefore = given.dailyaddskinindex(),
-                  .bonusShardsBefore = given.subdailyaddskinindex(),
-                  .renewal = given.refreshtime()};
+                  .shardsBefore = given.shards(),
+                  .bonusShardsBefore = given.bonus_shards(),
+                  .renewal = given.renewal()};
     Earnings& amounts = earned.amounts;
     earned.expFull = given.exp() >= kExpPerDay;
-    earned.coinsFull = given.addcoins() >= kCoinsPerDay;
-    earned.gemsFull = given.adddiamonds() >= kGemsPerDay;
+    earned.coinsFull = given.coins() >= kCoinsPerDay;
+    earned.gemsFull = given.gems() >= kGemsPerDay;
     amounts.exp = std::min(amounts.exp, kExpPerDay - given.exp());
-    amounts.coins = std::min(amounts.coins, kCoinsPerDay - given.addcoins());
-    amounts.gems = std::min(amounts.gems, kGemsPerDay - given.adddiamonds());
+    amounts.coins = std::min(amounts.coins, kCoinsPerDay - given.coins());
+    amounts.gems = std::min(amounts.gems, kGemsPerDay - given.gems());
     amounts.shards = std::min(amounts.shards, kShardsPerDay - earned.shardsBefore);
     amounts.bonusShards = std::min(amounts.bonusShards, kShardsPerDay - earned.bonusShardsBefore);
 
     given.set_exp(given.exp() + amounts.exp);
-    given.set_addcoins(given.addcoins() + amounts.coins);
-    given.set_adddiamonds(given.adddiamonds() + amounts.gems);
-    given.set_dailyaddskinindex(earned.shardsBefore + amounts.shards);
-    given.set_subdailyaddskinindex(earned.bonusShardsBefore + amounts.bonusShards);
+    given.set_coins(given.coins() + amounts.coins);
+    given.set_gems(given.gems() + amounts.gems);
+    given.set_shards(given.shards() + amounts.shards);
+    given.set_bonus_shards(given.bonus_shards() + amounts.bonusShards);
     world.players.Store(uid, given);
 
     UserData player = world.players.Get(uid);

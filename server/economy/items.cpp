@@ -67,7 +67,7 @@ std::vector<PackageRewardData> OpenPackage(World& world, Uid uid, int package) {
     add(Gold, between("gold_min", "gold_max"), 0, kCoins);
     add(Diamond, between("diamonds_min", "diamonds_max"), 0, kGems);
     // The shards are of one, two or three skins.
-    auto skins = AllSkins(world);
+    auto skins = CollectableSkins(world);
     std::shuffle(skins.begin(), skins.end(), world.random);
     int left = between("chips_min", "chips_max");
     for (int kinds = std::clamp(left / 5, 1, 3); kinds > 0; --kinds) {

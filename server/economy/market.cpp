@@ -45,7 +45,7 @@ void AddPriced(google::protobuf::RepeatedPtrField<MarketItem>& items, int cid, i
 
 void Fill(World& world, S2C_145_get_chips_market_status& market) {
     AddOffer(*market.mutable_itemlist(), kPiggy, 0, kCoins, 0);
-    auto skins = AllSkins(world);
+    auto skins = CollectableSkins(world);
     std::shuffle(skins.begin(), skins.end(), world.random);
     // The first is a present.
     AddOffer(*market.mutable_itemlist(), skins.front(), 1, kCoins, 0);

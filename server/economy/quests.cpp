@@ -16,7 +16,7 @@ constexpr int kMostQuests = 5;
 constexpr std::int64_t kNextQuest = 8 * 3600;
 constexpr int kPackageStars = 3, kSecondPackageStars = 10;
 // What a new player begins with: a quest of each kind that needs nobody else.
-constexpr int kFirstQuests[] = {3, 34, 42};
+constexpr int kFirstQuests[] = {3, 5, 42};
 constexpr int kSeriesLength = 5;
 
 const nlohmann::json& Row(const World& world, int cid) {
@@ -42,8 +42,13 @@ void AddQuest(World& world, Status& status, int cid) {
     for (std::string& puzzle : puzzles) quest.add_puzzlelist(std::move(puzzle));
 }
 
+// The level at which clients open what a quest leads to.
+int LevelFor(const std::string& type) {
+    return type == "Squad" ? 6 : type == "Market" ? 5 : type == "Collection" ? 3 : 1;
+}
+
 // A kind that the player has not got yet, by the table's chances.
-int ChooseQuest(World& world, const Status& status) {
+int ChooseQuest(World& world, const Status& status, int level) {
     std::vector<int> cids;
     std::vector<double> chances;
     for (const auto& row : world.tables["Quest"]) {
@@ -51,6 +56,7 @@ int ChooseQuest(World& world, const Status& status) {
         const auto& quests = status.questlist();
         if (std::any_of(quests.begin(), quests.end(), [&](const auto& quest) { return quest.cid() == cid; }))
             continue;
+        if (LevelFor(row.at("type")) > level) continue;
         cids.push_back(cid);
         chances.push_back(row.at("chance"));
     }
@@ -66,7 +72,7 @@ Status Current(World& world, Uid uid) {
         std::remove_if(quests.begin(), quests.end(), [](const auto& quest) { return quest.rewardgetted(); }),
         quests.end());
     while (status.refreshtime() <= world.now() && quests.size() < kMostQuests) {
-        AddQuest(world, status, ChooseQuest(world, status));
+        AddQuest(world, status, ChooseQuest(world, status, world.players.Get(uid).level()));
         status.set_refreshtime(
             std::max(status.refreshtime() + kNextQuest, world.now() - kMostQuests * kNextQuest));
     }

@@ -1,5 +1,8 @@
 // The skins that players collect and wear.
 #include "server/economy/skins.h"
+
+#include <limits>
+
 #include "protocol/chess.pb.h"
 #include "server/economy/quests.h"
 #include "server/world.h"
@@ -49,15 +52,17 @@ Error Unlock(World& world, Uid uid, int cid, int phase) {
     return kOk;
 }
 
-bool IsOfColour(const World& world, int cid, const char* colour) {
-    return std::ranges::any_of(world.tables["PieceSkin"], [&](const auto& row) {
-        return row.at("skin_id") == cid && row.at("color") == colour;
+// Only piece sets have a colour.
+bool IsKind(const World& world, int cid, const char* table, const char* colour = "") {
+    return std::ranges::any_of(world.tables[table], [&](const auto& row) {
+        return row.at("skin_id") == cid && row.value("color", "") == colour;
     });
 }
 
 Error Wear(World& world, Uid uid, const SkinData& skin) {
     const auto owned = world.players.Load<S2C_87_get_skin_list>(uid);
-    if (!IsOfColour(world, skin.whitepiece(), "W") || !IsOfColour(world, skin.blackpiece(), "B"))
+    if (!IsKind(world, skin.whitepiece(), "PieceSkin", "W") ||
+        !IsKind(world, skin.blackpiece(), "PieceSkin", "B") || !IsKind(world, skin.hand(), "HandsSkin"))
         return CODE_33_SELECT_NO_UNLOCK_SKIN;
     if (!IsUnlocked(owned, skin.hand(), skin.handphase()) ||
         !IsUnlocked(owned, skin.whitepiece(), skin.whitepiecephase()) ||
@@ -66,7 +71,8 @@ Error Wear(World& world, Uid uid, const SkinData& skin) {
     if (skin.emotelist_size() > kMostEmotes) return CODE_50_SELECT_EMOTE_MAX;
     for (const int emote : skin.emotelist()) {
         // Its shards unlock an emote, also those that came while the player was away.
-        if (!IsUnlocked(owned, emote, 1) && Unlock(world, uid, emote, 1) != kOk)
+        if (!IsKind(world, emote, "EmoteSkin") ||
+            (!IsUnlocked(owned, emote, 1) && Unlock(world, uid, emote, 1) != kOk))
             return CODE_33_SELECT_NO_UNLOCK_SKIN;
     }
     const SkinData before = world.players.Load<SkinData>(uid);
@@ -87,6 +93,13 @@ std::vector<int> AllSkins(const World& world) {
         for (const auto& row : world.tables[table]) skins.push_back(row.at("skin_id"));
     }
     skins.erase(std::unique(skins.begin(), skins.end()), skins.end());
+    return skins;
+}
+
+std::vector<int> CollectableSkins(const World& world) {
+    auto skins = AllSkins(world);
+    std::erase_if(skins,
+                  [&](int cid) { return !HasPhaseBetween(world, cid, 0, std::numeric_limits<int>::max()); });
     return skins;
 }
 

@@ -9,6 +9,8 @@ struct World;
 
 // Of pieces, hands and emotes: all that shards can be of.
 std::vector<int> AllSkins(const World& world);
+// Those with a phase that needs shards.
+std::vector<int> CollectableSkins(const World& world);
 
 // The player's shards and phases of one skin, which joins the list if it isn't there yet.
 protodata::AccountSkinData& SkinIn(protodata::S2C_87_get_skin_list& skins, int cid);

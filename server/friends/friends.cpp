@@ -99,10 +99,13 @@ public:
 
     void Look() {
         std::map<std::pair<Uid, Uid>, bool> here;
+        std::map<Uid, bool> seen;
         for (const Uid player : world_.presence.WhoIsOnline()) {
             for (const Uid other : FriendsOf(world_, player)) {
                 if (other == kBot) continue;
-                const bool isHere = world_.LastActive(world_.players.Get(other)) == 0;
+                const auto [known, isNew] = seen.try_emplace(other);
+                if (isNew) known->second = world_.LastActive(world_.players.Get(other)) == 0;
+                const bool isHere = known->second;
                 here[{player, other}] = isHere;
                 const auto before = here_.find({player, other});
                 if (before != here_.end() && before->second != isHere) TellFriend(world_, player, other);

@@ -4,6 +4,7 @@
 #include "server/economy/quests.h"
 #include "server/friends/friends.h"
 #include "server/friends/links.h"
+#include "server/storage/records.pb.h"
 #include "server/world.h"
 
 namespace server {
@@ -13,18 +14,28 @@ using namespace protodata;
 namespace {
 
 Error GiveReward(World& world, Uid player, int times, S2C_187_get_invite_friend_reward& reply) {
-    auto record = world.players.Load<S2C_185_get_invite_friend_times>(player);
+    auto record = world.players.Load<records::Invitations>(player);
     const auto& steps = world.tables["InviteReward"];
     const auto step = std::ranges::find_if(steps, [&](const auto& row) { return row.at("times") == times; });
-    if (step == steps.end() || record.times() < times) return CODE_70_INVITE_TIMES_REWARD_IS_NULL;
-    if (std::ranges::count(record.timesgeted(), times) > 0) return CODE_68_REWARD_IS_GETED;
-    record.add_timesgeted(times);
+    if (step == steps.end() || record.friends() < times) return CODE_70_INVITE_TIMES_REWARD_IS_NULL;
+    if (std::ranges::count(record.rewards(), times) > 0) return CODE_68_REWARD_IS_GETED;
+    record.add_rewards(times);
     world.players.Store(player, record);
     ItemData& item = *reply.add_itemlist();
     item.set_cid(step->at("item_id"));
     item.set_index(step->at("amount"));
     AddItem(world, player, item.cid(), item.index());
     return kOk;
+}
+
+// Who is removed and invited anew has been counted.
+void CountFriend(World& world, Uid player, Uid invited) {
+    auto record = world.players.Load<records::Invitations>(player);
+    if (std::ranges::count(record.known(), invited) > 0) return;
+    record.add_known(invited);
+    record.set_friends(record.friends() + 1);
+    world.players.Store(player, record);
+    CountForQuests(world, player, "Friend", "Invite");
 }
 
 }  // namespace
@@ -34,10 +45,7 @@ Error AcceptFriendLink(World& world, Uid player, std::int64_t id, Uid& maker) {
     if (!link || link->squad != 0) return CODE_63_INVITE_LINK_IS_NULL;
     maker = link->maker;
     if (const Error error = Befriend(world, player, maker); error != kOk) return error;
-    auto record = world.players.Load<S2C_185_get_invite_friend_times>(maker);
-    record.set_times(record.times() + 1);
-    world.players.Store(maker, record);
-    CountForQuests(world, maker, "Friend", "Invite");
+    CountFriend(world, maker, player);
     TellAnswer(world, maker, player, true);
     TellFriend(world, player, maker);
     return kOk;
@@ -64,7 +72,9 @@ void AnswerFriendInvitations(World& world) {
     });
     requests.On([&world](const Caller& caller, const C2S_184_get_invite_friend_times&,
                          S2C_185_get_invite_friend_times& reply) {
-        reply = world.players.Load<S2C_185_get_invite_friend_times>(caller.uid);
+        const auto record = world.players.Load<records::Invitations>(caller.uid);
+        reply.set_times(record.friends());
+        *reply.mutable_timesgeted() = record.rewards();
         reply.set_todayinvitelinktimes(LinksToday(world, caller.uid, false));
         return kOk;
     });

@@ -14,12 +14,10 @@ constexpr std::size_t kRecommended = 6;
 
 // The nearest by rating of all whom the player has nothing to do with yet.
 std::vector<UserData> Candidates(World& world, Uid player) {
-    std::vector<UserData> candidates;
-    auto rows = world.database.Ask(R"(SELECT data FROM people WHERE uid != ? AND uid NOT IN
+    auto candidates = world.database.All<UserData>(R"(SELECT data FROM people WHERE uid != ? AND uid NOT IN
         (SELECT friend FROM friends WHERE player = ? UNION SELECT asker FROM friend_requests WHERE asked = ?
          UNION SELECT other FROM dismissed WHERE player = ?))",
-                                   player, player, player, player);
-    while (rows.Next()) candidates.push_back(rows.Parse<UserData>(0));
+                                                   player, player, player, player);
     const UserData self = world.players.Get(player);
     std::ranges::sort(candidates, {}, [&](const UserData& other) {
         return std::abs(other.slowelo() + other.fastelo() - self.slowelo() - self.fastelo());

@@ -67,18 +67,18 @@ void CountMove(World& world, Uid player, const braxel::BoardLogic& before, braxe
 }
 
 void Finish(World& world, const GameInfoData& game) {
-    TellEnd(world, game);
+    for (const Uid player : {game.whiteuseruid(), game.blackuseruid()}) TellEnd(world, game, player);
     for (const auto& hear : world.onGameOver) hear(game);
 }
 
 }  // namespace
 
-void TellEnd(World& world, const GameInfoData& game) {
+void TellEnd(World& world, const GameInfoData& game, Uid player) {
     S2C_23_game_over_notify over;
     over.set_uid(game.uid());
     over.set_waitouttime(game.waitouttime());
     over.set_outcome(game.outcome());
-    for (const Uid player : {game.whiteuseruid(), game.blackuseruid()}) world.presence.Notify(player, over);
+    world.presence.Notify(player, over);
 }
 
 void RemoveGame(World& world, const GameInfoData& game) {
@@ -100,10 +100,11 @@ Error MakeMove(World& world, GameInfoData& game, const std::string& text) {
         refused.set_uid(game.uid());
         world.presence.Notify(OpponentOf(game, mover), refused);
     }
-    TellMove(world, game, text, mover);
+    // Others are shown it: not what the mover has written.
+    const std::string notation = braxel::PGNCreator::NotationFromMove(before, move);
+    TellMove(world, game, notation, mover);
     world.games.AwaitReply(game);
-    if (world.players.IsReal(mover))
-        CountMove(world, mover, before, move, braxel::PGNCreator::NotationFromMove(before, move));
+    if (world.players.IsReal(mover)) CountMove(world, mover, before, move, notation);
     if (IsOver(game)) Finish(world, game);
     return kOk;
 }

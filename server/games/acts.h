@@ -33,8 +33,8 @@ void SwitchIdeas(World& world, protodata::GameInfoData& game, Uid player);
 // Also after the end of the game.
 void ShowEmote(World& world, const protodata::GameInfoData& game, Uid player, int emote);
 
-// Tells both players the end of a game.
-void TellEnd(World& world, const protodata::GameInfoData& game);
+// Tells a player how a game has ended.
+void TellEnd(World& world, const protodata::GameInfoData& game, Uid player);
 // The game never was, since a player has not come or is gone for good.
 void RemoveGame(World& world, const protodata::GameInfoData& game);
 

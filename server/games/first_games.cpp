@@ -1,9 +1,6 @@
 // The games that players have from the beginning: some to go on with, some to look back at.
 #include "server/games/first_games.h"
 
-#include <fmt/format.h>
-
-#include "chess/rules/pgn_loader.h"
 #include "protocol/chess.pb.h"
 #include "server/world.h"
 
@@ -28,10 +25,7 @@ std::optional<GameInfoData> Start(World& world, Uid player, const nlohmann::json
     const bool white = row.at("white");
     GameInfoData game =
         world.games.Create(white ? player : other, white ? other : player, type, row.at("time_config"));
-    for (const std::string& move : braxel::PGNLoader::SplitMovetext(row.at("moves").get<std::string>())) {
-        if (!world.games.Play(game, move))
-            throw std::runtime_error(fmt::format("the game against {} cannot go on with {}", opponent, move));
-    }
+    game.set_pgn(row.at("moves"));
     return game;
 }
 
@@ -61,7 +55,7 @@ void AddFinished(World& world, Uid player, const nlohmann::json& row) {
     auto started = Start(world, player, row, type);
     if (!started) return;
     GameInfoData& game = *started;
-    if (!IsOver(game)) world.games.End(game, outcome);
+    world.games.End(game, outcome);
     game.set_outcometime(world.now() - row.at("days_ago").get<std::int64_t>() * kDay);
     world.games.Save(game);
     Games::Seat seat;
@@ -115,11 +109,7 @@ void GiveFirstGames(World& world) {
 }
 
 void GivePastGames(World& world) {
-    std::vector<UserData> people;
-    {
-        auto rows = world.database.Ask("SELECT data FROM made_up");
-        while (rows.Next()) people.push_back(rows.Parse<UserData>(0));
-    }
+    auto people = world.database.All<UserData>("SELECT data FROM made_up");
     // Neighbours in the ranking have met.
     std::ranges::sort(people, {}, &UserData::slowelo);
     for (std::size_t i = 0; i < people.size(); ++i) {

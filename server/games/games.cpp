@@ -37,9 +37,8 @@ float ScoreOf(const GameInfoData& game, Uid player) {
     }
 }
 
-Games::Games(Database& database, const Tables& tables, const Players& players,
-             std::function<std::int64_t()> now)
-    : database_(database), tables_(tables), players_(players), now_(std::move(now)) {
+Games::Games(Database& database, const Tables& tables, const Players& players, std::function<double()> clock)
+    : database_(database), tables_(tables), players_(players), clock_(std::move(clock)) {
     database_.Do(R"(CREATE TABLE IF NOT EXISTS games (
         uid INTEGER PRIMARY KEY AUTOINCREMENT, over INTEGER, wait_out_time INTEGER, outcome_time INTEGER,
         reply_time INTEGER, data BLOB))");
@@ -48,6 +47,7 @@ Games::Games(Database& database, const Tables& tables, const Players& players,
         game INTEGER, player INTEGER, rewarded INTEGER DEFAULT 0, saved INTEGER DEFAULT 0, pinned INTEGER DEFAULT 0,
         asked_friend INTEGER DEFAULT 0, title TEXT DEFAULT '', nudged INTEGER DEFAULT 0,
         PRIMARY KEY (player, game)) WITHOUT ROWID)");
+    database_.AddColumn("seats", "unknown", "INTEGER DEFAULT 0");
 }
 
 const nlohmann::json& Games::TimeControl(int timeConfig) const {
@@ -135,7 +135,7 @@ void Games::AwaitReply(const GameInfoData& game, std::int64_t atMost) {
     const bool waits = IsRated(game) && game.waitouttime() == 0;
     std::int64_t time = 0;
     if (mover != kBot && !players_.IsReal(mover) && !IsOver(game) && !waits)
-        time = now_() + std::min(atMost, ThinkingTime(game));
+        time = Now() + std::min(atMost, ThinkingTime(game));
     database_.Do("UPDATE games SET reply_time = ? WHERE uid = ?", time, game.uid());
 }
 
@@ -146,7 +146,7 @@ std::int64_t Games::ThinkingTime(const GameInfoData& game) {
     const std::int64_t wanted =
         control.at("ai_cal_time").get<int>() + static_cast<std::int64_t>(random_()) % (delay + 1);
     const std::int64_t left =
-        game.waitouttime() > 0 ? game.waitouttime() - now_() : control.at("time").get<std::int64_t>();
+        game.waitouttime() > 0 ? game.waitouttime() - Now() : control.at("time").get<std::int64_t>();
     return std::min(wanted, left / 10);
 }
 
@@ -167,6 +167,19 @@ void Games::SetSeat(std::int64_t game, Uid player, const Seat& seat) {
         seat.rewarded, seat.saved, seat.pinned, seat.askedFriend, seat.title, seat.nudged, player, game);
 }
 
+void Games::TellAnew(std::int64_t game) {
+    database_.Do("UPDATE seats SET unknown = 1 WHERE game = ?", game);
+}
+
+bool Games::Knows(std::int64_t game, Uid player) const {
+    return database_.Number("SELECT unknown FROM seats WHERE player = ? AND game = ?", player, game) == 0;
+}
+
+void Games::SetKnown(Uid player, std::int64_t game) {
+    database_.Do("UPDATE seats SET unknown = 0 WHERE player = ?1 AND unknown AND ?2 IN (0, game)", player,
+                 game);
+}
+
 GameInfoData Games::SeenBy(Uid player, GameInfoData game) const {
     const Seat seat = GetSeat(game.uid(), player);
     game.set_opponentname(game.whiteuseruid() == player ? game.blackusername() : game.whiteusername());
@@ -182,9 +195,8 @@ GameInfoData Games::SeenBy(Uid player, GameInfoData game) const {
 std::vector<GameInfoData> Games::List(Uid player, const char* condition) const {
     const std::string sql =
         std::string("SELECT data FROM games JOIN seats ON game = uid WHERE player = ? AND ") + condition;
-    std::vector<GameInfoData> games;
-    auto rows = database_.Ask(sql.c_str(), player);
-    while (rows.Next()) games.push_back(SeenBy(player, rows.Parse<GameInfoData>(0)));
+    auto games = database_.All<GameInfoData>(sql.c_str(), player);
+    for (GameInfoData& game : games) game = SeenBy(player, std::move(game));
     return games;
 }
 
@@ -213,19 +225,13 @@ std::vector<GameInfoData> Games::Saved(Uid player, SortType order) const {
 }
 
 std::vector<GameInfoData> Games::Lapsed() const {
-    std::vector<GameInfoData> games;
-    auto rows = database_.Ask(
-        "SELECT data FROM games WHERE NOT over AND wait_out_time > 0 AND wait_out_time <= ?", now_());
-    while (rows.Next()) games.push_back(rows.Parse<GameInfoData>(0));
-    return games;
+    return database_.All<GameInfoData>(
+        "SELECT data FROM games WHERE NOT over AND wait_out_time > 0 AND wait_out_time <= ?", MadeAt());
 }
 
 std::vector<GameInfoData> Games::AwaitingMadeUpPlayers() const {
-    std::vector<GameInfoData> games;
-    auto rows =
-        database_.Ask("SELECT data FROM games WHERE NOT over AND reply_time > 0 AND reply_time <= ?", now_());
-    while (rows.Next()) games.push_back(rows.Parse<GameInfoData>(0));
-    return games;
+    return database_.All<GameInfoData>(
+        "SELECT data FROM games WHERE NOT over AND reply_time > 0 AND reply_time <= ?", Now());
 }
 
 Uid Games::ToMove(const GameInfoData& game) {
@@ -238,8 +244,8 @@ bool Games::Play(GameInfoData& game, const std::string& text) const {
     if (move.IsInvalid()) return false;
     const bool white = board.WhiteToMove();
     board.MakeMove(move);
-    StopClock(game);
-    game.set_waitouttime(now_() + (white ? game.blacktimeremaining() : game.whitetimeremaining()));
+    StopClock(game, MadeAt());
+    game.set_waitouttime(Now() + (white ? game.blacktimeremaining() : game.whitetimeremaining()));
     // Who moves instead of answering an offer refuses it.
     white ? game.set_blackdraw(false) : game.set_whitedraw(false);
     game.set_whiterepentance(false);
@@ -251,14 +257,14 @@ bool Games::Play(GameInfoData& game, const std::string& text) const {
 
 void Games::TakeBack(GameInfoData& game) const {
     BoardLogic board = BoardOf(game);
-    StopClock(game);
+    StopClock(game, Now());
     board.UnmakeMove(board.LastMove());
     game.set_pgn(braxel::PGNCreator::CreatePGN(board));
     game.set_whiterepentance(false);
     game.set_blackrepentance(false);
     const bool first = board.GameMoveHistory().empty();
     const std::int64_t left = board.WhiteToMove() ? game.whitetimeremaining() : game.blacktimeremaining();
-    game.set_waitouttime(first ? 0 : now_() + left);
+    game.set_waitouttime(first ? 0 : Now() + left);
 }
 
 void Games::Restart(GameInfoData& game, int timeConfig) const {
@@ -279,28 +285,36 @@ void Games::Restart(GameInfoData& game, int timeConfig) const {
 }
 
 void Games::StartClock(GameInfoData& game) const {
-    game.set_waitouttime(now_() + game.whitetimeremaining());
+    game.set_waitouttime(Now() + game.whitetimeremaining());
 }
 
-void Games::StopClock(GameInfoData& game) const {
+void Games::StopClock(GameInfoData& game, std::int64_t time) const {
     const std::int64_t whole = TimeControl(game.timeconfigcid()).at("time");
-    std::int64_t left = whole;
+    const bool white = BoardOf(game).WhiteToMove();
+    std::int64_t left = white ? game.whitetimeremaining() : game.blacktimeremaining();
     if (IsLapsed(game)) {
         left = 0;
-    } else if (game.waitouttime() > 0 && !IsTurnGame(game)) {
-        left = game.waitouttime() - now_();
+    } else if (IsTurnGame(game)) {
+        left = whole;
+    } else if (game.waitouttime() > 0) {
+        left = std::clamp<std::int64_t>(game.waitouttime() - time, 0, left);
     }
-    BoardOf(game).WhiteToMove() ? game.set_whitetimeremaining(left) : game.set_blacktimeremaining(left);
+    white ? game.set_whitetimeremaining(left) : game.set_blacktimeremaining(left);
+}
+
+std::int64_t Games::MadeAt() const {
+    constexpr double kSendDelay = 0.5;
+    return static_cast<std::int64_t>(clock_() - kSendDelay);
 }
 
 bool Games::IsLapsed(const GameInfoData& game) const {
-    return game.waitouttime() > 0 && game.waitouttime() <= now_();
+    return game.waitouttime() > 0 && game.waitouttime() <= MadeAt();
 }
 
 void Games::End(GameInfoData& game, OutcomeType outcome) const {
-    StopClock(game);
+    StopClock(game, Now());
     game.set_outcome(outcome);
-    game.set_outcometime(now_());
+    game.set_outcometime(Now());
 }
 
 }  // namespace server

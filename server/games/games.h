@@ -54,8 +54,7 @@ public:
         std::int64_t nudged = 0;
     };
 
-    Games(Database& database, const Tables& tables, const Players& players,
-          std::function<std::int64_t()> now);
+    Games(Database& database, const Tables& tables, const Players& players, std::function<double()> clock);
 
     // A new game between two players, or against the bot. Its clock starts with the first move.
     protodata::GameInfoData Create(Uid white, Uid black, protodata::GameType type, int timeConfig);
@@ -64,6 +63,11 @@ public:
     void Remove(std::int64_t game);
     Seat GetSeat(std::int64_t game, Uid player) const;
     void SetSeat(std::int64_t game, Uid player, const Seat& seat);
+    // A game that has begun anew is news to its players. A move that was on its way then was meant for the
+    // old one.
+    void TellAnew(std::int64_t game);
+    bool Knows(std::int64_t game, Uid player) const;
+    void SetKnown(Uid player, std::int64_t game = 0);  // 0 for all of them
 
     // As the player sees them, newest first. A finished game counts as running until its reward was fetched.
     std::vector<protodata::GameInfoData> Running(Uid player) const;
@@ -83,6 +87,10 @@ public:
 
     // Plays a move of the side to move and passes the clock on; ends the game when the rules do. False when
     // the move is not legal.
+    //
+    // Clients send a move half a second after it was made, and nobody pays for that: so much is taken off the
+    // time of each move, but never more than the move has taken. A client that sends at once saves that half
+    // second and no more; no clock ever rises. One that has run out waits as long for a move made before.
     bool Play(protodata::GameInfoData& game, const std::string& move) const;
     // The side that has moved last moves again, with the time that it had.
     void TakeBack(protodata::GameInfoData& game) const;
@@ -101,13 +109,17 @@ public:
 private:
     std::vector<protodata::GameInfoData> List(Uid player, const char* condition) const;
     std::int64_t ThinkingTime(const protodata::GameInfoData& game);
-    // Writes down what the side to move has left.
-    void StopClock(protodata::GameInfoData& game) const;
+    // Writes down what the side to move had left at that time.
+    void StopClock(protodata::GameInfoData& game, std::int64_t time) const;
 
     Database& database_;
     const Tables& tables_;
     const Players& players_;
-    std::function<std::int64_t()> now_;
+    std::int64_t Now() const { return static_cast<std::int64_t>(clock_()); }
+    // When a move that arrives now was made.
+    std::int64_t MadeAt() const;
+
+    std::function<double()> clock_;
     std::minstd_rand random_{std::random_device()()};
 };
 

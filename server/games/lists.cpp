@@ -75,12 +75,17 @@ void AnswerGameLists(World& world) {
         const auto game = games.Find(request.uid());
         if (!game || !Plays(*game, caller.uid)) return CODE_115_NOT_SELF_GAME;
         *reply.mutable_data() = games.SeenBy(caller.uid, *game);
+        games.SetKnown(caller.uid, game->uid());
         return kOk;
     });
     requests.On([&games](const Caller& caller, const C2S_32_get_game_history& request,
                          S2C_33_get_game_history& reply) {
-        for (GameInfoData& game : games.Finished(request.uid() ? request.uid() : caller.uid))
+        const Uid player = request.uid() ? request.uid() : caller.uid;
+        for (GameInfoData& game : games.Finished(player)) {
+            // Others see the titles of a profile's games.
+            if (player != caller.uid && !game.pinned()) game.clear_gametitle();
             *reply.add_gamelist() = std::move(game);
+        }
         reply.set_total(reply.gamelist_size());
         return kOk;
     });

@@ -1,7 +1,9 @@
-// Searches for an opponent, and the start of the games that they find.
+#include "server/games/matchmaking.h"
+
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
 #include "server/games/acts.h"
+#include "server/games/starting.h"
 #include "server/world.h"
 
 namespace server {
@@ -19,7 +21,6 @@ constexpr std::int64_t kOtherScreen = 10, kAnyScreen = 60;
 constexpr int kDailyTimeControl = 13;
 constexpr int kBossTimeControl = 7;  // its row in the table "General"
 constexpr int kTutorialGames = 3;
-constexpr float kTutorialRating = 400;
 
 struct Search {
     Uid player;
@@ -75,11 +76,7 @@ GameInfoData StartLiveGame(World& world, const Search& own, const Search& other)
         game.set_bossid(world.players.Get(own.player).bosstier());
         world.games.StartClock(game);
     } else {
-        if (!world.players.IsReal(other.player)) {
-            game.set_tutorailgameindex(TutorialGame(world, own.player));
-            if (game.tutorailgameindex() > 0)
-                white ? game.set_blackrank(kTutorialRating) : game.set_whiterank(kTutorialRating);
-        }
+        if (!world.players.IsReal(other.player)) game.set_tutorailgameindex(TutorialGame(world, own.player));
         world.database.Do("INSERT INTO unstarted_games (game, found) VALUES (?, ?)", game.uid(), world.now());
     }
     world.games.Save(game);
@@ -113,9 +110,7 @@ Search FindMadeUpPlayer(World& world, const Search& search) {
     for (const GameInfoData& game : world.games.Running(search.player))
         busy.insert(OpponentOf(game, search.player));
     std::vector<std::pair<float, Uid>> candidates;
-    auto rows = world.database.Ask("SELECT data FROM made_up");
-    while (rows.Next()) {
-        const UserData other = rows.Parse<UserData>(0);
+    for (const auto& other : world.database.All<UserData>("SELECT data FROM made_up")) {
         const float distance =
             search.type == FAST ? other.fastelo() - self.fastelo() : other.slowelo() - self.slowelo();
         candidates.emplace_back(std::abs(distance) + (busy.contains(other.uid()) ? 10'000.f : 0.f),
@@ -156,9 +151,11 @@ void RunSearches(World& world) {
 
 Error StartSearch(World& world, Uid player, const C2S_70_start_match& request) {
     if (request.type() != SLOW && request.type() != FAST && request.type() != BOSS) return CODE_1_DATA_NULL;
+    if (!HandType_IsValid(request.hand())) return CODE_1_DATA_NULL;
     for (const GameInfoData& game : world.games.Running(player)) {
-        if (IsOver(game)) continue;
+        // Also one that has ended: its rating is booked when its reward is fetched.
         if (request.type() != BOSS && IsRated(game)) return CODE_17_GAME_IS_START;
+        if (IsOver(game)) continue;
         // One boss after the other: the search leads back to the one that waits.
         if (request.type() == BOSS && game.gametype() == BOSS) {
             TellFound(world, player, game);
@@ -169,7 +166,8 @@ Error StartSearch(World& world, Uid player, const C2S_70_start_match& request) {
     return kOk;
 }
 
-void StartDailySearch(World& world, Uid player, S2C_427_start_daily_match& reply) {
+Error StartDailySearch(World& world, Uid player, S2C_427_start_daily_match& reply) {
+    if (!HasRoom(world, player)) return CODE_10_NOW_GAME_MAX;
     const Search search{player, FRIEND, RAND, world.now() + kDailySearch};
     if (world.random() % 4 == 0) {
         *reply.mutable_gamedata() =
@@ -177,6 +175,7 @@ void StartDailySearch(World& world, Uid player, S2C_427_start_daily_match& reply
     } else {
         Begin(world, search);
     }
+    return kOk;
 }
 
 void Start(World& world, GameInfoData& game) {
@@ -228,7 +227,8 @@ void WatchStarts(World& world) {
         return games;
     };
     for (const std::int64_t uid : find("ready != 0 AND ready_time <= ?", kOtherScreen)) {
-        if (auto game = world.games.Find(uid)) Start(world, *game);
+        auto game = world.games.Find(uid);
+        if (game && !IsOver(*game) && game->waitouttime() == 0) Start(world, *game);
     }
     for (const std::int64_t uid : find("found <= ?", kAnyScreen)) {
         world.database.Do("DELETE FROM unstarted_games WHERE game = ?", uid);
@@ -238,6 +238,10 @@ void WatchStarts(World& world) {
 }
 
 }  // namespace
+
+bool SearchesDaily(World& world, Uid player) {
+    return world.database.Ask("SELECT 1 FROM match_searches WHERE player = ? AND daily", player).Next();
+}
 
 void AnswerMatchmaking(World& world) {
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS match_searches (
@@ -254,6 +258,7 @@ void AnswerMatchmaking(World& world) {
     });
     requests.On(
         [&world](const Caller& caller, const C2S_198_change_match_hand& request, S2C_199_change_match_hand&) {
+            if (!HandType_IsValid(request.hand())) return CODE_1_DATA_NULL;
             world.database.Do("UPDATE match_searches SET hand = ? WHERE player = ? AND NOT daily",
                               request.hand(), caller.uid);
             return kOk;
@@ -264,8 +269,7 @@ void AnswerMatchmaking(World& world) {
     });
     requests.On(
         [&world](const Caller& caller, const C2S_426_start_daily_match&, S2C_427_start_daily_match& reply) {
-            StartDailySearch(world, caller.uid, reply);
-            return kOk;
+            return StartDailySearch(world, caller.uid, reply);
         });
     requests.On([&world](const Caller& caller, const C2S_328_confirm_game_start& request,
                          S2C_329_confirm_game_start& reply) {

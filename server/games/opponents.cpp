@@ -17,6 +17,7 @@ constexpr int kDrawAfterHalfMoves = 30;
 constexpr int kGrantedTakeBacks = 2;
 constexpr int kHopeless = -800;
 constexpr int kBlunder = 250;
+constexpr float kTutorialRating = 400;
 
 // Bosses play every game to its end, and so does whom a newcomer meets first.
 bool PlaysToTheEnd(const GameInfoData& game) {
@@ -94,7 +95,10 @@ void TakeTurn(World& world, GameInfoData& game) {
     const braxel::BoardLogic board = BoardOf(game);
     const Uid madeUp = Games::ToMove(game);
     if (GivesUp(game, board, madeUp)) return Resign(world, game, madeUp);
-    const float rating = IsWhite(game, madeUp) ? game.whiterank() : game.blackrank();
+    // Whom a newcomer meets first plays below its rating.
+    const float rating = game.tutorailgameindex() > 0 ? kTutorialRating
+                         : IsWhite(game, madeUp)      ? game.whiterank()
+                                                      : game.blackrank();
     braxel::Move move = BookMove(world, game, board, rating);
     if (move.IsInvalid()) move = Thinking::ChooseMove(board, rating, world.random);
     const int captured =
@@ -161,9 +165,13 @@ void LetSeeEmote(World& world, const GameInfoData& game, Uid madeUp) {
 void PlayMadeUpPlayers(World& world) {
     world.database.Do("CREATE TABLE IF NOT EXISTS take_backs (game INTEGER PRIMARY KEY, asked INTEGER)");
     world.everySecond.push_back([&world] {
-        for (GameInfoData& game : world.games.AwaitingMadeUpPlayers()) {
-            TakeTurn(world, game);
-            world.games.Save(game);
+        for (const GameInfoData& awaited : world.games.AwaitingMadeUpPlayers()) {
+            world.Later(0, [&world, uid = awaited.uid()] {
+                auto game = world.games.Find(uid);
+                if (!game || IsOver(*game) || world.players.IsReal(Games::ToMove(*game))) return;
+                TakeTurn(world, *game);
+                world.games.Save(*game);
+            });
         }
     });
 }

@@ -32,6 +32,8 @@ Error Move(World& world, const Caller& caller, const C2S_12_game_move& request, 
     return InGame(world, caller.uid, request.uid(), [&](GameInfoData& game) {
         const Uid mover = Games::ToMove(game);
         if (mover != caller.uid && mover != kBot) return CODE_57_NO_SELF_MOVE;
+        if (IsRated(game) && game.waitouttime() == 0) return CODE_79_GAME_NOT_START;
+        if (!world.games.Knows(game.uid(), caller.uid)) return CODE_11_CAN_NOT_MOVE_TO;
         if (const Error error = MakeMove(world, game, request.move()); error != kOk) return error;
         reply.set_uid(game.uid());
         reply.set_targetouttime(game.waitouttime());
@@ -46,7 +48,7 @@ Error CheckTime(World& world, Uid player, std::int64_t uid) {
     auto game = world.games.Find(uid);
     if (!game || !Plays(*game, player)) return CODE_115_NOT_SELF_GAME;
     if (IsOver(*game)) {
-        TellEnd(world, *game);
+        TellEnd(world, *game, player);
         return kOk;
     }
     if (!world.games.IsLapsed(*game)) return CODE_25_GAME_NOT_OVER;

@@ -17,11 +17,6 @@ constexpr int kTurnTimeControl = 13;
 constexpr int kBotTimeControl = 6;  // its row in the table "General"
 constexpr std::ptrdiff_t kMostRunning = 30;
 
-bool HasRoom(World& world, Uid player) {
-    return std::ranges::count_if(world.games.Running(player),
-                                 [](const GameInfoData& game) { return !IsOver(game); }) < kMostRunning;
-}
-
 Error StartWithPlayer(World& world, Uid uid, Uid other, S2C_7_start_game_data& reply) {
     if (uid == other) return CODE_122_CANT_GAME_FOR_SELF;
     if (other != kBot && !world.players.Find(other)) return CODE_64_ACCOUNT_IS_NULL;
@@ -53,6 +48,11 @@ Error Decline(World& world, Uid uid, std::int64_t gameUid) {
 }
 
 }  // namespace
+
+bool HasRoom(World& world, Uid player) {
+    return std::ranges::count_if(world.games.Running(player),
+                                 [](const GameInfoData& game) { return !IsOver(game); }) < kMostRunning;
+}
 
 GameInfoData StartTurnGame(World& world, Uid inviter, Uid other) {
     const bool white = world.random() % 2 == 0;

@@ -1,18 +1,30 @@
 #include "server/net/connection.h"
 
 #include <array>
-#include <chrono>
 
 #include "server/log.h"
 
 namespace server {
 namespace {
 
+using std::chrono::steady_clock;
+
 constexpr std::int32_t kHeaderSize = 12;
-constexpr std::int32_t kMaximumFrame = 16 << 20;
-// Clients send a heartbeat every few seconds.
-constexpr auto kLongestSilence = std::chrono::seconds(60);
-constexpr std::size_t kMostUnsent = 10'000;
+
+// ---- What one client may do
+
+constexpr std::int32_t kLongestRequest = 64 << 10;
+// Of what it leaves unread. From the first on its requests wait, and the second ends the connection: others
+// go on telling it things.
+constexpr std::size_t kMuchUnread = 1 << 20, kMostUnread = 8 << 20;
+// Of the server's time: so much at once, and in the long run one part of so many. Strangers have passwords
+// checked and players made, which takes longest.
+constexpr auto kSavedTime = std::chrono::milliseconds(300);
+constexpr int kShare = 40, kStrangersShare = 100;
+// Clients send a heartbeat every few seconds, the first one at once.
+constexpr auto kLongestSilence = std::chrono::seconds(60), kFirstSilence = std::chrono::seconds(10);
+// Somebody may think about how to sign in.
+constexpr auto kLongestAnonymous = std::chrono::minutes(10);
 
 std::int32_t ReadInt(const char* bytes) {
     std::uint32_t value = 0;
@@ -43,12 +55,12 @@ void Connection::Start(std::function<void(Connection&, const Request&)> receive,
 }
 
 asio::awaitable<void> Connection::Receive() {
+    CloseAfter(kFirstSilence);
     for (;;) {
-        WatchForSilence();
         std::array<char, kHeaderSize> header;
         co_await asio::async_read(socket_, asio::buffer(header), asio::use_awaitable);
         const std::int32_t length = ReadInt(header.data());
-        if (length < kHeaderSize || length > kMaximumFrame) {
+        if (length < kHeaderSize || length > kLongestRequest) {
             Log("closing a connection that sent a frame of {} bytes", length);
             co_return;
         }
@@ -57,12 +69,27 @@ asio::awaitable<void> Connection::Receive() {
         co_await asio::async_read(socket_, asio::dynamic_buffer(request.payload),
                                   asio::transfer_exactly(static_cast<std::size_t>(length - kHeaderSize)),
                                   asio::use_awaitable);
+        const auto start = steady_clock::now();
         receive_(*this, request);
+        CloseAfter(kLongestSilence);
+        if (!signedIn && start - opened_ > kLongestAnonymous) co_return;
+        co_await Pause(start);
     }
 }
 
-void Connection::WatchForSilence() {
-    silence_.expires_after(kLongestSilence);
+// Who asks for much, or for much at once, waits for the others.
+asio::awaitable<void> Connection::Pause(steady_clock::time_point start) {
+    const auto end = steady_clock::now();
+    const int share = signedIn ? kShare : kStrangersShare;
+    free_ = std::max(free_, end - kSavedTime * share) + (end - start) * share;
+    while (free_ > steady_clock::now() || unreadBytes_ > kMuchUnread) {
+        pause_.expires_at(std::max(free_, steady_clock::now() + std::chrono::milliseconds(1)));
+        co_await pause_.async_wait(asio::use_awaitable);
+    }
+}
+
+void Connection::CloseAfter(steady_clock::duration silence) {
+    silence_.expires_after(silence);
     silence_.async_wait([weak = weak_from_this()](const asio::error_code& error) {
         if (const auto self = weak.lock(); self && !error) self->Close();
     });
@@ -70,7 +97,7 @@ void Connection::WatchForSilence() {
 
 void Connection::Send(std::int32_t clientMessageId, std::int32_t messageId, const std::string& payload) {
     if (!socket_.is_open()) return;
-    if (unsent_.size() >= kMostUnsent) return Close();
+    if (unreadBytes_ > kMostUnread) return Close();
     std::string frame;
     frame.reserve(payload.size() + 16);
     AppendInt(frame, static_cast<std::int32_t>(payload.size() + 16));
@@ -78,6 +105,7 @@ void Connection::Send(std::int32_t clientMessageId, std::int32_t messageId, cons
     AppendInt(frame, clientMessageId);
     AppendInt(frame, messageId);
     frame += payload;
+    unreadBytes_ += frame.size();
     unsent_.push_back(std::move(frame));
     if (unsent_.size() == 1) Write();
 }
@@ -86,6 +114,7 @@ void Connection::Write() {
     asio::async_write(socket_, asio::buffer(unsent_.front()),
                       [self = shared_from_this()](const asio::error_code& error, std::size_t) {
                           if (error) return self->Close();
+                          self->unreadBytes_ -= self->unsent_.front().size();
                           self->unsent_.pop_front();
                           if (!self->unsent_.empty()) self->Write();
                       });
@@ -93,6 +122,7 @@ void Connection::Write() {
 
 void Connection::Close() {
     asio::error_code ignored;
+    pause_.cancel();
     socket_.close(ignored);
 }
 

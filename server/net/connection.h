@@ -1,6 +1,7 @@
 #pragma once
 
 #include <asio.hpp>
+#include <chrono>
 #include <cstdint>
 #include <deque>
 #include <functional>
@@ -23,27 +24,33 @@ public:
     };
 
     explicit Connection(asio::ip::tcp::socket socket)
-        : socket_(std::move(socket)), silence_(socket_.get_executor()) {}
+        : socket_(std::move(socket)), silence_(socket_.get_executor()), pause_(socket_.get_executor()) {}
 
-    // `receive` is called for each request, `close` once when the connection has ended.
+    // `receive` is called for each request, `close` once when the connection has ended. How much a client may
+    // ask, send and leave unread is limited here for all of them.
     void Start(std::function<void(Connection&, const Request&)> receive,
                std::function<void(Connection&)> close);
     void Send(std::int32_t clientMessageId, std::int32_t messageId, const std::string& payload);
     void Close();
 
-    // Another device has taken over this one's account.
-    bool replaced = false;
+    // A player has shown a login token here.
+    bool signedIn = false;
 
 private:
     asio::awaitable<void> Receive();
-    void WatchForSilence();
+    asio::awaitable<void> Pause(std::chrono::steady_clock::time_point start);
+    void CloseAfter(std::chrono::steady_clock::duration silence);
     void Write();
 
     asio::ip::tcp::socket socket_;
-    asio::steady_timer silence_;
+    asio::steady_timer silence_, pause_;
     std::function<void(Connection&, const Request&)> receive_;
     std::function<void(Connection&)> close_;
     std::deque<std::string> unsent_;
+    std::size_t unreadBytes_ = 0;
+    const std::chrono::steady_clock::time_point opened_ = std::chrono::steady_clock::now();
+    // When the client has made up for the time that its requests took.
+    std::chrono::steady_clock::time_point free_;
 };
 
 }  // namespace server

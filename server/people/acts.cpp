@@ -49,7 +49,7 @@ std::int64_t Between(World& world, std::int64_t least, std::int64_t most) {
 }
 
 // Made-up people leave players time: one act after the other, and none while they play a live game.
-class Schedule {
+class Schedule : public std::enable_shared_from_this<Schedule> {
 public:
     explicit Schedule(World& world) : world_(world) {}
 
@@ -62,8 +62,8 @@ public:
                 player->second = {world_.now(), world_.now()};
                 TalkSoon();
             }
-            if (player->second.next <= world_.now() && !world_.games.PlaysLive(uid))
-                ActTowards(uid, player->second);
+            if (player->second.next <= world_.now())
+                world_.Later(0, [self = shared_from_this(), uid = uid] { self->ActTowards(uid); });
         }
         if (!online.empty()) Talk();
     }
@@ -76,7 +76,10 @@ private:
         std::int64_t next = 0;
     };
 
-    void ActTowards(Uid uid, Player& player) {
+    void ActTowards(Uid uid) {
+        const auto found = players_.find(uid);
+        if (found == players_.end() || world_.games.PlaysLive(uid)) return;
+        Player& player = found->second;
         for (const Act& act : kActs) {
             if (world_.now() < player.came + act.first || world_.now() < DueTime(uid, act)) continue;
             if (!act.run(world_, uid)) continue;

@@ -160,22 +160,25 @@ bool OfferGameInSquad(World& world, Uid player) {
 }
 
 void JoinLonelyGames(World& world) {
+    std::set<Uid> squads;
     for (const Uid player : world.presence.WhoIsOnline()) {
-        for (const Uid squad : SquadsOf(world, player)) {
-            for (const auto& entry : LatestEntries(world, squad, kRecent)) {
-                const std::int64_t age = world.now() - entry.messagetime();
-                if (entry.messagetype() != GAME_MESSAGE || entry.gamemessage().gamestarted() ||
-                    age < kLonelyAfter)
-                    continue;
-                if (age > kLonelyUntil) {
-                    RemoveEntry(world, squad, entry.uid());
-                    continue;
-                }
-                auto members = MadeUpMembers(world, squad);
-                std::erase(members, AuthorOf(entry));
-                if (const Uid person = PickPerson(world, members))
-                    JoinPracticeGame(world, person, squad, entry.gamemessage().gamedata().uid());
+        const auto own = SquadsOf(world, player);
+        squads.insert(own.begin(), own.end());
+    }
+    for (const Uid squad : squads) {
+        for (const auto& entry : LatestEntries(world, squad, kRecent)) {
+            const std::int64_t age = world.now() - entry.messagetime();
+            if (entry.messagetype() != GAME_MESSAGE || entry.gamemessage().gamestarted() ||
+                age < kLonelyAfter)
+                continue;
+            if (age > kLonelyUntil) {
+                RemoveEntry(world, squad, entry.uid());
+                continue;
             }
+            auto members = MadeUpMembers(world, squad);
+            std::erase(members, AuthorOf(entry));
+            if (const Uid person = PickPerson(world, members))
+                JoinPracticeGame(world, person, squad, entry.gamemessage().gamedata().uid());
         }
     }
 }

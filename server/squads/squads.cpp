@@ -190,7 +190,7 @@ SquadData DescribeSquad(World& world, Uid uid, Uid viewer) {
             data.set_allelo(data.allelo() + member.totalelo());
         }
     }
-    FillStanding(world, data);
+    FillStanding(world, data, viewer);
     auto own = world.database.Ask(
         "SELECT status, reward, trade_notice FROM squad_members WHERE squad = ? AND player = ?", uid, viewer);
     if (!own.Next()) return data;

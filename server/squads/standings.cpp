@@ -33,10 +33,19 @@ std::vector<Standing> Standings(World& world) {
     return standings;
 }
 
+// Of the viewer's country.
+std::vector<Standing> Nearby(World& world, std::vector<Standing> standings, Uid viewer) {
+    const std::string country = world.players.Get(viewer).country();
+    const auto own = SquadsOf(world, viewer);
+    std::erase_if(standings, [&](const Standing& one) {
+        return one.country != country && std::ranges::count(own, one.squad) == 0;
+    });
+    return standings;
+}
+
 // From 1; the older squad stands before one with the same value.
-int RankOf(const std::vector<Standing>& standings, const Standing& own, Value value, bool country) {
+int RankOf(const std::vector<Standing>& standings, const Standing& own, Value value) {
     return 1 + static_cast<int>(std::ranges::count_if(standings, [&](const Standing& other) {
-               if (country && other.country != own.country) return false;
                return other.*value > own.*value || (other.*value == own.*value && other.squad < own.squad);
            }));
 }
@@ -68,11 +77,14 @@ void TakeStanding(World& world, Uid squad) {
                       world.now() / kDay, squad);
 }
 
-void FillStanding(World& world, SquadData& squad) {
+void FillStanding(World& world, SquadData& squad, Uid viewer) {
     const auto standings = Standings(world);
     const auto own = std::ranges::find(standings, squad.uid(), &Standing::squad);
     if (own == standings.end()) return;
-    const auto rank = [&](Value value, bool country) { return RankOf(standings, *own, value, country); };
+    const auto nearby = Nearby(world, standings, viewer);
+    const auto rank = [&](Value value, bool country) {
+        return RankOf(country ? nearby : standings, *own, value);
+    };
     squad.set_oldelo(static_cast<float>(own->elo));
     squad.set_oldhearts(static_cast<int>(own->hearts));
     squad.set_worldelorank(rank(&Standing::elo, false));
@@ -93,10 +105,7 @@ void AnswerSquadStandings(World& world) {
     world.requests.On(
         [&world](const Caller& caller, const C2S_326_get_squad_rank& request, S2C_327_get_squad_rank& reply) {
             auto standings = Standings(world);
-            if (request.ranktype() != WORLD_RANK) {
-                const std::string country = world.players.Get(caller.uid).country();
-                std::erase_if(standings, [&](const Standing& one) { return one.country != country; });
-            }
+            if (request.ranktype() != WORLD_RANK) standings = Nearby(world, std::move(standings), caller.uid);
             const Value value = request.squadranktype() == HEARTS_RANK ? &Standing::hearts : &Standing::elo;
             std::ranges::stable_sort(standings, std::ranges::greater(), value);
             const int count = static_cast<int>(standings.size());

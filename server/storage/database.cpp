@@ -2,6 +2,8 @@
 
 #include <stdexcept>
 
+#include "server/log.h"
+
 namespace server {
 
 Database::Database(const std::string& path) {
@@ -41,7 +43,16 @@ sqlite3_stmt* Database::Prepare(const std::string& sql) {
 }
 
 void Database::Fail() const {
-    throw std::runtime_error(std::string("database: ") + sqlite3_errmsg(connection_));
+    const char* file = sqlite3_db_filename(connection_, "main");
+    const std::string reason =
+        std::string(file && *file ? file : "database") + ": " + sqlite3_errmsg(connection_);
+    const int code = sqlite3_errcode(connection_) & 0xff;
+    if (code != SQLITE_NOTADB && code != SQLITE_CORRUPT) throw std::runtime_error(reason);
+    throw std::runtime_error(reason + ". Put a copy in its place, or move it away to begin the game anew.");
+}
+
+void Database::Complain(const std::string& problem) {
+    if (complaints_.insert(problem).second) Log("{}", problem);
 }
 
 Database::Rows::~Rows() {

@@ -4,15 +4,18 @@
 
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <type_traits>
 #include <vector>
 
+#include "server/storage/records.h"
+
 namespace server {
 
 // One SQLite file; ":memory:" keeps everything in memory. Errors throw std::runtime_error with SQLite's
-// words.
+// words. Messages are kept as their records.
 class Database {
 public:
     class Rows;
@@ -31,6 +34,9 @@ public:
     // The number that a statement finds first, or 0 when it finds nothing.
     template <class... Values>
     std::int64_t Number(const char* sql, const Values&... values);
+    // The messages in a statement's first column. One that can't be read is left out and stays as it is.
+    template <class Message, class... Values>
+    std::vector<Message> All(const char* sql, const Values&... values);
 
     // For tables that older versions have made without it.
     void AddColumn(const std::string& table, const std::string& column, const std::string& type);
@@ -54,10 +60,13 @@ public:
 private:
     sqlite3_stmt* Prepare(const std::string& sql);
     [[noreturn]] void Fail() const;
+    // Once, however often it is asked for.
+    void Complain(const std::string& problem);
 
     sqlite3* connection_ = nullptr;
     // Statements are prepared once; those not in use wait here.
     std::map<std::string, std::vector<sqlite3_stmt*>, std::less<>> idle_;
+    std::set<std::string> complaints_;
 };
 
 class Database::Rows {
@@ -75,15 +84,15 @@ public:
     bool Next();
     std::int64_t Int(int column) const { return sqlite3_column_int64(statement_, column); }
     std::string_view Text(int column) const;
-    template <class Record>
-    Record Parse(int column) const {
-        Record record;
-        const std::string_view text = Text(column);
-        record.ParseFromArray(text.data(), static_cast<int>(text.size()));
-        return record;
+    // Throws when it can't be read: who goes on with an empty one would save that in its place.
+    template <class Message>
+    Message Parse(int column) const {
+        Message message;
+        Decode(Text(column), message);
+        return message;
     }
 
-    // A number, a text or any protocol record.
+    // A number, a text or a message.
     template <class Value>
     void Bind(int index, const Value& value) {
         if constexpr (std::is_floating_point_v<Value>) {
@@ -95,7 +104,7 @@ public:
             sqlite3_bind_text(statement_, index, text.data(), static_cast<int>(text.size()),
                               SQLITE_TRANSIENT);
         } else {
-            const std::string bytes = value.SerializeAsString();
+            const std::string bytes = Encode(value);
             sqlite3_bind_blob(statement_, index, bytes.data(), static_cast<int>(bytes.size()),
                               SQLITE_TRANSIENT);
         }
@@ -119,6 +128,20 @@ template <class... Values>
 std::int64_t Database::Number(const char* sql, const Values&... values) {
     Rows rows = Ask(sql, values...);
     return rows.Next() ? rows.Int(0) : 0;
+}
+
+template <class Message, class... Values>
+std::vector<Message> Database::All(const char* sql, const Values&... values) {
+    std::vector<Message> messages;
+    Rows rows = Ask(sql, values...);
+    while (rows.Next()) {
+        try {
+            messages.push_back(rows.Parse<Message>(0));
+        } catch (const UnreadableRecord& error) {
+            Complain(std::string(error.what()) + " was left out of: " + sql);
+        }
+    }
+    return messages;
 }
 
 template <class... Values>

@@ -76,13 +76,15 @@ Error AskForTrade(World& world, Uid trader, Uid squad, int wanted, const std::ve
     if (heart < 1 || heart >= kTradeHearts) return CODE_101_DISTRIBUTION_HEARTS_UNREASONABLE;
     const auto skins = AllSkins(world);
     const std::set<int> different(offered.begin(), offered.end());
-    if (std::ranges::count(skins, wanted) == 0 || offered.size() != kOffered || different.size() != kOffered)
+    if (std::ranges::count(skins, wanted) == 0 || offered.size() != kOffered ||
+        different.size() != kOffered || different.contains(wanted))
         return CODE_1_DATA_NULL;
     for (const int skin : offered) {
         if (Shards(world, trader, skin) < kTradedShards) return CODE_102_SELF_SKIN_CHIPS_NOT_ENOUGH;
     }
     if (HasOpenTrade(world, trader)) return CODE_121_HAVE_TRADE;
     if (TradePause(world, trader) != 0) return CODE_99_TRADE_IS_CD;
+    if (const Error error = MayWrite(world, squad, trader); error != kOk) return error;
 
     const UserData player = world.players.Get(trader);
     SquadMessageData entry;
@@ -147,10 +149,10 @@ Error WithdrawTrade(World& world, Uid trader, Uid squad, std::int64_t trade) {
 
 std::vector<TradeMessageData> OpenTrades(World& world, Uid squad) {
     std::vector<TradeMessageData> trades;
-    auto rows = world.database.Ask(R"(SELECT data FROM trades JOIN chat_entries ON entry = uid
-        WHERE squad = ? AND expires > ? ORDER BY entry)",
-                                   squad, world.now());
-    while (rows.Next()) trades.push_back(rows.Parse<SquadMessageData>(0).trademessage());
+    for (auto& entry : world.database.All<SquadMessageData>(R"(SELECT data FROM trades
+        JOIN chat_entries ON entry = uid WHERE squad = ? AND expires > ? ORDER BY entry)",
+                                                            squad, world.now()))
+        trades.push_back(std::move(*entry.mutable_trademessage()));
     return trades;
 }
 

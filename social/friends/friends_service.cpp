@@ -11,8 +11,6 @@
 #include "social/links/invitation_links.h"
 #include "social/notices/notify_service.h"
 #include "social/squads/squad_service.h"
-#include "ui/panels/panel_mgr.h"
-#include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
 
@@ -22,12 +20,6 @@ namespace {
 
 FriendsRepository& Friends() {
     return FriendsRepository::Instance();
-}
-
-std::string FirstLetter(const FriendData& person) {
-    return person.nickname().empty()
-               ? ""
-               : engine::FromCharacters(std::u32string{engine::FirstCharacter(person.nickname())});
 }
 
 bool ComesBefore(FriendListSortType sortType, const FriendData& left, const FriendData& right) {
@@ -43,7 +35,7 @@ bool ComesBefore(FriendListSortType sortType, const FriendData& left, const Frie
             }
             return left.lastactivetime() > right.lastactivetime();
         default:
-            return engine::CompareNames(FirstLetter(left), FirstLetter(right)) < 0;
+            return engine::CompareNames(left.nickname(), right.nickname()) < 0;
     }
 }
 
@@ -142,13 +134,16 @@ void FriendsService::ReqDeleteFriend(std::int64_t uid) {
     NetworkMgr::Instance().Send(SignedRequest<C2S_140_delete_friend>(uid));
 }
 
-void FriendsService::ShareInvireLink() {
-    NetworkMgr::Instance().Send(SignedRequest<C2S_180_get_invite_friend_link_id>(),
-                                [](const S2C_181_get_invite_friend_link_id& reply) {
-                                    const PlayerPtr player = PlayerRepository::Instance().Get();
-                                    player->TodayInviteLinkTimes.SetValue(player->TodayInviteLinkTimes + 1);
-                                    ShareInvitation(reply.invitelink());
-                                });
+void FriendsService::ShareInvireLink(std::function<void()> onEnd) {
+    NetworkMgr::Instance().Send(
+        SignedRequest<C2S_180_get_invite_friend_link_id>(),
+        [onEnd](const S2C_181_get_invite_friend_link_id& reply) {
+            onEnd();
+            const PlayerPtr player = PlayerRepository::Instance().Get();
+            player->TodayInviteLinkTimes.SetValue(player->TodayInviteLinkTimes + 1);
+            ShareInvitation(reply.invitelink());
+        },
+        [onEnd](Error) { onEnd(); });
 }
 
 void FriendsService::AddFriendByLink(std::int64_t inviteId) {
@@ -166,12 +161,7 @@ void FriendsService::AddFriendByLink(std::int64_t inviteId) {
             Friends().AddFriend(data);
             Braxel::NotifyService().PushNewFriend(data);
         },
-        [](Error error) {
-            if (error != CODE_63_INVITE_LINK_IS_NULL) return;
-            PanelMgr::Instance()
-                .OpenPanel<UITipPanel>("UITipPanel")
-                ->SetInfo(Enum_Tip::errorTipOK, "Link already used or expired!");
-        });
+        &TellRefusedInvitation);
 }
 
 }  // namespace braxel

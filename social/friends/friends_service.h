@@ -34,7 +34,7 @@ public:
     void ReqAcceptOrDeclineRequest(std::int64_t uid, bool isAgree);
     void ReqDeleteFriend(std::int64_t uid);
 
-    void ShareInvireLink();
+    void ShareInvireLink(std::function<void()> onEnd);  // also with a refusal
     void AddFriendByLink(std::int64_t inviteId);
 };
 

@@ -4,6 +4,8 @@
 #include <optional>
 #include <string>
 
+#include "protocol/errorcode.pb.h"
+
 namespace braxel {
 
 struct InvitationLink {
@@ -21,5 +23,6 @@ struct InvitationLink {
 // From now on invitations that open the client are accepted. Only the first call counts.
 void HandleInvitationLinks();
 void ShareInvitation(const std::string& link);
+void TellRefusedInvitation(protodata::Error error);  // one that was used or has expired
 
 }  // namespace braxel

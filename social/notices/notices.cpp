@@ -54,7 +54,10 @@ constexpr const char* kTakesDraw = "<b>{0}</b> accepted your Draw Request!";
 
 using Told = std::optional<Telling>;
 
+// Not once the player has answered it.
 Told TellMove(const std::string& name, const std::string& move, std::int64_t gameID) {
+    const GamePtr game = PlayingGameRepository::Instance().Get(gameID);
+    if (game && !game->IsSelfTurn()) return {};
     return Telling{Say("<b>{0}</b> played {1}", name, move), "Play", EnterOrLookAt(gameID)};
 }
 Told TellNewGame(const std::string& opponent, std::int64_t gameID) {

@@ -120,7 +120,8 @@ void SquadChats::AddPage(std::int64_t squadUid, int page, const S2C_271_GetSquad
     const auto& messages = reply.messagelist();
     SquadRepository::Chat& chat = Squads().dict_squadMessageData[squadUid];
     const std::size_t before = chat.messages.size();
-    if (page == 0) {
+    // What a chat that is known still lacks is older, since all that is new has been told.
+    if (before == 0) {
         for (auto message = messages.rbegin(); message != messages.rend(); ++message) {
             AddMessage2SquadMessageList(squadUid, *message, false, true);
         }
@@ -240,7 +241,7 @@ void SquadChats::UpdateSquadMessageData(std::int64_t squadUid, const SquadMessag
     const bool wasNewest = chat.messages.back()->uid() == message.uid();
     chat.uids.erase(message.uid());
     Squads().Action_SquadmessageDelete.Raise(squadUid, std::make_shared<SquadMessageData>(message));
-    std::erase(chat.messages, stored());
+    std::erase(chat.messages, SquadMessagePtr(stored()));
     AddMessage2SquadMessageList(squadUid, message, true, true);
     if (!wasNewest) Replace(squadUid, stored(), message);
 }

@@ -57,11 +57,6 @@ SquadPtr SquadMembership::GetSquadData(std::int64_t uid) const {
     return Get(Squads().list_squads, uid);
 }
 
-SquadPtr SquadMembership::GetSquadFromInvieOrRecommond(std::int64_t uid) const {
-    const SquadPtr invitation = Get(Squads().list_inviteJoinSuqadList, uid);
-    return invitation ? invitation : Get(Squads().list_recommendSquadList, uid);
-}
-
 bool SquadMembership::CheckFriendInSquad(const FriendData& data) const {
     return std::ranges::any_of(Squads().list_squads,
                                [&](const SquadPtr& squad) { return CheckFriendInSquad(*squad, data.uid()); });
@@ -106,6 +101,15 @@ std::vector<LiveTimeChance> SquadMembership::GetSquadLiveTimeConfigs() const {
 
 // --- what the player wants ---
 
+void SquadMembership::Refresh(std::function<void()> onEnd) {
+    Squads().ReqestSquadList(Player().UID, [this, onEnd = std::move(onEnd)](std::vector<SquadPtr> squads) {
+        for (const SquadPtr& now : squads) {
+            if (const SquadPtr squad = GetSquadData(now->uid())) *squad = *now;
+        }
+        onEnd();
+    });
+}
+
 void SquadMembership::CreateSquad(const std::string& name, std::function<void(SquadPtr)> onCreated) {
     auto request = SignedRequest<C2S_220_create_squad>();
     request.set_squadname(name);
@@ -123,23 +127,25 @@ void SquadMembership::CreateSquad(const std::string& name, std::function<void(Sq
         [](Error error) {
             // The card for the name has closed by now.
             if (error != CODE_86_SQUAD_NAME_EXISTS) return;
-            PanelMgr::Instance()
-                .OpenPanel<UITipPanel>("UITipPanel")
-                ->SetInfo(Enum_Tip::errorTipOK, "This name is already taken!");
+            UITipPanel::Say("This name is already taken!");
         });
 }
 
-void SquadMembership::AcceptSquadInvite(std::int64_t uid) {
+void SquadMembership::AcceptSquadInvite(std::int64_t uid, std::function<void()> onEnd) {
     const SquadPtr invitation = Get(Squads().list_inviteJoinSuqadList, uid);
-    if (!invitation) return;
+    if (!invitation) return onEnd();
     auto request = SignedRequest<C2S_238_confirm_invite_join_squad>();
     request.set_inviteuid(invitation->invitejoinsquaduid());
     request.set_agree(true);
-    NetworkMgr::Instance().Send(request, [this, uid](const S2C_239_confirm_invite_join_squad& reply) {
-        if (!HasSquad(reply.data())) return;
-        AddSquadData2ListSquad(reply.data());
-        RemoveInvitation(uid);
-    });
+    NetworkMgr::Instance().Send(
+        request,
+        [this, uid, onEnd](const S2C_239_confirm_invite_join_squad& reply) {
+            onEnd();
+            if (!HasSquad(reply.data())) return;
+            AddSquadData2ListSquad(reply.data());
+            RemoveInvitation(uid);
+        },
+        [onEnd](Error) { onEnd(); });
 }
 
 void SquadMembership::RefuseSquadInvite(std::int64_t uid) {
@@ -151,14 +157,18 @@ void SquadMembership::RefuseSquadInvite(std::int64_t uid) {
     RemoveInvitation(uid);
 }
 
-void SquadMembership::JoinRecommend(std::int64_t uid) {
-    if (!Get(Squads().list_recommendSquadList, uid)) return;
-    Send<C2S_254_apply_join_squad>(uid, [this, uid](const S2C_255_apply_join_squad& reply) {
-        if (!HasSquad(reply.data())) return;
-        Remove(Squads().list_recommendSquadList, uid);
-        AddSquadData2ListSquad(reply.data());
-        Squads().Action_OnRecommendListChange.Raise();
-    });
+void SquadMembership::JoinRecommend(std::int64_t uid, std::function<void()> onEnd) {
+    if (!Get(Squads().list_recommendSquadList, uid)) return onEnd();
+    Send<C2S_254_apply_join_squad>(
+        uid,
+        [this, uid, onEnd](const S2C_255_apply_join_squad& reply) {
+            onEnd();
+            if (!HasSquad(reply.data())) return;
+            Remove(Squads().list_recommendSquadList, uid);
+            AddSquadData2ListSquad(reply.data());
+            Squads().Action_OnRecommendListChange.Raise();
+        },
+        [onEnd](Error) { onEnd(); });
 }
 
 void SquadMembership::CancelRecommend(std::int64_t uid) {
@@ -171,11 +181,13 @@ void SquadMembership::JoinByLink(std::int64_t inviteId, std::function<void(std::
     auto request = SignedRequest<C2S_324_join_squad_by_invite_link>();
     request.set_inviteid(inviteId);
     NetworkMgr::Instance().Send(
-        request, [this, onJoined = std::move(onJoined)](const S2C_325_join_squad_by_invite_link& reply) {
+        request,
+        [this, onJoined = std::move(onJoined)](const S2C_325_join_squad_by_invite_link& reply) {
             if (!HasSquad(reply.data())) return;
             AddSquadData2ListSquad(reply.data());
             onJoined(reply.data().uid());
-        });
+        },
+        &TellRefusedInvitation);
 }
 
 void SquadMembership::LeaveSquad(std::int64_t uid) {
@@ -196,11 +208,16 @@ void SquadMembership::InviteFriend(const SquadPtr& squad, std::int64_t friendUid
     AddFriendInSquadInviteList(*squad, friendUid);
 }
 
-void SquadMembership::ShareInvireLink(std::int64_t squadUid) {
+void SquadMembership::ShareInvireLink(std::int64_t squadUid, std::function<void()> onEnd) {
     auto request = SignedRequest<C2S_322_get_invite_squad_link_id>();
     request.set_squaduid(squadUid);
     NetworkMgr::Instance().Send(
-        request, [](const S2C_323_get_invite_squad_link_id& reply) { ShareInvitation(reply.invitelink()); });
+        request,
+        [onEnd](const S2C_323_get_invite_squad_link_id& reply) {
+            onEnd();
+            ShareInvitation(reply.invitelink());
+        },
+        [onEnd](Error) { onEnd(); });
 }
 
 void SquadMembership::ShareGameToSquad(std::int64_t gameUid, std::int64_t squadUid) {
@@ -231,22 +248,28 @@ void SquadMembership::ToggleSquadOpen(std::int64_t uid) {
 }
 
 void SquadMembership::RemoveMember(std::int64_t uid, std::int64_t memberUid,
-                                   std::function<void()> onRemoved) {
+                                   std::function<void(bool)> onEnd) {
     auto request = SignedRequest<C2S_232_remove_squad_member>(uid);
     request.set_memberuid(memberUid);
-    NetworkMgr::Instance().Send(request, [=, this, onRemoved = std::move(onRemoved)] {
-        OnMemberLeftSquadNotify(uid, memberUid);
-        onRemoved();
-    });
+    NetworkMgr::Instance().Send(
+        request,
+        [=, this] {
+            OnMemberLeftSquadNotify(uid, memberUid);
+            onEnd(true);
+        },
+        [onEnd](Error) { onEnd(false); });
 }
 
-void SquadMembership::DisbandSquad(std::int64_t uid, std::function<void()> onDisbanded) {
-    Send<C2S_228_disband_squad>(uid, [=, this, onDisbanded = std::move(onDisbanded)] {
-        const SquadPtr squad = GetSquadData(uid);
-        if (squad) squad->set_squadstatus(DISBAND);
-        RemoveSquadDataInListSquad(uid);
-        onDisbanded();
-    });
+void SquadMembership::DisbandSquad(std::int64_t uid, std::function<void(bool)> onEnd) {
+    Send<C2S_228_disband_squad>(
+        uid,
+        [=, this] {
+            const SquadPtr squad = GetSquadData(uid);
+            if (squad) squad->set_squadstatus(DISBAND);
+            RemoveSquadDataInListSquad(uid);
+            onEnd(true);
+        },
+        [onEnd](Error) { onEnd(false); });
 }
 
 // --- what the server tells ---

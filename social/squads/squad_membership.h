@@ -16,8 +16,7 @@ namespace braxel {
 class SquadMembership {
 public:
     // Each is empty where there is none.
-    SquadPtr GetSquadData(std::int64_t uid) const;  // of the player's own
-    SquadPtr GetSquadFromInvieOrRecommond(std::int64_t uid) const;
+    SquadPtr GetSquadData(std::int64_t uid) const;         // of the player's own
     static constexpr int GetSquadMaxCount() { return 5; }  // the global chat included
     static constexpr int kSquadPrice = 500;                // to create one, from the second on
 
@@ -30,25 +29,29 @@ public:
     GamePtr GetSquadGame(std::int64_t gameUid) const;
     std::vector<LiveTimeChance> GetSquadLiveTimeConfigs() const;
 
+    // Asks who is in the player's squads now, and when they were last seen.
+    void Refresh(std::function<void()> onEnd);
+
     // What the player wants. The squad lists follow the server's answer, except where nothing depends on it.
+    // `onEnd` comes with the answer, also with a refusal.
     void CreateSquad(const std::string& name, std::function<void(SquadPtr)> onCreated);
-    void AcceptSquadInvite(std::int64_t uid);
+    void AcceptSquadInvite(std::int64_t uid, std::function<void()> onEnd);
     void RefuseSquadInvite(std::int64_t uid);
-    void JoinRecommend(std::int64_t uid);
+    void JoinRecommend(std::int64_t uid, std::function<void()> onEnd);
     void CancelRecommend(std::int64_t uid);
     void JoinByLink(std::int64_t inviteId, std::function<void(std::int64_t squadUid)> onJoined);
     void LeaveSquad(std::int64_t uid);
     void LeaveLostSquad(const SquadPtr& squad);  // disbanded, or the player was removed
     void InviteFriend(const SquadPtr& squad, std::int64_t friendUid);
-    void ShareInvireLink(std::int64_t squadUid);
+    void ShareInvireLink(std::int64_t squadUid, std::function<void()> onEnd);
     void ShareGameToSquad(std::int64_t gameUid, std::int64_t squadUid);
     void OpenShareGamePanel(std::int64_t gameUid);  // lets the player choose the squad
 
     // What only the leader does.
     void ChangeMotto(std::int64_t uid, const std::string& motto);
     void ToggleSquadOpen(std::int64_t uid);
-    void RemoveMember(std::int64_t uid, std::int64_t memberUid, std::function<void()> onRemoved);
-    void DisbandSquad(std::int64_t uid, std::function<void()> onDisbanded);
+    void RemoveMember(std::int64_t uid, std::int64_t memberUid, std::function<void(bool isRemoved)> onEnd);
+    void DisbandSquad(std::int64_t uid, std::function<void(bool isDisbanded)> onEnd);
 
     // What the server tells.
     void AddSquadData2ListSquad(const protodata::SquadData& squad);

@@ -80,13 +80,16 @@ void SquadTrades::DealSquadTrade(std::int64_t squadUid, std::int64_t tradeUid, i
 }
 
 void SquadTrades::GetSquadAllTradeMessage(std::int64_t squadUid,
-                                          std::function<void(std::vector<TradeMessageData>)> callback) {
+                                          std::function<void(std::vector<TradeMessageData>)> callback,
+                                          std::function<void()> onFail) {
     auto request = SignedRequest<C2S_294_get_squad_trade_list>();
     request.set_squaduid(squadUid);
-    NetworkMgr::Instance().Send(request,
-                                [callback = std::move(callback)](const S2C_295_get_squad_trade_list& reply) {
-                                    callback({reply.tradelist().begin(), reply.tradelist().end()});
-                                });
+    NetworkMgr::Instance().Send(
+        request,
+        [callback = std::move(callback)](const S2C_295_get_squad_trade_list& reply) {
+            callback({reply.tradelist().begin(), reply.tradelist().end()});
+        },
+        [onFail = std::move(onFail)](Error) { onFail(); });
 }
 
 void SquadTrades::ReadTradeNotify(std::int64_t squadUid) {

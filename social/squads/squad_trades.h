@@ -26,7 +26,8 @@ public:
                         std::function<void(TradeResultType)> callback);
     // The open ones, the player's own included.
     void GetSquadAllTradeMessage(std::int64_t squadUid,
-                                 std::function<void(std::vector<protodata::TradeMessageData>)> callback);
+                                 std::function<void(std::vector<protodata::TradeMessageData>)> callback,
+                                 std::function<void()> onFail);
     void ReadTradeNotify(std::int64_t squadUid);  // the player has seen the result
 
     // What the server tells.

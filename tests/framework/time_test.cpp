@@ -13,8 +13,9 @@ TEST(ServerClock, KeepsItsPaceWhenTheDateJumps) {
     clock.Advance(0.5);
     EXPECT_EQ(time.TimeStamp(), 1'800'000'000);
 
+    time.SetTime(900);
     time.SetTime(1000);
-    time.SetTime(2000);
+    time.SetTime(950);  // was long on its way
     clock.Advance(2.9);
     clock.wall += 24h;
     EXPECT_EQ(time.TimeStamp(), 1002);
@@ -22,10 +23,6 @@ TEST(ServerClock, KeepsItsPaceWhenTheDateJumps) {
     EXPECT_EQ(time.GetOffestSeconds(1092), 90);
     EXPECT_EQ(time.GetOffestSeconds(992), -10);
     EXPECT_EQ(time.GetTimeSpan(0), 1002900ms);
-
-    time.GameSetTime(5000);
-    time.SetTime(6000);
-    EXPECT_EQ(time.TimeStamp(), 5000);
 }
 
 }  // namespace

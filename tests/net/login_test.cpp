@@ -292,7 +292,7 @@ TEST_F(Absence, IsToldToTheServerAndALongOneSignsInAnew) {
     EXPECT_EQ(After(600), (Trace{"closed", "open"}));
     Braxel::LoginService().Authing = false;
     // The second "open" is that of the new login.
-    EXPECT_EQ(After(31), (Trace{"again", "closed", "open", "open"}));
+    EXPECT_EQ(After(31), (Trace{"closed", "again", "open", "open"}));
     ASSERT_TRUE(ReachesLobby());
     EXPECT_EQ(After(1), (Trace{"closed", "open"}));
     // The player has signed in on another device.

@@ -48,8 +48,9 @@ TEST(MatePuzzle, TellsWhatIsWrongWithAPuzzle) {
              {{lastRanks, "k7/8/8/8/8/8/8/K6R w - - 0 1", 1}, "a piece stands beside the board"},
              {{0x8100000000000081, "k6r/8/8/8/8/8/8/K6R w - - 0 1", 1}, "the board falls apart"},
              // The king could then only step off the board, and isn't in check.
-             {{0x63773e1c3e776300, "8/8/1R6/8/8/5K2/5kp1/8 w - - 0 1", 3},
-              "f3f4 leaves black without a move"},
+             {{0x63773e1c3e776300, "8/5RR1/1k6/8/8/1K6/8/8 w - - 0 1", 2},
+              "f7c7 leaves black without a move"},
+             {{whole, "8/8/8/8/8/8/2K1R3/rk6 w - - 0 1", 2}, "the kings touch"},
          }) {
         EXPECT_EQ(FindFlaw(c.puzzle).value_or(""), c.flaw) << c.puzzle.fen;
     }

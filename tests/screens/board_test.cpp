@@ -29,7 +29,7 @@ protected:
     // What stands on the board is what the rules say, each piece in the middle of its square.
     void ExpectPiecesAsPlayed() {
         for (const auto& [square, code] : Game().logic.Square()) {
-            const auto piece = Board().GetPieceAt(square);
+            const auto piece = Board().Pieces().at(static_cast<std::size_t>(square));
             ASSERT_EQ(piece ? piece->PieceType() | piece->PieceColor() : 0, code) << square;
             if (!piece) continue;
             ASSERT_EQ(piece->Coord().SquareIndex(), square);
@@ -173,6 +173,12 @@ TEST_F(BoardTest, KeepsUpWithEveryMove) {
                 Game().logic.MakeMove(move);
             } else {
                 Game().Play(move);
+            }
+            if (random.Range(0, 5) == 0) {  // while it is on its way
+                driver.Step(random.Range(0, 4));
+                Game().Flip();
+                driver.Step();
+                Game().Flip();
             }
             driver.StepSeconds(0.15);
             ASSERT_NO_FATAL_FAILURE(ExpectPiecesAsPlayed()) << move.Name() << " as " << what;

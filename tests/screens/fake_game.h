@@ -79,10 +79,12 @@ public:
         onGameFinish.Raise();
     }
     void Play(Move move) {
+        TryRevertFlipBoard();
         logic.MakeMove(move);
         board_.ShowFrontMove(move);
     }
     void TakeBack() {
+        TryRevertFlipBoard();
         const Move move = logic.LastMove();
         logic.UnmakeMove(move);
         board_.ShowBackMove(move);

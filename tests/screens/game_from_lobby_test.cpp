@@ -26,7 +26,7 @@ protected:
     }
     static BoardCtrl& Board() { return engine::Driver::Find<BoardCtrl>("/Board"); }
     static bool IsBoardShown() {
-        const auto& king = *Board().GetPieceAt(4);
+        const auto& king = *Board().Pieces()[4];
         return Board().BoardSpriteRenderer().IsEnabled() &&
                king.SkinObject().Get<engine::SpriteRenderer>()->IsEnabled();
     }
@@ -43,7 +43,7 @@ TEST_F(GameFromLobby, AGameUnderWayIsShownAtOnce) {
 
     EnterGame(2);  // straight from the other one
     EXPECT_TRUE(GameMgr::Instance().IsActive(2));
-    EXPECT_EQ(Board().GetPieceAt(27)->PieceType(), Piece::Pawn);
+    EXPECT_EQ(Board().Pieces()[27]->PieceType(), Piece::Pawn);
     Leave();
     EXPECT_FALSE(GameMgr::Instance().Service());
     EXPECT_TRUE(PanelMgr::Instance().HasPanel("LobbyPanel"));
@@ -59,7 +59,7 @@ TEST_F(GameFromLobby, ASavedGameLeavesTheLobbyAsItWas) {
     ASSERT_TRUE(lobby);
     EXPECT_FALSE(lobby->GetObject().IsActive());
     driver.StepSeconds(0.5);
-    EXPECT_EQ(Board().GetPieceAt(21)->PieceType(), Piece::Knight) << "the last move is shown";
+    EXPECT_EQ(Board().Pieces()[21]->PieceType(), Piece::Knight) << "the last move is shown";
     Leave();
     ASSERT_TRUE(lobby);
     EXPECT_TRUE(lobby->GetObject().IsActive());

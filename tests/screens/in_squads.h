@@ -49,11 +49,22 @@ protected:
         skins.mutable_skin()->set_hand(500001);
         skins.mutable_skin()->set_handphase(1);
         for (const int emote : {600001, 600002, 600003, 600004}) skins.mutable_skin()->add_emotelist(emote);
+        AnswerAgain(friends);
+        AnswerAgain(squads);
         for (const int skin : {400001, 400002, 400003, 400004, 400005, 500001, 500002}) {
             protodata::AccountSkinData& owned = *shards.add_skinlist();
             owned.set_cid(skin);
             owned.set_chips(12 + skin % 10 * 6);
         }
+    }
+
+    // What the screens ask for again is what the login brought.
+    void AnswerAgain(const Message& reply) {
+        const int id = protodata::MessageId(*reply.GetDescriptor());
+        server.onRequest = [this, &reply, id, others = server.onRequest](const FakeServer::Request& request) {
+            if (request.messageId != id - 1) return others(request);
+            server.Send(request.clientMessageId, id, reply.SerializeAsString());
+        };
     }
 
     void Enter() {

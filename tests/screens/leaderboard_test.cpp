@@ -30,7 +30,8 @@ protected:
         Answer(Page(page));
     }
     static RankPanelScrollView& Rows() {
-        return engine::Driver::Find<RankPanelScrollView>("/Canvas/PanelLayer/RankPanel/m_Back/m_ScrollView");
+        return engine::Driver::Find<RankPanelScrollView>(
+            "/Canvas/PanelLayer/RankPanel/m_Back/Room/List/m_ScrollView");
     }
     static std::vector<int> Ranks() {
         std::vector<int> ranks;
@@ -72,6 +73,27 @@ TEST_F(LeagueVisit, PagesFollowEachOtherToTheLast) {
     Rows().JumpTo(0);
     ScrollToEnd();
     EXPECT_TRUE(IsSilent());
+}
+
+TEST_F(LeagueVisit, ADragFoldsTheHeaderAwayBeforeItScrolls) {
+    OpenLeaderBoard();
+    AnswerPage(0);
+    const engine::Rect& title = driver.Find("/Canvas/PanelLayer/RankPanel/m_Back/Top").GetRect();
+    const auto inset = [] { return -Rows().GetScroller().GetRect().OffsetMax().y; };
+    const float open = inset();
+    const auto drag = [&](float way) { driver.Drag({540, 1300}, {540, 1300 + way}); };
+    drag(250);
+    EXPECT_EQ(title.LocalScale().y, 0);
+    EXPECT_LT(inset(), open);
+    drag(300);
+    EXPECT_EQ(inset(), 0);
+    drag(300);
+    EXPECT_GT(Rows().GetScroller().Position(), 0);
+
+    Rows().JumpTo(0);
+    for (int i = 0; i < 3; ++i) drag(-250);
+    EXPECT_EQ(title.LocalScale().y, 1);
+    EXPECT_EQ(inset(), open);
 }
 
 TEST_F(LeagueVisit, APageOfTheOldScopeIsDropped) {

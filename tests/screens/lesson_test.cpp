@@ -112,8 +112,10 @@ TEST_P(EveryLesson, EndsWithTheRightAnswers) {
                 Wait(5);
                 if (Game().IsInCheckmated()) ++next;
             } else {
+                // While the lesson still speaks about the last answer, the board takes no other.
+                const int before = Game().OriginMoveCount();
                 Move(answer);
-                ++next;
+                next += Game().OriginMoveCount() > before;
             }
         }
         ASSERT_FALSE(Shows("m_RevertBtn")) << Says();

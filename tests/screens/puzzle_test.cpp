@@ -104,6 +104,8 @@ TEST_F(PuzzleVisit, ASolvedPuzzleLeadsToTheNext) {
     driver.Drag({300, 1500}, {800, 1500});
     driver.StepSeconds(1);
     ASSERT_EQ(Game().PuzzleID(), "6_2_1");
+    EXPECT_EQ(Panel("Head/m_MoveCount/Disc/m_MoveText").Get<engine::Label>()->Text(), "2");
+    EXPECT_TRUE(Panel("m_DefaultBtn").IsActive());
     Solve();
     EXPECT_TRUE(IsSilent());
     EXPECT_EQ(Player().BossPuzzle, 2);

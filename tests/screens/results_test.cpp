@@ -105,6 +105,16 @@ TEST_F(Results, FromTheEndOverTheRewardsIntoTheReview) {
     EXPECT_FALSE(PanelMgr::Instance().HasPanel("GameRewardPanel"));
 }
 
+TEST_F(Results, AProfileDoesNotOutliveTheGameItWasOpenedIn) {
+    PanelMgr& panels = PanelMgr::Instance();
+    End(SLOW);
+    panels.OpenPanel("ProfilePanel");
+    GameMgr::Instance().LeaveGame();
+    driver.StepSeconds(0.3);
+    EXPECT_TRUE(panels.HasPanel("LobbyPanel"));
+    EXPECT_FALSE(panels.HasPanel("ProfilePanel"));
+}
+
 // The bar goes on in the next league, and the head changes once.
 TEST_F(Results, ALeagueIsLeftAtEitherEnd) {
     struct Case {

@@ -31,25 +31,37 @@ TEST(Accounts, DeviceSignInThenTokenLeadToTheSameAccount) {
     EXPECT_EQ(Account(second).uid(), first.uid);
     // The first device learns that another one plays now.
     EXPECT_EQ(first.Receive().id, Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY);
+
+    // One that was offline then learns it when it comes back, whatever it says.
+    Client back(running.server.GamePort());
+    back.token = first.token;
+    back.lastId = first.lastId;
+    EXPECT_EQ(back.Ask<S2C_5_heart>(C2S_4_heart()).errorcode(), CODE_9_NOT_LOGIN);
+    EXPECT_EQ(back.Ask<S2C_67_change_client_status>(open).errorcode(), CODE_9_NOT_LOGIN);
+    EXPECT_EQ(Account(second).uid(), first.uid);
 }
 
 TEST(Accounts, ANewTokenEndsTheOldOneWhenItIsUsed) {
     RunningServer running;
     Client first(running.server.GamePort()), second(running.server.GamePort());
     first.SignIn("device");
-    const auto isIn = [](Client& client) {
-        client.notifications.clear();
-        return client.Ask<S2C_31_get_account_data>(C2S_30_get_account_data()).errorcode() == CODE_0_OK;
+    // A new start of the program with this token.
+    const auto starts = [&](Client& client, std::int64_t token) {
+        client.token = token;
+        client.lastId = static_cast<std::int32_t>(RandomNumber());
+        C2S_66_change_client_status open;
+        open.set_open(true);
+        return client.Ask<S2C_67_change_client_status>(open).errorcode() == CODE_0_OK;
     };
-    EXPECT_TRUE(isIn(first));
-    // As if the answer had got lost.
+    Client afterwards(running.server.GamePort()), late(running.server.GamePort());
+    // The answer to this sign-in gets lost.
     second.SignIn("device");
-    EXPECT_TRUE(isIn(first));
+    EXPECT_TRUE(starts(afterwards, first.token));
     second.SignIn("device");
-    EXPECT_TRUE(isIn(second));
-    EXPECT_FALSE(isIn(first));
-    ASSERT_EQ(first.notifications.size(), 1u);
-    EXPECT_EQ(first.notifications[0].id, Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY);
+    EXPECT_TRUE(starts(afterwards, second.token));
+    EXPECT_FALSE(starts(late, first.token));
+    ASSERT_EQ(late.notifications.size(), 1u);
+    EXPECT_EQ(late.notifications[0].id, Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY);
 }
 
 TEST(Accounts, UnknownTokensAreRefusedExceptOnTheHeartbeat) {
@@ -103,7 +115,21 @@ TEST(Accounts, TheFirstNameIsFreeAndFurtherOnesArePaid) {
     });
     EXPECT_EQ(rename("Grace"), CODE_0_OK);
     EXPECT_EQ(Account(client).nickname(), "Grace");
+    EXPECT_EQ(rename("Grace"), CODE_0_OK);
     EXPECT_EQ(Account(client).coins(), 200);
+}
+
+TEST(Accounts, HeadsAreThoseThatThePlayerHasReached) {
+    RunningServer running;
+    Client client(running.server.GamePort());
+    client.SignIn();
+    const auto wear = [&](int head) {
+        C2S_62_set_head_icon request;
+        request.set_head(head);
+        return client.Ask<S2C_63_set_head_icon>(request).errorcode() == CODE_0_OK;
+    };
+    for (const int head : {0, 100007, 200007, 300007}) EXPECT_TRUE(wear(head)) << head;
+    for (const int head : {-5, 7, 100001, 100008, 200006, 300006, 400001}) EXPECT_FALSE(wear(head)) << head;
 }
 
 TEST(Accounts, DeveloperCommandsAreForDevelopers) {

@@ -74,7 +74,7 @@ TEST_F(ChatTest, EverybodyInTheSquadReadsTheSameAndNobodyElse) {
 }
 
 TEST_F(ChatTest, PagesRunFromTheNewestBack) {
-    for (int i = 0; i < 25; ++i) Write(*member, squad, std::to_string(i));
+    for (int i = 0; i < 25; ++i, ++now) Write(*member, squad, std::to_string(i));
     const auto newest = Page(*leader, squad, 0), older = Page(*leader, squad, 1);
     ASSERT_THAT(newest, SizeIs(20));
     EXPECT_EQ(newest.front().chatmessage().content(), "24");
@@ -84,6 +84,16 @@ TEST_F(ChatTest, PagesRunFromTheNewestBack) {
     EXPECT_EQ(older.back().systemmessage().content(), "TODAY");
     EXPECT_THAT(Page(*leader, squad, 2), IsEmpty());
     EXPECT_THAT(Page(*leader, squad, -1), SizeIs(20));
+}
+
+TEST_F(ChatTest, NobodyWritesOthersOutOfTheChat) {
+    int written = 0;
+    for (int i = 0; i < 50; ++i) written += Write(*member, squad, "Hello") == kOk;
+    EXPECT_EQ(written, 10);
+    EXPECT_EQ(Write(*leader, squad, "Calm down"), kOk);
+    now += 1;
+    EXPECT_EQ(Write(*member, squad, "Sorry"), kOk);
+    EXPECT_NE(Play(*member, squad, STONE), kOk);
 }
 
 TEST_F(ChatTest, AnAnswerQuotesOneEntryWithoutItsOwnQuote) {

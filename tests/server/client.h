@@ -137,10 +137,15 @@ public:
 
     std::int64_t token = 0;
     Uid uid = 0;
-    std::int32_t lastId = 0;
+    std::int32_t lastId = FirstId();  // another device begins elsewhere; the same one counts on
     std::deque<Frame> notifications;
 
 private:
+    static std::int32_t FirstId() {
+        static std::uint32_t id = 1;
+        return static_cast<std::int32_t>(id += 0x9e3779b9);
+    }
+
     asio::io_context io_;
     asio::ip::tcp::socket socket_{io_};
 };

@@ -15,7 +15,7 @@ protected:
 
     Options ControlledTime() {
         Options options = TestOptions();
-        options.now = [this] { return now.load(); };
+        options.now = [this] { return static_cast<double>(now.load()) + fraction; };
         return options;
     }
     std::unique_ptr<Client> Join() {
@@ -70,6 +70,7 @@ protected:
     }
 
     std::atomic<std::int64_t> now = 1'800'000'000;
+    std::atomic<double> fraction = 0.5;  // of the present second
     RunningServer running_;
 };
 

@@ -122,8 +122,15 @@ TEST_F(EconomyTest, OnlyUnlockedSkinsAreWorn) {
     EXPECT_EQ(client.Ask<S2C_53_select_skin>(wear).errorcode(), CODE_33_SELECT_NO_UNLOCK_SKIN);
     running.InWorld([&](World& world) { AddItem(world, client.uid, kSweat, 100); });
     EXPECT_EQ(client.Ask<S2C_53_select_skin>(wear).errorcode(), CODE_0_OK);
-    wear.mutable_skin()->set_whitepiece(wear.skin().blackpiece());
-    EXPECT_EQ(client.Ask<S2C_53_select_skin>(wear).errorcode(), CODE_33_SELECT_NO_UNLOCK_SKIN);
+    // Each in its place.
+    for (const auto misplace :
+         {+[](SkinData& skin) { skin.set_whitepiece(skin.blackpiece()); },
+          +[](SkinData& skin) { skin.set_hand(skin.blackpiece()), skin.set_handphase(1); },
+          +[](SkinData& skin) { skin.set_emotelist(0, skin.blackpiece()); }}) {
+        C2S_52_select_skin wrong = wear;
+        misplace(*wrong.mutable_skin());
+        EXPECT_EQ(client.Ask<S2C_53_select_skin>(wrong).errorcode(), CODE_33_SELECT_NO_UNLOCK_SKIN);
+    }
 }
 
 TEST_F(EconomyTest, EachBankOpensOnceADay) {

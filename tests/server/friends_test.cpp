@@ -104,6 +104,14 @@ TEST_F(FriendsTest, ALinkMakesOneFriendAndCountsForTheReward) {
     EXPECT_EQ(other->Ask<S2C_183_add_friend_by_invite_link>(open).uid(), one->uid);
     EXPECT_EQ(Join()->Ask<S2C_183_add_friend_by_invite_link>(open).errorcode(), CODE_63_INVITE_LINK_IS_NULL);
     EXPECT_TRUE(FriendOf(*one, other->uid));
+    // Who goes and comes again is the same friend.
+    C2S_140_delete_friend part;
+    part.set_uid(one->uid);
+    other->Ask<S2C_141_delete_friend>(part);
+    const std::string second =
+        one->Ask<S2C_181_get_invite_friend_link_id>(C2S_180_get_invite_friend_link_id()).invitelink();
+    open.set_inviteid(std::stoll(second.substr(second.rfind("friend") + 6)));
+    EXPECT_EQ(other->Ask<S2C_183_add_friend_by_invite_link>(open).uid(), one->uid);
 
     C2S_186_get_invite_friend_reward reward;
     const auto claim = [&](int times) {
@@ -115,7 +123,7 @@ TEST_F(FriendsTest, ALinkMakesOneFriendAndCountsForTheReward) {
     EXPECT_EQ(claim(1).errorcode(), CODE_68_REWARD_IS_GETED);
     const auto steps = one->Ask<S2C_185_get_invite_friend_times>(C2S_184_get_invite_friend_times());
     EXPECT_EQ(steps.times(), 1);
-    EXPECT_EQ(steps.todayinvitelinktimes(), 1);
+    EXPECT_EQ(steps.todayinvitelinktimes(), 2);
     EXPECT_THAT(steps.timesgeted(), ElementsAre(1));
 }
 

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "chess/rules/board_logic.h"
 #include "chess/rules/pgn_loader.h"
 #include "protocol/chess.pb.h"
@@ -67,15 +69,20 @@ TEST_F(GamesTest, ANewPlayerFindsGamesInSeveralStates) {
     EXPECT_GE(notStarted, 1);
 }
 
-// Mates on the board must be what the data say they are.
-TEST_F(GamesTest, FinishedGamesEndAsTheirDataSay) {
-    const auto history = client.Ask<S2C_33_get_game_history>(C2S_32_get_game_history());
-    const auto& rows = running_.server.GetWorld().beginnings["Finished"];
-    ASSERT_EQ(history.gamelist_size(), static_cast<int>(rows.size()));
-    for (int i = 0; i < history.gamelist_size(); ++i) {
-        EXPECT_EQ(OutcomeType_Name(history.gamelist(i).outcome()),
-                  rows[static_cast<std::size_t>(i)].at("outcome"))
-            << history.gamelist(i).pgn();
+// Their moves are taken as they stand in the data.
+TEST_F(GamesTest, TheFirstGamesCanBePlayedAndEndAsTheirDataSay) {
+    const World& world = running_.server.GetWorld();
+    for (const char* table : {"Running", "Finished"}) {
+        for (const auto& row : world.beginnings[table]) {
+            const std::string moves = row.at("moves"), outcome = row.value("outcome", "NORMAL");
+            GameInfoData game;
+            game.set_timeconfigcid(row.at("time_config"));
+            for (const std::string& move : braxel::PGNLoader::SplitMovetext(moves))
+                ASSERT_TRUE(world.games.Play(game, move)) << move << " in " << moves;
+            EXPECT_EQ(IsOver(game) ? OutcomeType_Name(game.outcome()) : "NORMAL",
+                      outcome.ends_with("CHECKMATE") ? outcome : "NORMAL")
+                << moves;
+        }
     }
 }
 
@@ -87,8 +94,10 @@ TEST_F(GamesTest, OnlyLegalMovesOfThePlayerToMoveCount) {
 
     Client stranger(running_.server.GamePort());
     stranger.SignIn();
-    std::swap(stranger.token, client.token);
-    EXPECT_EQ(Move(own.uid(), "Kh1"), CODE_115_NOT_SELF_GAME);
+    C2S_12_game_move move;
+    move.set_uid(own.uid());
+    move.set_move("Kh1");
+    EXPECT_EQ(stranger.Ask<S2C_13_game_move>(move).errorcode(), CODE_115_NOT_SELF_GAME);
 }
 
 TEST_F(GamesTest, MadeUpPlayersAnswerWithLegalMoves) {
@@ -159,7 +168,13 @@ protected:
         agree.set_agree(true);
         EXPECT_EQ(InGame<S2C_39_confirm_change_wait_time>(asker, agree).errorcode(),
                   CODE_19_ONLY_OPPONENT_CAN_CONFIRM_CHANGE_WAIT_TIME);
-        return InGame<S2C_39_confirm_change_wait_time>(&asker == white ? *black : *white, agree).errorcode();
+        const Error answer =
+            InGame<S2C_39_confirm_change_wait_time>(&asker == white ? *black : *white, agree).errorcode();
+        // Sent for the game before.
+        EXPECT_EQ(Play(*white, "Nf3"), CODE_11_CAN_NOT_MOVE_TO);
+        for (Client* player : {white, black})
+            InGame<S2C_19_get_game_info_data>(*player, C2S_18_get_game_info_data());
+        return answer;
     }
 
     Client other;
@@ -190,6 +205,26 @@ TEST_F(DuelTest, ANewTimeControlBeginsTheGameAnewAndATakenBackMoveGetsItsTimeBac
     EXPECT_EQ(allowed.waitouttime(), now + 150);
     EXPECT_EQ(allowed.remainingtime(), 153);
     EXPECT_EQ(Current().pgn(), "1. e4 e5 ");
+}
+
+// Clients send a move half a second after it was made.
+TEST_F(DuelTest, TheWaitBeforeAMoveIsSentCostsNoTime) {
+    Agree(*white, 9);
+    const std::int64_t start = now;
+    const auto play = [&](double at, Client& mover, const char* move) {
+        now = start + static_cast<std::int64_t>(at);
+        fraction = at - std::floor(at);
+        return Play(mover, move);
+    };
+    play(0.6, *white, "e4");
+    play(1.2, *black, "e5");    // a premove
+    play(12.1, *white, "Nf3");  // 10.4 seconds
+    EXPECT_EQ(Current().blacktimeremaining(), 60);
+    EXPECT_EQ(Current().whitetimeremaining(), 50);
+    play(12.2, *black, "Nc6");  // never more than there was
+    EXPECT_EQ(Current().blacktimeremaining(), 60);
+    EXPECT_EQ(play(62.4, *white, "Bc4"), CODE_0_OK) << "made in the last moment";
+    EXPECT_EQ(play(122.6, *black, "Nf6"), CODE_16_GAME_IS_OVER);
 }
 
 TEST_F(DuelTest, AMoveAfterTheDeadlineIsRefusedAndTheTimeLeftIsTold) {
@@ -311,6 +346,14 @@ TEST_F(GamesTest, TwoPlayersWaitForEachOthersBoard) {
     other.Ask<S2C_71_start_match>(search);
     C2S_328_confirm_game_start ready;
     ready.set_uid(Wait<S2C_77_match_over_notify>().gamedata().uid());
+    const auto move = [&](Client& mover) {
+        C2S_12_game_move request;
+        request.set_uid(ready.uid());
+        request.set_move("e4");
+        return mover.Ask<S2C_13_game_move>(request).errorcode();
+    };
+    EXPECT_THAT((std::vector{move(client), move(other)}),
+                testing::UnorderedElementsAre(CODE_79_GAME_NOT_START, CODE_57_NO_SELF_MOVE));
     EXPECT_EQ(client.Ask<S2C_329_confirm_game_start>(ready).outtime(), 0);
     EXPECT_GT(other.Ask<S2C_329_confirm_game_start>(ready).outtime(), now);
     EXPECT_EQ(Wait<S2C_331_confirm_game_start_notify>().uid(), ready.uid());

@@ -33,6 +33,7 @@ protected:
             ++now;
             InWorld([](World& world) {
                 for (const auto& work : world.everySecond) work();
+                for (const auto& act : world.TakeDue()) act();
             });
             look();
         }

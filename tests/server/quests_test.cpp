@@ -72,8 +72,12 @@ protected:
             const bool own = (i % 2 == 0) == white || OpponentOf(game, player->uid) == kBot;
             ASSERT_EQ(Move(own ? *player : *mate, game.uid(), moves[i]), kOk) << moves[i];
         }
-        ASSERT_EQ(player->Ask<S2C_57_get_game_reward>(About<C2S_56_get_game_reward>(game.uid())).errorcode(),
-                  kOk);
+        for (Client* client : {player.get(), mate.get()}) {
+            if (!Plays(game, client->uid)) continue;
+            ASSERT_EQ(
+                client->Ask<S2C_57_get_game_reward>(About<C2S_56_get_game_reward>(game.uid())).errorcode(),
+                kOk);
+        }
     }
 
     GameInfoData Start(Uid opponent) {

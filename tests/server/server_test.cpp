@@ -55,9 +55,11 @@ TEST(Server, ARepeatedRequestGetsItsFirstAnswerAndIsNotDoneTwice) {
 
     Client again(running.server.GamePort());
     again.token = client.token;
-    again.Ask<S2C_5_heart>(C2S_4_heart());
+    again.Ask<S2C_5_heart>(C2S_4_heart(), id + 1);
     EXPECT_EQ(again.Ask<S2C_89_open_lucky_cat>(open, id).gold(), first.gold());
     EXPECT_EQ(again.Ask<S2C_89_open_lucky_cat>(open).errorcode(), CODE_68_REWARD_IS_GETED);
+    // Out of a line that was silent for long, when the client is further on.
+    EXPECT_EQ(again.Ask<S2C_89_open_lucky_cat>(open, id).errorcode(), CODE_8_SERVER_ERROR);
 }
 
 TEST(Server, AMaintenanceIsToldAndEndsByItself) {
@@ -92,9 +94,10 @@ TEST(Server, EveryRequestIsAnswered) {
     for (const Case& one :
          {Case{352, unanswered.SerializeAsString(), "\x08\x08"}, Case{998, "no such message", "\x08\x08"},
           Case{30, "\x08", "\x08\x01"}, Case{30, "\x08\x05", "\x08\x09"}}) {
-        client.Send(77, one.id, one.payload);
-        const Client::Frame frame = client.Receive();
-        EXPECT_EQ(frame.clientMessageId, 77);
+        client.Send(++client.lastId, one.id, one.payload);
+        Client::Frame frame = client.Receive();
+        while (frame.clientMessageId == 0) frame = client.Receive();
+        EXPECT_EQ(frame.clientMessageId, client.lastId);
         EXPECT_EQ(frame.id, one.id + 1);
         EXPECT_EQ(frame.payload, one.reply) << one.id;
     }
@@ -128,6 +131,7 @@ TEST(Server, WhatIsToldWhileTheLineIsBrokenFollowsOverTheNextOne) {
         client.SignIn();
         uid = client.uid;
         again.token = client.token;
+        again.lastId = client.lastId;
     }
     C2S_128_add_friend ask;
     ask.set_uid(uid);
@@ -142,6 +146,7 @@ TEST(Server, NotificationsWaitUntilTheLoginDataAreApplied) {
     client.SignIn();
     other.SignIn();
     LoginData data(client);
+    client.notifications.clear();
     C2S_128_add_friend ask;
     ask.set_uid(client.uid);
     EXPECT_EQ(other.Ask<S2C_129_add_friend>(ask).errorcode(), CODE_0_OK);

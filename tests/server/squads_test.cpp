@@ -217,6 +217,17 @@ TEST_F(SquadsTest, TheRankingStandsStillUntilMidnight) {
     EXPECT_GT(first.oldworldheartsrank(), 1);
 }
 
+TEST_F(SquadsTest, AMemberFromAbroadFindsTheSquadAmongThoseOfTheOwnCountry) {
+    const Uid squad = InWorld([](World& world) { return SquadWithName(world, "Pawn Storm"); });
+    ASSERT_EQ(Enter(*member, squad), kOk);
+    C2S_326_get_squad_rank request;
+    request.set_ranktype(COUNTRY_RANK);
+    const auto ranking = member->Ask<S2C_327_get_squad_rank>(request);
+    const int own = Squads(*member).at(0).countryelorank();
+    ASSERT_GE(ranking.data_size(), own);
+    EXPECT_EQ(ranking.data(own - 1).uid(), squad);
+}
+
 TEST_F(SquadsTest, AnErasedLeaderIsFollowedByTheOldestMember) {
     const Uid squad = Found(*leader, "Knight Riders").squaddata().uid();
     Enter(*member, squad);

@@ -4,6 +4,7 @@
 #include <random>
 #include <set>
 
+#include "server/chat/chat.h"
 #include "server/economy/items.h"
 #include "tests/server/company.h"
 
@@ -153,6 +154,16 @@ TEST_F(TradesTest, AFinishedTradeWaitsForItsTrader) {
     read.set_squadid(squad);
     trader.Ask<S2C_395_read_squad_trade_notify>(read);
     EXPECT_FALSE(Squads(trader).at(0).has_tradenotify());
+}
+
+TEST_F(TradesTest, AnOpenTradeOutlivesTheChatAroundIt) {
+    Client &trader = *devices[0].client, &giver = *devices[1].client;
+    trader.Ask<S2C_275_CreateSquadTrade>(AskFor(400003, {400004, 500002, 600005}, 2));
+    InWorld([&](World& world) {
+        for (int i = 0; i < 1010; ++i) PostNotice(world, squad, "Somebody", "says something");
+    });
+    ASSERT_EQ(Trades(giver).size(), 1u);
+    EXPECT_EQ(giver.Ask<S2C_283_ConfirmSquadTrade>(GiveFor(Trades(giver)[0].uid(), 400004)).errorcode(), kOk);
 }
 
 // Whatever players try, and whenever their lines break: every device shows what the server has booked, and

@@ -1,7 +1,6 @@
 #include "engine/ui/input_field.h"
 #include "tests/ui/screen.h"
 #include "ui/kit/price_tag.h"
-#include "ui/kit/progress_line.h"
 #include "ui/kit/question.h"
 #include "ui/kit/tabs.h"
 #include "ui/kit/waiting_button.h"
@@ -88,19 +87,6 @@ TEST_F(Kit, WhatWasBoughtCantBeBoughtAgain) {
     Tap(object);
     EXPECT_EQ(taps, 1);
     EXPECT_EQ(object.Find<engine::Label>("CurrencyRoot/Amount")->Text(), "12.3k");
-}
-
-TEST_F(Kit, ProgressCountsFromWhatItShows) {
-    engine::Object& object = Use("ProgressLine");
-    ProgressLine& line = *object.Get<ProgressLine>();
-    const engine::Label& figures = *object.Find<engine::Label>("Figures");
-    line.Show(30, 60);
-    line.CountTo(60, 1);
-    driver.StepSeconds(0.3);
-    EXPECT_NE(figures.Text(), "30/60");
-    line.Show(5, 0);  // a new goal ends the counting
-    driver.StepSeconds(1);
-    EXPECT_EQ(figures.Text(), "5/1");
 }
 
 TEST_F(Kit, OnlyTheAnswerYesActs) {

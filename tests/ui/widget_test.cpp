@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "engine/anim/gif_player.h"
 #include "engine/app/screen.h"
 #include "engine/render/camera.h"
@@ -7,6 +9,7 @@
 #include "ui/kit/emote_handler.h"
 #include "ui/kit/flip_base.h"
 #include "ui/kit/setting_toggle_ctrl.h"
+#include "ui/kit/tool_a.h"
 #include "ui/kit/ui_utilities.h"
 
 namespace braxel {
@@ -156,6 +159,23 @@ TEST_F(Widgets, ACameraSeesWhatTheNearestShapeAsksFor) {
         engine::Screen::Get().SetWindowSize({540, height});
         EXPECT_EQ(camera.Size(), size) << height;
     }
+}
+
+TEST_F(Widgets, AGridShowsItsEndWithTheCellsOfItsBeginning) {
+    engine::Object& list = Build(
+        "<object name='list' size='340 400'><ScrollView content='content'/><object name='view' fill='parent'>"
+        "<object name='content'><ToolA/></object></object></object>");
+    engine::Object& source = Build("<object name='cell' active='false' size='100 100'/>");
+    const auto cells =
+        list.Find<ToolA>("view/content")
+            ->InitInfo<ItemBase>({100, 100}, 10, &source, list.Get<engine::ScrollView>(), 60, {});
+    EXPECT_EQ(cells.size(), 15u);
+    driver.Step();
+    list.Get<engine::ScrollView>()->SetVerticalNormalizedPosition(0);
+    driver.Step(2);
+    std::vector<int> shown;
+    for (const auto& cell : cells) shown.push_back(cell->index);
+    EXPECT_THAT(shown, testing::IsSupersetOf({48, 49, 50, 51, 52, 53, 54, 55, 56, 57, 58, 59}));
 }
 
 TEST_F(Widgets, AWindowOfAnotherShapeLeavesNothingBehind) {

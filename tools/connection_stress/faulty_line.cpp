@@ -1,5 +1,6 @@
 #include "tools/connection_stress/faulty_line.h"
 
+#include "net/frames.h"
 #include "tools/connection_stress/measures.h"
 
 using asio::ip::tcp;
@@ -31,6 +32,7 @@ asio::awaitable<void> FaultyLine::Serve() {
         std::erase_if(pairs_, [](const auto& one) { return one.expired(); });
         pairs_.push_back(pair);
         connectedSince_ = Now();
+        if (isSilent_.exchange(false)) clearSince_ = Now();
         asio::co_spawn(io_, Carry(pair, pair->client, pair->server), asio::detached);
         asio::co_spawn(io_, Carry(pair, pair->server, pair->client), asio::detached);
     }
@@ -39,15 +41,25 @@ asio::awaitable<void> FaultyLine::Serve() {
 asio::awaitable<void> FaultyLine::Carry(std::shared_ptr<Pair> pair, Socket& from, Socket& to) {
     asio::steady_timer timer(io_);
     std::vector<char> buffer(4096);
+    braxel::FrameReader messages;  // from the server
     asio::error_code error;
     while (!error) {
         std::size_t count = co_await from.async_read_some(asio::buffer(buffer),
                                                           asio::redirect_error(asio::use_awaitable, error));
-        while (!error && isStalled_ && from.is_open()) {
+        while (!error && (isStalled_ || Now() < pair->silentUntil) && from.is_open()) {
             timer.expires_after(std::chrono::milliseconds(2));
             co_await timer.async_wait(asio::use_awaitable);
         }
-        if (&from == &pair->server && losesReply_.exchange(false)) break;
+        if (&from == &pair->server) {
+            bool isLost = losesReply_.exchange(false);
+            std::copy_n(buffer.begin(), count, messages.Room().begin());
+            messages.Received(count, [&](std::string_view frame) {
+                int id = braxel::ServerFrame::Parse(frame).messageId;
+                isLost |= losing_.compare_exchange_strong(id, 0);
+                return true;
+            });
+            if (isLost) break;
+        }
         const bool tears = count > 1 && tears_.exchange(false);
         if (tears) count /= 2;
         if (!error) {
@@ -84,6 +96,19 @@ void FaultyLine::Tear() {
 
 void FaultyLine::LoseReply() {
     losesReply_ = true;
+}
+
+void FaultyLine::LoseMessage(int id) {
+    losing_ = id;
+}
+
+void FaultyLine::Silence(double seconds) {
+    asio::post(io_, [this, seconds] {
+        const auto pair = pairs_.empty() ? nullptr : pairs_.back().lock();
+        if (!pair || connectedSince_ == 0) return;
+        isSilent_ = true;
+        pair->silentUntil = Now() + seconds;
+    });
 }
 
 void FaultyLine::SetStalled(bool isStalled) {

@@ -20,17 +20,23 @@ public:
     void Cut();
     void Tear();       // in the middle of whatever passes next
     void LoseReply();  // cuts when the server says something next, and drops that
+    // The same when it next says what has this message id. `Losing` answers 0 once that has happened.
+    void LoseMessage(int id);
+    int Losing() const { return losing_; }
+    // Lets the connection fall silent, but no new one, and what it holds arrive after so many seconds.
+    void Silence(double seconds);
     void SetStalled(bool isStalled);
     void SetDown(bool isDown);  // drops new connections
 
     // When the trouble ended, and since when the client has been connected again; 0 as long as it isn't so.
-    double ClearSince() const { return isStalled_ || isDown_ ? 0 : clearSince_.load(); }
+    double ClearSince() const { return isStalled_ || isDown_ || isSilent_ ? 0 : clearSince_.load(); }
     double ConnectedSince() const;
 
 private:
     using Socket = asio::ip::tcp::socket;
     struct Pair {
         Socket client, server;
+        double silentUntil = 0;
     };
 
     asio::awaitable<void> Serve();
@@ -41,7 +47,9 @@ private:
     asio::ip::tcp::acceptor acceptor_{io_, {asio::ip::address_v4::loopback(), 0}};
     std::unique_ptr<server::Gate> gate_;
     std::vector<std::weak_ptr<Pair>> pairs_;  // the newest is the last
-    std::atomic<bool> isStalled_ = false, tears_ = false, losesReply_ = false, isDown_ = false;
+    std::atomic<bool> isStalled_ = false, tears_ = false, losesReply_ = false, isDown_ = false,
+                      isSilent_ = false;
+    std::atomic<int> losing_ = 0;
     std::atomic<double> clearSince_, connectedSince_ = 0;
     std::thread thread_;
 };

@@ -29,6 +29,7 @@
 #include "player/system_setting_repository.h"
 #include "tests/game/fake_dialog.h"
 #include "tests/game/game_screen.h"
+#include "tools/connection_stress/knowledge.h"
 #include "tools/server_process/server_process.h"
 
 namespace braxel {
@@ -115,7 +116,8 @@ private:
         if (!(std::cin >> command >> opponent_)) return false;
         if (command == "play") Braxel::ChessGameService().StartGameWithFriend(opponent_);
         if (command == "search") Search();
-        return true;
+        if (command == "quit") driver_.Quit();
+        return command != "quit";
     }
 
     static void Search() {
@@ -136,9 +138,14 @@ private:
         if (!Record()) {
             if (Game()) GameMgr::Instance().DisposeGame();
             const GamePtr live = PlayingGameRepository::Instance().FindLiveGame();
-            if (live && live->OpponentUserUid() != opponent_ && live->Outcome == protodata::NORMAL) {
-                // The other one's search was late.
-                if (std::exchange(left_, live->GameID) != live->GameID) Resign(live->GameID);
+            if (live && live->OpponentUserUid() != opponent_) {
+                // The other one's search was late. The next one needs this game settled.
+                if (live->Outcome != protodata::NORMAL) {
+                    if (std::exchange(settled_, live->GameID) != live->GameID)
+                        Braxel::ChessGameService().FetchGameReward(live->GameID);
+                } else if (std::exchange(left_, live->GameID) != live->GameID) {
+                    Resign(live->GameID);
+                }
                 return;
             }
             const GamePtr game = PlayingGameRepository::Instance().FindByUserUid(opponent_);
@@ -150,7 +157,7 @@ private:
         if (Chance(30)) board.Finish();
         const GamePtr record = Record();
         if (!record) return;
-        Follow(record->GameID);
+        Follow(*record);
         if (Game()->IsGameOver()) {
             board.IsCompleteDefeatAnim().SetValue(true);
             return;
@@ -162,15 +169,67 @@ private:
         if (Game()->IsInReview()) return Game()->LookFront();
 
         const bool isOwnTurn = Game()->SelfPlayer().IsTurn();
+        if (Talk(*record)) return;
         if (Game()->OriginMoveCount() > 6 + record->GameID % 10 && Chance(10)) return Resign(record->GameID);
         if (Chance(isOwnTurn ? 20 : 4)) Move();
     }
 
     // The service may have entered it as well.
-    void Follow(std::int64_t id) {
-        if (std::exchange(played_, id) == id) return;
+    void Follow(const GameEntity& record) {
+        const bool isOther = std::exchange(played_, record.GameID) != record.GameID;
+        const bool isNew = std::exchange(control_, record.TimeConfigCid) != record.TimeConfigCid;
+        if (!isOther && !isNew) return;
         chosen_.clear();
         first_.reset();
+        if (!isOther) first_ = 0;  // it has begun anew before the player's eyes
+    }
+
+    // What players ask of each other, and answer. True when the screen may be another one now.
+    bool Talk(GameEntity& record) {
+        const std::int64_t id = record.GameID;
+        const auto send = [id](auto request) {
+            NetworkMgr::Instance().Send(
+                request, {}, [id](Error) { PlayingGameRepository::Instance().UpdateGameEntity(id); });
+        };
+        // Frames are short.
+        const auto rarely = [](int ofThousand) { return Random::Get().Range(0, 1000) < ofThousand; };
+        if (record.OpponentDraw() ? Chance(5) : !record.SelfDraw() && rarely(3)) {
+            const bool accepts = !record.OpponentDraw() || Chance(20);
+            accepts ? send(SignedRequest<protodata::C2S_26_ask_for_draw>(id))
+                    : send(SignedRequest<protodata::C2S_58_refuse_draw>(id));
+            record.OpponentDraw() ? Game()->OpponentPlayer().SetOfferDraw(false)
+                                  : Game()->SelfPlayer().SetOfferDraw(true);
+        }
+        if (record.GameType != protodata::FRIEND) return false;
+
+        ChessGameService& service = Braxel::ChessGameService();
+        if (record.SelfMoveCount() == 0 && record.InvitateUid != LocalPlayer::Get().uid && rarely(2)) {
+            service.DeclineGame(id);
+            GameMgr::Instance().LeaveGame();
+            return true;
+        }
+        if (record.OpponentRepentance()) {
+            if (Chance(5)) service.ReponseRepntance(Chance(60));
+        } else if (record.MoveCount() > 0 && !record.IsSelfTurn() && !record.SelfRepentance() && rarely(8)) {
+            service.RequestRepentance();
+        }
+        const auto& asked = record.ChangeWaitTimeNotify.Value();
+        if (asked.useruid() == 0) {
+            const int control = Random::Get().Range(9, 15);
+            if (control != record.TimeConfigCid && rarely(3)) service.RequestTimeControl(control);
+        } else if (asked.useruid() == LocalPlayer::Get().uid) {
+            if (rarely(5)) {
+                send(SignedRequest<protodata::C2S_42_cancel_change_wait_time>(id));
+                Game()->CancelTimeModuleRequest();
+            }
+        } else if (Chance(3)) {
+            auto answer = SignedRequest<protodata::C2S_38_confirm_change_wait_time>(id);
+            answer.set_agree(Chance(50));
+            send(answer);
+            answer.agree() ? PlayingGameRepository::Instance().UpdateGameEntity(id)
+                           : Game()->CancelTimeModuleRequest();
+        }
+        return false;
     }
 
     static void Enter(std::int64_t id) {
@@ -231,8 +290,8 @@ private:
             if (i < *first_) continue;
             const auto choice = chosen_.find(i);
             if (choice != chosen_.end() && choice->second == history[i]) continue;
-            Say("wrong move {} of game {} was not the player's choice: {}", i + 1, Game()->GameID(),
-                history[i].Name());
+            Say("wrong move {} of game {} was not the player's choice{}: {}", i + 1, Game()->GameID(),
+                choice == chosen_.end() ? "" : " " + choice->second.Name(), Notations(Record()->PGN));
         }
     }
     static std::array<int, 64> Squares() {
@@ -244,7 +303,7 @@ private:
     void Report() {
         const auto& finished = HistoryGameRepository::Instance();
         if (const GamePtr game = finished.Get(played_)) {
-            Tell(fmt::format("over {} 0 0 {}", played_, Notations(game->PGN)));
+            Tell(fmt::format("over {} 0 0 - {}", played_, Notations(game->PGN)));
         }
         if (!Game() || !Record()) return;
         std::string screen;
@@ -252,8 +311,13 @@ private:
         IPlayer& self = Game()->SelfPlayer();
         IPlayer& opponent = Game()->OpponentPlayer();
         const bool isWhite = self.Color() == Piece::White;
-        Tell(fmt::format("at {} {} {} {}", Game()->GameID(), (isWhite ? self : opponent).RemainTime(),
-                         (isWhite ? opponent : self).RemainTime(), screen));
+        const GameEntity& record = *Record();
+        const auto& asked = record.ChangeWaitTimeNotify.Value();
+        const std::string rest =
+            RestOf(Game()->TimeConfigCid(), record.WhiteDraw, record.BlackDraw, record.WhiteRepentance,
+                   record.BlackRepentance, asked.useruid(), asked.timeconfigcid());
+        Tell(fmt::format("at {} {} {} {} {}", Game()->GameID(), (isWhite ? self : opponent).RemainTime(),
+                         (isWhite ? opponent : self).RemainTime(), rest, screen));
     }
     void Tell(std::string line) {
         if (line == told_) return;
@@ -264,7 +328,8 @@ private:
     engine::Driver driver_;
     HastyClock clock_;
     bool isIn_ = false;
-    std::int64_t opponent_ = 0, played_ = 0, left_ = 0;
+    std::int64_t opponent_ = 0, played_ = 0, left_ = 0, settled_ = 0;
+    int control_ = 0;
     // The player's choices by the number of the move, from the first one on that this process has made.
     std::map<int, braxel::Move> chosen_;
     std::optional<int> first_;

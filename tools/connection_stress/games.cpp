@@ -2,7 +2,9 @@
 
 #include <array>
 #include <ctime>
+#include <iterator>
 #include <optional>
+#include <set>
 #include <thread>
 
 #include "chess/rules/board_logic.h"
@@ -32,11 +34,19 @@ struct Held {
     std::vector<std::string> moves;
 
     bool IsOver() const { return record.outcome() != protodata::NORMAL; }
+    // A clock of minutes runs.
+    bool IsLive() const {
+        return !IsOver() && record.waitouttime() != 0 && record.waitouttime() - std::time(nullptr) < 3600;
+    }
     bool IsTurnOf(std::int64_t player) const {
         return player == (moves.size() % 2 == 0 ? record.whiteuseruid() : record.blackuseruid());
     }
     Knowledge Now() const {
-        Knowledge now{moves, record.whitetimeremaining(), record.blacktimeremaining()};
+        const auto& asked = record.changewaittimenotify();
+        Knowledge now{
+            moves, record.whitetimeremaining(), record.blacktimeremaining(),
+            RestOf(record.timeconfigcid(), record.whitedraw(), record.blackdraw(), record.whiterepentance(),
+                   record.blackrepentance(), asked.useruid(), asked.timeconfigcid())};
         if (record.waitouttime() != 0) {
             (moves.size() % 2 == 0 ? now.white : now.black) =
                 std::max<std::int64_t>(0, record.waitouttime() - std::time(nullptr));
@@ -44,6 +54,10 @@ struct Held {
         return now;
     }
 };
+
+// What the server says of games: answers and news. Each is lost once, as often as all others were.
+constexpr int kMessages[] = {7,  9,  13, 15, 19, 23, 25,  27,  29,  35,  37,  39,  41,  43, 45,
+                             47, 57, 59, 61, 71, 77, 123, 125, 201, 203, 205, 207, 329, 331};
 
 class Match {
 public:
@@ -72,14 +86,17 @@ private:
         };
         fmt::print(
             "{} games, {} moves, {} faults: all agree, within {:.0f} ms once connected again; clocks ran for "
-            "up to {:.0f} ms after the trouble; started within {:.0f} ms\n",
-            games, moves_, faults_, longest(behind_), longest(charged_), 1000 * longestStart_);
+            "up to {:.0f} ms after the trouble; started within {:.0f} ms; {} silent lines, noticed within "
+            "{:.1f} s; {} of {} kinds of messages lost{}\n",
+            games, moves_, faults_, longest(behind_), longest(charged_), 1000 * longestStart_, silences_,
+            longestSilence_, lost_.size(), std::size(kMessages), NotLost());
         std::fflush(stdout);
     }
 
     void PlayGame(const char* start) {
         const std::int64_t last = held_.game;
         double asked = 0, nextFault = Now() + Random::Get().Real(0.02f, 0.7f);
+        bool hasBegun = false;
         const auto hasEnded = [&] {
             // A client that was killed forgets what it was told.
             if (held_.game == last && Now() - asked > kAskAgain) {
@@ -88,6 +105,9 @@ private:
                 }
                 asked = Now();
             }
+            // Beginnings are short.
+            if (held_.game != last && !std::exchange(hasBegun, true) && Random::Get().Range(0, 3) == 0)
+                nextFault = 0;
             if (Now() > nextFault) {
                 MakeTrouble();
                 nextFault = Now() + Random::Get().Real(0.02f, 0.7f);
@@ -120,33 +140,86 @@ private:
         ++faults_;
         Guest& guest = guests_[static_cast<std::size_t>(Random::Get().Range(0, 2))];
         const int kind = Random::Get().Range(0, 100);
-        if (kind < 25) {
+        if (kind < 20) {
             guest.line.Cut();
-        } else if (kind < 45) {  // a request or its reply is lost half-way
+        } else if (kind < 35) {  // a request or its reply is lost half-way
             guest.line.Tear();
-        } else if (kind < 60) {
+        } else if (kind < 45) {
             guest.line.LoseReply();
-        } else if (kind < 75) {
+        } else if (kind < 60) {
+            LoseMessage(guest);
+        } else if (kind < 70) {
             guest.line.SetStalled(true);
             Wait(Random::Get().Real(0, 0.3f));
             guest.line.SetStalled(false);
-        } else if (kind < 88) {
+        } else if (kind < 81) {
             guest.line.SetDown(true);
             Wait(Random::Get().Real(0, 0.5f));
             guest.line.SetDown(false);
-        } else if (kind < 90) {  // long enough for the clocks to show it
+        } else if (kind < 83) {  // long enough for the clocks to show it
             guest.line.SetDown(true);
             Wait(Random::Get().Real(2, 5));
             guest.line.SetDown(false);
-        } else if (kind < 95) {
+        } else if (kind < 86) {
+            if (held_.IsLive() && guest.game == held_.game) FallSilent(guest);
+        } else if (kind < 90) {
             server_.Kill();
             server_.Start();
-        } else {
+        } else if (kind < 95) {
             guest.Kill();
-            guest.Start();
-            AwaitStart([&] { return guest.isIn; });
-            Introduce(guest);
+            Start(guest);
+        } else {
+            Close(guest);
+            Start(guest);
         }
+    }
+
+    void Start(Guest& guest) {
+        guest.Start();
+        AwaitStart([&] { return guest.isIn; });
+        Introduce(guest);
+    }
+
+    void LoseMessage(Guest& guest) {
+        // Those that were never lost first.
+        std::vector<int> choices;
+        std::ranges::copy_if(kMessages, std::back_inserter(choices),
+                             [&](int id) { return !lost_.contains(id); });
+        if (choices.empty()) choices.assign(std::begin(kMessages), std::end(kMessages));
+        const int id =
+            choices[static_cast<std::size_t>(Random::Get().Range(0, static_cast<int>(choices.size())))];
+        guest.line.LoseMessage(id);
+        guest.losing = id;
+    }
+    std::string NotLost() const {
+        std::string text;
+        for (const int id : kMessages) {
+            if (!lost_.contains(id)) text += fmt::format("{} {}", text.empty() ? ", but not" : ",", id);
+        }
+        return text;
+    }
+
+    // New connections would work, but the client has to notice. What the old one held comes later.
+    void FallSilent(Guest& guest) {
+        guest.line.Silence(Random::Get().Real(1, 10));
+        const double start = Now();
+        Wait(0.05);
+        WaitUntil([&] { return guest.line.ClearSince() != 0; }, "for a new connection");
+        ++silences_;
+        if (held_.IsLive()) longestSilence_ = std::max(longestSilence_, Now() - start);
+    }
+
+    // What the player did in the last moment counts.
+    void Close(Guest& guest) {
+        const std::int64_t game = guest.game;
+        const Knowledge seen = guest.Close();
+        Read();
+        const bool isSettled =
+            seen.rest.find_first_of("Bb") == std::string::npos && seen.rest.ends_with("/0:0");
+        if (game != held_.game || held_.IsOver() || !isSettled) return;
+        Check(seen.moves.size() <= held_.moves.size(),
+              fmt::format("a client showed {} when it was closed, but the server has {}", seen.Text(),
+                          held_.Now().Text()));
     }
 
     template <class Test>
@@ -154,17 +227,6 @@ private:
         const double start = Now();
         WaitUntil(isIn, "to sign in");
         longestStart_ = std::max(longestStart_, Now() - start);
-    }
-
-    // What one has seen, the others see as well or have still to see.
-    void CompareGuests() const {
-        const auto& [first, second] = guests_;
-        if (first.game == 0 || first.game != second.game) return;
-        const auto shared = std::min(first.seen.moves.size(), second.seen.moves.size());
-        Check(std::equal(first.seen.moves.begin(),
-                         first.seen.moves.begin() + static_cast<std::ptrdiff_t>(shared),
-                         second.seen.moves.begin()),
-              fmt::format("one sees {}, the other {}", first.seen.Text(), second.seen.Text()));
     }
 
     void CompareWithServer() {
@@ -203,7 +265,7 @@ private:
         if (database_) Read();
         for (Guest& guest : guests_) {
             guest.Listen();
-            CompareGuests();
+            if (guest.losing != 0 && guest.line.Losing() == 0) lost_.insert(std::exchange(guest.losing, 0));
         }
         CompareWithServer();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -236,10 +298,12 @@ private:
             "ON "
             "one.game = other.game WHERE one.player = ? AND other.player = ?)",
             guests_[0].uid, guests_[1].uid);
-        if (rows.Next() && rows.Text(1) != held_.data) {
+        if (!rows.Next()) {
+            held_ = {};  // declined
+        } else if (rows.Text(1) != held_.data) {
             const Held before = std::move(held_);
             held_ = {rows.Int(0), std::string(rows.Text(1)), {}, {}};
-            held_.record.ParseFromString(held_.data);
+            server::Decode(held_.data, held_.record);
             braxel::BoardLogic board;
             board.LoadPositionFromPGN(held_.record.pgn());
             held_.moves = board.GetMoveNotations();
@@ -258,6 +322,9 @@ private:
     std::size_t moves_ = 0;
     int faults_ = 0;
     std::array<Lag, 2> behind_, charged_;
+    int silences_ = 0;
+    double longestSilence_ = 0;
+    std::set<int> lost_;
     double longestStart_ = 0;  // tells how busy this machine is
 };
 

@@ -1,6 +1,7 @@
 #include "tools/connection_stress/guest.h"
 
 #include <fcntl.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <cstdlib>
@@ -9,16 +10,6 @@
 
 #include "tools/connection_stress/measures.h"
 #include "tools/server_process/server_process.h"
-
-bool Knowledge::Agrees(const Knowledge& other) const {
-    constexpr std::int64_t kTolerance = 2;
-    return moves == other.moves && std::abs(white - other.white) <= kTolerance &&
-           std::abs(black - other.black) <= kTolerance;
-}
-
-std::string Knowledge::Text() const {
-    return fmt::format("{} ({} s : {} s)", fmt::join(moves, " "), white, black);
-}
 
 void Guest::Start() {
     int toClient[2], fromClient[2];
@@ -36,6 +27,24 @@ void Guest::Start() {
 void Guest::Kill() {
     if (process_ == 0) return;
     KillProgram(process_);
+    Forget();
+}
+
+Knowledge Guest::Close() {
+    Tell("quit", 0);
+    const double start = Now();
+    while (waitpid(process_, nullptr, WNOHANG) == 0) {
+        Check(Now() - start < 15, "a client doesn't end");
+        usleep(1000);
+    }
+    process_ = 0;
+    Listen();
+    Knowledge last = seen;
+    Forget();
+    return last;
+}
+
+void Guest::Forget() {
     close(input_);
     close(output_);
     text_.clear();
@@ -66,7 +75,7 @@ void Guest::Understand(const std::string& text) {
         words >> uid;
         isIn = true;
     } else if (kind == "at" || kind == "over") {
-        words >> game >> seen.white >> seen.black;
+        words >> game >> seen.white >> seen.black >> seen.rest;
         isOver = kind == "over";
         seen.moves.assign(std::istream_iterator<std::string>(words), {});
     }

@@ -4,20 +4,10 @@
 
 #include <cstdint>
 #include <string>
-#include <vector>
 
 #include "engine/testing/temp_folder.h"
 #include "tools/connection_stress/faulty_line.h"
-
-// What one side knows of a game.
-struct Knowledge {
-    std::vector<std::string> moves;
-    std::int64_t white = 0, black = 0;  // seconds on the clocks
-
-    // Clocks are read in whole seconds, here and there at different times.
-    bool Agrees(const Knowledge& other) const;
-    std::string Text() const;
-};
+#include "tools/connection_stress/knowledge.h"
 
 // A client in a process of its own, behind a line of its own.
 class Guest {
@@ -27,6 +17,8 @@ public:
 
     void Start();
     void Kill();
+    // As by its window. Answers what the player saw last.
+    Knowledge Close();
 
     void Tell(const char* what, std::int64_t opponent) const;
     void Listen();
@@ -37,8 +29,10 @@ public:
     std::int64_t game = 0;
     Knowledge seen;
     bool isOver = false;
+    int losing = 0;  // the message that the line is to lose next
 
 private:
+    void Forget();
     void Understand(const std::string& text);
 
     engine::TempFolder folder_;

@@ -80,6 +80,7 @@ std::optional<Candidate> Composer::Evaluate(const Pieces& pieces, double beautyT
     if (count > 9 || count + 3 > std::popcount(squares_) || !PawnsStandWell(pieces)) return {};
     const MatePuzzle puzzle{squares_, FenUtility::Placement(pieces) + " w - - 0 1", moves_};
     const BoardLogic board = puzzle.Position();
+    if (KingsTouch(board)) return {};
     MoveGenerator generator;
     generator.GenerateMoves(board, board.KingSquare(1), Piece::Black);
     if (generator.InCheck()) return {};

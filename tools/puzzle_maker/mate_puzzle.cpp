@@ -6,6 +6,7 @@
 #include "chess/rules/bitboard.h"
 #include "chess/rules/mate_search.h"
 #include "chess/rules/move_generator.h"
+#include "chess/rules/precomputed_move_data.h"
 
 namespace braxel {
 
@@ -89,6 +90,10 @@ std::string Text(const std::vector<Move>& moves) {
 
 }  // namespace
 
+bool KingsTouch(const BoardLogic& board) {
+    return Contains(PrecomputedMoveData::kingMoves[board.KingSquare(0)].bitboard, board.KingSquare(1));
+}
+
 std::optional<std::string> FindFlaw(const MatePuzzle& puzzle) {
     const BoardLogic board = puzzle.Position();
     const auto& pieces = board.Square();
@@ -101,6 +106,7 @@ std::optional<std::string> FindFlaw(const MatePuzzle& puzzle) {
             return "a piece stands beside the board";
         }
     }
+    if (KingsTouch(board)) return "the kings touch";
     if (!board.WhiteToMove()) return "white has the first move";
     if ((board.CurrentGameState() & 255) != 0) return "castling or en passant is allowed at the start";
     MoveGenerator black;

@@ -25,6 +25,7 @@ public:
 
     void Start(const std::vector<std::string>& options = {});  // on the same ports
     void Kill() { KillProgram(process_); }
+    pid_t Id() const { return process_; }
     std::string Log() const { return database_.string() + ".log"; }
 
     std::uint16_t gatePort = 0, gamePort = 0;

@@ -8,11 +8,13 @@
 #include "chess/records/playing_game_repository.h"
 #include "economy/quests/quest_repository.h"
 #include "economy/skins/skin_repository.h"
+#include "framework/braxel.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "player/player_repository.h"
 #include "social/friends/friends_repository.h"
 #include "social/squads/squad_repository.h"
+#include "social/squads/squad_service.h"
 
 using namespace braxel;
 using namespace protodata;
@@ -141,4 +143,14 @@ std::vector<std::string> Differences(engine::Driver& driver) {
         driver.StepSeconds(1);
     }
     return found;
+}
+
+std::string WhatIsKnown() {
+    std::string known;
+    for (const auto& [name, held] : OnDevice()) known += name + held;
+    for (const auto& squad : SquadRepository::Instance().list_squads) {
+        const auto* chat = Braxel::SquadService().GetSquadMessageListWithUid(squad->uid());
+        known += fmt::format(" {} said", chat ? chat->messages.size() : 0);
+    }
+    return known;
 }

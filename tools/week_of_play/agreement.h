@@ -7,3 +7,6 @@
 
 // Where the device, which books by itself what the server agrees to, holds something else than the server.
 std::vector<std::string> Differences(engine::Driver& driver);
+
+// All that the device holds and screens show, so that news can be told from a fault of a screen.
+std::string WhatIsKnown();

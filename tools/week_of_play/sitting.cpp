@@ -15,12 +15,14 @@
 #include "tools/week_of_play/errands.h"
 #include "tools/week_of_play/frame_times.h"
 #include "tools/week_of_play/person.h"
+#include "tools/week_of_play/twin.h"
 
 namespace {
 
 constexpr double kFirstSteps = 90;  // seconds, until the lobby is open
 // Between the errands that sittings begin with: in time each comes first, for few are run in one.
 constexpr std::size_t kStride = 5;
+constexpr int kLobbies = 6;  // that are compared with new ones
 
 // Since the program was started, with its loading.
 double SecondsOfLife() {
@@ -114,8 +116,19 @@ void Sitting::Play() const {
                 if (i % 2 == 0) line.Cut();
             });
         }
+        attempt("a new lobby", [&] {
+            std::mt19937 chance(seed);
+            for (int i = 0; i < kLobbies; ++i) {
+                person.GoHome();
+                Disturb(robot, chance);
+                const std::string name = fmt::format("lobby_{}_{}", number, i);
+                for (const std::string& found : DifferencesToNewLobby(robot, folder / name))
+                    differences.push_back(fmt::format("{}: {}", name, found));
+            }
+        });
         attempt("the way home", [&] { person.GoHome(); });
-        attempt("comparing", [&] { differences = Differences(robot.driver); });
+        attempt("comparing",
+                [&] { std::ranges::move(Differences(robot.driver), std::back_inserter(differences)); });
         report["memoryAtEnd"] = Megabytes();
     }
 
@@ -127,7 +140,9 @@ void Sitting::Play() const {
     report["missed"] = person.missed;
     report["slow"] = frames.slow;
     for (const auto& logged : robot.driver.Log()) {
-        if (logged.level == engine::log::Level::Error) troubles.push_back("log: " + logged.text);
+        // The engine's own word for a pause, which is written as an error.
+        if (logged.level == engine::log::Level::Error && logged.text != "OnAppPause")
+            troubles.push_back("log: " + logged.text);
     }
     report["troubles"] = troubles;
     report["differences"] = differences;

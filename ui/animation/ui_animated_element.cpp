@@ -43,10 +43,9 @@ bool UIAnimatedElement::PlayAnimation(const std::string& animatorName, float del
     if (delay == 0) {
         Start(*animator);
     } else {
-        StartRoutine([this, animator, delay]() -> engine::Routine {
-            co_await engine::Seconds{delay};
-            Start(*animator);
-        });
+        // Hidden before that, it would stay at the beginning, which is often no size at all.
+        StartRoutine([delay]() -> engine::Routine { co_await engine::Seconds{delay}; },
+                     [this, animator] { Start(*animator); });
     }
     return true;
 }

@@ -20,7 +20,8 @@ void ClockManager::SetRemainingTime(std::int64_t time, bool spinsWhenRaised) {
     if (time <= 59) SetColor(ColorType::Warning);
 
     bool instantly = _groupsOfDigitsSet < 2;
-    if (spinsWhenRaised && time > _lastTime) {
+    // A side that has moved gets back the second that was running.
+    if (spinsWhenRaised && time > _lastTime + 1) {
         PlayFastAnimation(0.75f);
         _groupsOfDigitsSet = 0;
         instantly = true;

@@ -18,16 +18,10 @@ void FoldHead::OnCreate() {
     button_->onClick.Add(this, [this] { SetOpen(!isOpen_); });
 }
 
-void FoldHead::SetSection(engine::Ref<engine::Object> section) {
-    section_ = section;
-    section_->SetActive(isOpen_);
-}
-
 void FoldHead::SetOpen(bool open) {
     if (open == isOpen_) return;
     isOpen_ = open;
     engine::Tween::Rotate(arrow_, {0, 0, open ? 0 : kClosed}, 0.1f);
-    if (section_) section_->SetActive(open);
     onFold.Raise(open);
 }
 

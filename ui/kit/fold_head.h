@@ -9,7 +9,6 @@ class FoldHead : public engine::Component {
 public:
     engine::Event<bool> onFold;  // true: it is open now
 
-    void SetSection(engine::Ref<engine::Object> section);
     void SetOpen(bool open);
     bool IsOpen() const { return isOpen_; }
 
@@ -18,7 +17,6 @@ public:
 private:
     engine::Ref<engine::Button> button_ = Bind(".");
     engine::Ref<engine::Object> arrow_ = Bind("Arrow");
-    engine::Ref<engine::Object> section_;
     bool isOpen_ = Value("open", true);
 };
 

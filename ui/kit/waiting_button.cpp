@@ -28,4 +28,9 @@ void WaitingButton::SetWaiting(bool waiting) {
     content_->SetActive(!waiting);
 }
 
+std::function<void()> WaitingButton::Wait() {
+    SetWaiting(true);
+    return engine::Weak(this, [this] { SetWaiting(false); });
+}
+
 }  // namespace braxel

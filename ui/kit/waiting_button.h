@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/scene/object.h"
 
 namespace braxel {
@@ -9,6 +11,8 @@ namespace braxel {
 class WaitingButton : public engine::Component {
 public:
     void SetWaiting(bool waiting);
+    // Waits until what it answers is called, by whichever outcome.
+    std::function<void()> Wait();
     bool IsWaiting() const { return dots_ && dots_->IsActive(); }
 
 private:

@@ -13,7 +13,6 @@ using engine::Tween;
 namespace {
 
 constexpr float kBelowScreen = -2500;
-constexpr float kSeconds = 0.2f;
 
 std::vector<Ref<Object>> ChildrenOf(Object& parent) {
     std::vector<Ref<Object>> children;
@@ -32,16 +31,16 @@ void PanelAnimUtil::CardPopUpAnim(engine::Rect& back, float backY, engine::Graph
                                   bool isPopup) {
     if (isPopup) AudioMgr::Instance().PlayEffect("V3/v3_Bottom_popup");
     back.SetAnchoredPosition({0, kBelowScreen});
-    Tween::MoveAnchored(back, {engine::kKeep, backY}, kSeconds);
+    Tween::MoveAnchored(back, {engine::kKeep, backY}, kCardSeconds);
     greyBack.SetColor({0, 0, 0, 0});
-    Tween fade = Tween::Fade(Ref(&greyBack), kDim, kSeconds);
+    Tween fade = Tween::Fade(Ref(&greyBack), kDim, kCardSeconds);
     if (onEnd) fade.OnComplete(std::move(onEnd));
 }
 
 void PanelAnimUtil::CardDownAnim(engine::Rect& back, engine::Graphic& greyBack, OnEnd onEnd) {
     AudioMgr::Instance().PlayEffect("V2/v2_Buttons_Card_Close");
-    Tween::MoveAnchored(back, {engine::kKeep, kBelowScreen}, kSeconds);
-    Tween fade = Tween::Tint(Ref(&greyBack), {0, 0, 0, 0}, kSeconds);
+    Tween::MoveAnchored(back, {engine::kKeep, kBelowScreen}, kCardSeconds);
+    Tween fade = Tween::Tint(Ref(&greyBack), {0, 0, 0, 0}, kCardSeconds);
     if (onEnd) fade.OnComplete(std::move(onEnd));
 }
 
@@ -63,7 +62,7 @@ void PanelAnimUtil::BubblePopDownAnim(engine::Rect& back, float y) {
 void PanelAnimUtil::BubblePopHideAnim(engine::Group& group, Object& panel, OnEnd onEnd) {
     if (!PanelMgr::Instance().BeginLeaving(panel)) return;
     AudioMgr::Instance().PlayEffect("V2/v2_Buttons_Card_Close");
-    Tween::Fade(Ref(&group), 0, kSeconds).OnComplete([leaving = Ref(&panel), onEnd = std::move(onEnd)] {
+    Tween::Fade(Ref(&group), 0, kCardSeconds).OnComplete([leaving = Ref(&panel), onEnd = std::move(onEnd)] {
         const OnEnd then = onEnd;
         PanelMgr::Instance().ClosePanel(*leaving);
         if (then) then();

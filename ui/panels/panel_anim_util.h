@@ -32,7 +32,8 @@ public:
     static engine::Sequence GridListAnim(engine::Object& parent, int col);
     static engine::Sequence GridListAnim(const std::vector<engine::Ref<engine::Object>>& objects, int col);
 
-    static constexpr float kDim = 172.f / 255;  // the backdrop's alpha
+    static constexpr float kCardSeconds = 0.2f;  // that a card takes to come or go
+    static constexpr float kDim = 172.f / 255;   // the backdrop's alpha
 };
 
 }  // namespace braxel

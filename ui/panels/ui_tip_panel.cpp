@@ -1,10 +1,15 @@
 #include "ui/panels/ui_tip_panel.h"
 
 #include "engine/scene/component_types.h"
+#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 
 REGISTER_COMPONENT(UITipPanel);
+
+void UITipPanel::Say(const std::string& text) {
+    PanelMgr::Instance().OpenPanel<UITipPanel>("UITipPanel")->SetInfo(Enum_Tip::errorTipOK, text);
+}
 
 void UITipPanel::SetInfo(Enum_Tip, const std::string& text) {
     textTip->SetText(text);

@@ -13,6 +13,7 @@ enum class Enum_Tip { errorTipOK };
 // A card that tells something and has one button.
 class UITipPanel : public engine::Component {
 public:
+    static void Say(const std::string& text);
     void SetInfo(Enum_Tip enum_Tip, const std::string& textTip);
 
     void OnCreate() override;

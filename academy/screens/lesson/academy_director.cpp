@@ -1,6 +1,7 @@
 #include "academy/screens/lesson/academy_director.h"
 
 #include <cmath>
+#include <numbers>
 
 #include "academy/map/academy_repository.h"
 #include "academy/map/academy_service.h"
@@ -11,10 +12,12 @@
 #include "chess/game/game_mgr.h"
 #include "economy/rewards/lesson_reward.h"
 #include "economy/rewards/reward_service.h"
+#include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
+#include "framework/tutorial_progress.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "ui/panels/panel_mgr.h"
@@ -22,6 +25,18 @@
 namespace braxel {
 
 using namespace protodata;
+
+namespace {
+
+// Of a light that tells of something on its way.
+float Pulse() {
+    constexpr double kSeconds = 0.6;
+    return 0.5f +
+           0.5f * std::cos(static_cast<float>(std::fmod(engine::Clock::Get().GameTime() / kSeconds, 1) * 2 *
+                                              std::numbers::pi));
+}
+
+}  // namespace
 
 // ---- The beginning
 
@@ -95,6 +110,8 @@ void AcademyDirector::Play(std::function<Nodes()> read) {
 // ---- Each frame
 
 void AcademyDirector::OnUpdate() {
+    const GamePlay* play = GameMgr::Instance().Service();
+    if (!play || !play->Game()) return;  // it goes a frame before its scene
     FitToScreen();
     if (!m_Asset) return;
     if (m_Asset->Complete) return OnPlayComplete();
@@ -112,7 +129,8 @@ void AcademyDirector::ShowButtons() {
     show(m_NextTipBtn, isOver && !m_TryAgain);
     show(m_NextIdleBtn, !IsPractice() && !isOver && !m_TryAgain);
     show(m_BackBtn, !IsPractice() || !(isOver || m_TryAgain));
-    m_IdeaLight->SetActive(bool(m_Hint));
+    m_IdeaLight->GetObject().SetActive(bool(m_Hint));
+    m_IdeaLight->SetAlpha(Game().IsTipComing() ? Pulse() : 1);
 }
 
 // The board stands on the buttons, as wide as the screen allows, and the mascot on the board.
@@ -163,7 +181,9 @@ void AcademyDirector::OnSkipCurrentStep() {
 
 void AcademyDirector::OnBackBtn() {
     m_Replaying.Stop();
-    if (m_Asset) m_Asset->ReplayPreviousStep();
+    if (!m_Asset) return;
+    m_Asset->ReplayPreviousStep();
+    RefreshRings();
 }
 
 void AcademyDirector::OnExitGame() {
@@ -277,12 +297,11 @@ void AcademyDirector::CompleteLesson() {
     const std::string chapter = AcademyRepository::Instance().GetSectionId(m_Cid);
     const bool isLastNeeded = AcademyRepository::Instance().LessonsRemainingToCompleteSection(chapter) == 1;
     const auto onReward = [=, cid = m_Cid](const S2C_417_complete_lesson& reward) {
-        constexpr int kLessonDone = 5;
         braxel::PlayerService& player = Braxel::PlayerService();
         const bool isLed = TutorialManager::MatchesTutorialVersion();
         if (isLed && player.GetTutorialPath() == TutorialPathType::Learn &&
-            player.GetTutorialProgress() < kLessonDone) {
-            player.SetTutorialProgress(kLessonDone);
+            player.GetTutorialProgress() < TutorialProgress::Learn::kLessonDone) {
+            player.SetTutorialProgress(TutorialProgress::Learn::kLessonDone);
         }
         const bool isFirst = isLed && PlayerRepository::Instance().Get()->Level() < 2;
         Braxel::RewardService().LessonRewardDistribute(reward);

@@ -77,7 +77,7 @@ private:
     engine::Ref<engine::Button> m_NextIdleBtn = Bind("m_NextIdleBtn");
     engine::Ref<engine::Button> m_RevertBtn = Bind("m_RevertBtn");
     engine::Ref<engine::Button> m_IdeaBtn = Bind("m_IdeaBtn");
-    engine::Ref<engine::Object> m_IdeaLight = Bind("m_IdeaLight");
+    engine::Ref<engine::Image> m_IdeaLight = Bind("m_IdeaLight");
     engine::Ref<engine::Object> m_PracticeErrors = Bind("m_PracticeErrors");
     engine::Ref<engine::Object> m_ProgressParent = Bind("m_ProgressParent");
     engine::Ref<engine::Object> m_Progress = Bind("m_Progress");  // a ring to copy

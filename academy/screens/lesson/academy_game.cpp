@@ -30,11 +30,11 @@ AcademyGame::AcademyGame(AcademyBoardCtrl& board, ChessGameAnimationManager& int
 
 void AcademyGame::SetActive(bool) {
     m_Board.Init(*this);
-    m_Following += m_OriginBoard.onBoardChange.Add([this] {
-        onOriginBoardChange.Raise();
+    m_Following += m_OriginBoard.onBoardChange.Add([this] { onOriginBoardChange.Raise(); });
+    m_Following += m_ViewBoard.onBoardChange.Add([this] {
         if (IsInCheck()) PlaySound("V3/Move_Capture_01");
+        onViewBoardChange.Raise();
     });
-    m_Following += m_ViewBoard.onBoardChange.Add([this] { onViewBoardChange.Raise(); });
 }
 
 void AcademyGame::Dispose() {
@@ -137,10 +137,13 @@ void AcademyGame::MakeAIMove() {
 }
 
 void AcademyGame::MakeAITip() {
-    const bool isAsked = m_TipTask && !m_TipTask->m_IsComplete && m_TipTask->m_Fen == OriginFen();
-    if (m_IsShowIdea || isAsked) return;
+    if (m_IsShowIdea || IsTipComing()) return;
     const auto show = [this](AITask& task) { ShowTipMove(task.m_Result1, "", ""); };
     m_TipTask = AIMgr::Instance().PushAITask(0, OriginFen(), show, kElo, 0, "", 0, kThinkTime, 0);
+}
+
+bool AcademyGame::IsTipComing() const {
+    return m_TipTask && !m_TipTask->m_IsComplete && m_TipTask->m_Fen == OriginFen();
 }
 
 void AcademyGame::CancelAIMove() {

@@ -6,7 +6,7 @@
 #include "academy/screens/lesson/academy_board_ctrl.h"
 #include "board/intro/chess_game_animation_manager.h"
 #include "chess/game/chess_board_logic.h"
-#include "puzzles/solo_game.h"
+#include "chess/game/solo_game.h"
 
 namespace braxel {
 
@@ -34,6 +34,7 @@ public:
     // The engine's reply for the side to move, and its hint.
     void MakeAIMove();
     void MakeAITip();
+    bool IsTipComing() const;
     void CancelAIMove();
     void CancelAITip();
 

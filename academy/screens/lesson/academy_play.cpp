@@ -3,13 +3,13 @@
 #include "academy/screens/lesson/academy_director.h"
 #include "academy/screens/lesson/academy_game.h"
 #include "board/hands/hand_mgr.h"
-#include "ui/panels/panel_mgr.h"
+#include "ui/panels/panel_places.h"
 
 namespace braxel {
 
 void AcademyPlay::OnSceneLoaded() {
     GamePlay::OnSceneLoaded();
-    PanelMgr::Instance().CloseAllPanel();
+    LeavePanels();
     AcademyDirector& director = *m_PanelRoot->Find<AcademyDirector>("AcademyGamePanel");
     m_Game = std::make_unique<AcademyGame>(
         *engine::Object::FindInScene("/Board")->Get<AcademyBoardCtrl>(),

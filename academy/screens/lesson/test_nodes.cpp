@@ -38,6 +38,7 @@ void TestMove::Start() {
 void TestMove::OnBoardChange() {
     if (Game().SelfPlayer().IsTurn()) return;
     Executed = true;
+    Game().SetBoardEnableMove(false);  // the answer may speak and move for a while
     Result = std::ranges::count(m_Move, Game().OriginLastMove().Algebraic()) > 0;
     AudioMgr::Instance().PlayEffect(Result ? "game_win" : "tap_piece_error");
     Game().Marks().SetResult(Result ? AcademyBoardCtrl::TestResult::Correct

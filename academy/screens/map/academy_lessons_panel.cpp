@@ -24,6 +24,12 @@ void AcademyLessonsPanel::OnCreate() {
     TutorialManager::OnTutorialFinished.Add(this, [this](const TutorialSO&) { GetObject().SetActive(true); });
 }
 
+// After a practice the card is there before the server's word on its star.
+void AcademyLessonsPanel::OnStart() {
+    AcademyRepository::Instance().AcademyEntity.ValueChanged.Add(
+        this, &AcademyLessonsPanel::InitializePracticePanel);
+}
+
 void AcademyLessonsPanel::Set(const std::string& sectionId) {
     _sectionId = sectionId;
     titleTMP->SetText(sectionId);

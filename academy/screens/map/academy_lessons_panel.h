@@ -13,6 +13,7 @@ public:
     void Set(const std::string& sectionId);  // right after it was opened
 
     void OnCreate() override;
+    void OnStart() override;
 
 private:
     // What is seen of the map at the card's head.

@@ -18,7 +18,8 @@ void AcademyLessonsPanelItem::Set(const std::string& lessonName, const std::stri
         button->onClick.ReplaceAll(this, &AcademyLessonsPanelItem::OpenLesson);
     }
     checkmarkRT->GetObject().SetActive(isCompleted);
-    if (isCompleted) StartRoutine(PlayCheckmarkAnimationCo(number));
+    if (!isCompleted) return;
+    StartRoutine(PlayCheckmarkAnimationCo(number), [this] { checkmarkRT->SetLocalScale(1); });
 }
 
 // One row after the other.
@@ -26,7 +27,7 @@ engine::Routine AcademyLessonsPanelItem::PlayCheckmarkAnimationCo(int number) {
     checkmarkRT->SetLocalScale(0);
     co_await engine::Seconds(0.1f + 0.14f * static_cast<float>(number));
     spawnParticles->Play();
-    engine::Tween::Scale(*checkmarkRT, 1, 0.3f).SetEase(engine::Ease::OutCubic);
+    co_await engine::Tween::Scale(*checkmarkRT, 1, 0.3f).SetEase(engine::Ease::OutCubic);
 }
 
 void AcademyLessonsPanelItem::OpenLesson() {

@@ -6,6 +6,7 @@
 #include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
 #include "framework/services/analytic_mgr.h"
+#include "framework/tutorial_progress.h"
 #include "lobby/lobby_panel.h"
 #include "lobby/rewards/lobby_rewards_animation_manager.h"
 #include "player/player_repository.h"
@@ -18,6 +19,7 @@ namespace braxel {
 namespace {
 
 constexpr const char *kGlow = "chapter_glow", *kDark = "dark";
+constexpr int kFirstPath = 1;
 constexpr const char* kStarSound = "V2/v2_Reward_claim_success";
 
 bool IsLedLearner() {
@@ -36,13 +38,12 @@ bool IsStageFree() {
 // ---- The page
 
 void AcademyMapManager::OnShow() {
-    constexpr int kFirstLessonDone = 5;
     if (LobbyPanel::Instance) LobbyPanel::Instance->Refresh();
     InitializeMap();
-    const bool hasName = !PlayerRepository::Instance().Get()->NickName.Value().empty();
-    if (!IsLedLearner() || Braxel::PlayerService().GetTutorialProgress() < kFirstLessonDone || hasName)
-        return;
-    PanelMgr::Instance().OpenPanel<EnterNamePanel>("EnterNamePanel")->SetDefaultRandomName();
+    if (IsLedLearner() &&
+        Braxel::PlayerService().GetTutorialProgress() >= TutorialProgress::Learn::kLessonDone) {
+        EnterNamePanel::Ask();
+    }
 }
 
 void AcademyMapManager::OnStart() {
@@ -101,9 +102,8 @@ void AcademyMapManager::InitializeSections(const AcademyEntity& entity) {
 
 // A new player's way lights up later, before the player's eyes.
 void AcademyMapManager::InitializePaths() {
-    constexpr int kMapSeen = 3;
     if (TutorialManager::MatchesTutorialVersion() &&
-        Braxel::PlayerService().GetTutorialProgress() < kMapSeen) {
+        Braxel::PlayerService().GetTutorialProgress() < TutorialProgress::Learn::kMapShown) {
         return;
     }
     for (std::size_t i = 0; i <= _unlockedSectionIndex; ++i) {
@@ -149,6 +149,7 @@ void AcademyMapManager::OnTutorialStepStarted(const std::string& tutorialId, int
 }
 
 // ---- Ceremonies
+// They end with a page that is hidden; shown again, it is built as if they had been played.
 
 engine::Tween AcademyMapManager::GlideTo(const engine::Rect& target, float seconds) {
     return engine::Tween::Scroll(mapScrollRect,
@@ -156,11 +157,10 @@ engine::Tween AcademyMapManager::GlideTo(const engine::Rect& target, float secon
 }
 
 void AcademyMapManager::PlayStartingAnimation() {
-    StartRoutine(PlayStartingAnimationCo());
+    StartRoutine(PlayStartingAnimationCo(), [this] { academyMapPathManager->SetPathCompleted(kFirstPath); });
 }
 
 engine::Routine AcademyMapManager::PlayStartingAnimationCo() {
-    constexpr int kFirstPath = 1;
     if (Braxel::PlayerService().GetTutorialPath() == TutorialPathType::Learn) co_await engine::Seconds(0.35f);
     AnalyticMgr::LogTutorialEvent(TutorialPathType::Learn, 1);
     TutorialManager::Instance().PlayTutorial("Level_1_Intro_Academy");
@@ -172,12 +172,12 @@ engine::Routine AcademyMapManager::PlayStartingAnimationCo() {
 }
 
 void AcademyMapManager::PlayUnlockAnimation() {
-    constexpr int kFirstLessonDone = 5;
     const bool isOther = TutorialManager::IsTutorialActive() &&
                          !TutorialManager::IsTutorialWithIdActive("GameRewards_Collect");
-    const bool isFirst = IsLedLearner() && Braxel::PlayerService().GetTutorialProgress() <= kFirstLessonDone;
+    const bool isFirst = IsLedLearner() && Braxel::PlayerService().GetTutorialProgress() <=
+                                               TutorialProgress::Learn::kLessonDone;
     if (TutorialManager::MatchesTutorialVersion() && (isOther || isFirst)) return;
-    StartRoutine(PlayUnlockAnimationCo());
+    StartRoutine(PlayUnlockAnimationCo(), [this] { m_AwaitsUnlock = false; });
 }
 
 void AcademyMapManager::HideUnlocked() {
@@ -236,7 +236,7 @@ engine::Routine AcademyMapManager::PlayPathUnlockingAnimationCo() {
 }
 
 void AcademyMapManager::PlaySkillStarUnlockingAnimation(const std::string& sectionId) {
-    StartRoutine(PlaySkillStarUnlockingAnimationCo(sectionId));
+    StartRoutine(PlaySkillStarUnlockingAnimationCo(sectionId), [this] { m_AwaitedSkillStar = nullptr; });
 }
 
 engine::Routine AcademyMapManager::PlaySkillStarUnlockingAnimationCo(std::string sectionId) {

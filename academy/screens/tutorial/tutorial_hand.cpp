@@ -23,7 +23,7 @@ void TutorialHand::Point(const TutorialSO::TutorialStep& step, Target target) {
 
 void TutorialHand::Show() {
     if (!HasTarget() || _animationCoroutine.IsRunning()) return;
-    _animationCoroutine = StartRoutine(Animate());
+    _animationCoroutine = StartRoutine(Animate(), [this] { SimulateButtonPress(false); });
 }
 
 void TutorialHand::Hide() {

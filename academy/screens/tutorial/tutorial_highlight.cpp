@@ -1,10 +1,14 @@
 #include "academy/screens/tutorial/tutorial_highlight.h"
 
+#include <algorithm>
+
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 
 namespace braxel {
 namespace {
+
+constexpr float kFade = 0.5f;
 
 void Cover(engine::Image& image, const engine::Area& area, float more, float corner) {
     image.GetRect().SetAnchoredPosition(area.Center());
@@ -15,25 +19,38 @@ void Cover(engine::Image& image, const engine::Area& area, float more, float cor
 }  // namespace
 
 void TutorialHighlight::Show(std::optional<engine::Area> window, float darkAmount, float corner) {
-    constexpr float kOutline = 6, kFade = 0.5f;
+    constexpr float kOutline = 6;
     highlightMaskImage->GetObject().SetActive(window.has_value());
     outline_->GetObject().SetActive(window.has_value());
     if (window) {
         Cover(*highlightMaskImage, *window, 0, corner);
         Cover(*outline_, *window, kOutline, corner);
     }
-    highlightGO->GetObject().SetActive(darkAmount > 0);
+    Darken(darkAmount);
+    if (std::exchange(isShown_, true)) return;
+    outlineFading_.Kill();
+    outlineFading_ = engine::Tween::Fade(outline_, 1, kFade);
+}
+
+// Its window stays until the last of the darkness has gone.
+void TutorialHighlight::Hide() {
+    if (!std::exchange(isShown_, false)) return;
+    Darken(0);
+    outlineFading_.Kill();
+    outlineFading_ = engine::Tween::Fade(outline_, 0, kFade).OnComplete(this, &TutorialHighlight::Remove);
+}
+
+void TutorialHighlight::Darken(float darkAmount) {
+    highlightGO->GetObject().SetActive(true);
     if (std::exchange(m_DarkAmount, darkAmount) == darkAmount) return;
     const auto& material = highlightGO->OwnMaterial();
-    material->SetFloat("_DarkAmount", darkAmount);
-    material->SetFloat("_EffectAmount", 0);
+    material->SetFloat("_DarkAmount", std::max(material->GetFloat("_EffectAmount"), darkAmount));
     _fadingTween.Kill();
     _fadingTween = engine::Tween::MaterialFloat(this, material, engine::Material::PropertyId("_EffectAmount"),
                                                 darkAmount, kFade);
 }
 
-void TutorialHighlight::Hide() {
-    m_DarkAmount = 0;
+void TutorialHighlight::Remove() {
     for (const auto& part : {highlightMaskImage, highlightGO, outline_}) part->GetObject().SetActive(false);
 }
 

@@ -8,21 +8,25 @@
 
 namespace braxel {
 
-// Darkens the screen, but for a window around what a step is about.
+// Darkens the screen, but for a window around what a step is about. From one step to the next it stays dark.
 class TutorialHighlight : public engine::Component {
 public:
     // The window in the panel's coordinates from the lower left corner; none darkens all of it.
     void Show(std::optional<engine::Area> window, float darkAmount, float corner);
     void Hide();
 
-    void OnCreate() override { Hide(); }
+    void OnCreate() override { Remove(); }
 
 private:
+    void Darken(float darkAmount);
+    void Remove();
+
     engine::Ref<engine::Image> highlightMaskImage = Bind("highlightMaskImage");
     engine::Ref<engine::Image> highlightGO = Bind("highlightGO");
     engine::Ref<engine::Image> outline_ = Bind("outline");
-    engine::Tween _fadingTween;
-    float m_DarkAmount = 0;
+    engine::Tween _fadingTween, outlineFading_;
+    float m_DarkAmount = 0;  // that it has, or is on its way to
+    bool isShown_ = false;
 };
 
 }  // namespace braxel

@@ -135,16 +135,15 @@ void TutorialPanel::DespawnPinkies(std::function<void()> onPinkiesDespawned) {
         if (onPinkiesDespawned) onPinkiesDespawned();
         return;
     }
-    StartRoutine(DespawnCo(std::exchange(pinkies, {}), std::move(onPinkiesDespawned)));
+    StartRoutine(DespawnCo(std::exchange(pinkies, {})), std::move(onPinkiesDespawned));
 }
 
-engine::Routine TutorialPanel::DespawnCo(Pinkies leaving, std::function<void()> onPinkiesDespawned) {
+engine::Routine TutorialPanel::DespawnCo(Pinkies leaving) {
     for (const auto& pinkie : leaving) {
         if (pinkie) pinkie->Hide();
         co_await engine::Seconds(0.1f);
     }
     co_await engine::Seconds(0.5f);
-    if (onPinkiesDespawned) onPinkiesDespawned();
 }
 
 // ---- The hand

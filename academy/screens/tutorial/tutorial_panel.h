@@ -39,7 +39,7 @@ private:
     std::optional<TutorialHand::Target> OnBoard(const TutorialSO::TutorialStep& step) const;
     void PlacePinkie(TutorialPinkie& pinkie, const TutorialSO::PinkieAnimation& animation) const;
     float FreeHeight() const;  // where a mascot can stand without covering the control
-    engine::Routine DespawnCo(Pinkies leaving, std::function<void()> onPinkiesDespawned);
+    engine::Routine DespawnCo(Pinkies leaving);
 
     engine::Ref<engine::Object> bgImage = Bind("bgImage");
     engine::Ref<TutorialHighlight> highlight_ = Bind("highlight");

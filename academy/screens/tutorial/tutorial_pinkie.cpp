@@ -70,7 +70,7 @@ void TutorialPinkie::SkipTextAnimation() {
 void TutorialPinkie::Hide() {
     // One that has not spoken yet would speak during a later step.
     if (!_startedShowingText) return GetObject().Destroy();
-    StartRoutine(HideCo());
+    StartRoutine(HideCo(), [this] { GetObject().Destroy(); });
 }
 
 engine::Routine TutorialPinkie::HideCo() {
@@ -79,7 +79,6 @@ engine::Routine TutorialPinkie::HideCo() {
     co_await engine::Seconds(0.15f);
     animatedElement->PlayAnimation("Out");
     co_await engine::Seconds(0.3f);
-    GetObject().Destroy();
 }
 
 REGISTER_COMPONENT(TutorialPinkie);

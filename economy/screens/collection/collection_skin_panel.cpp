@@ -12,7 +12,6 @@
 #include "player/player_skin_repository.h"
 #include "player/player_skin_service.h"
 #include "ui/animation/motion.h"
-#include "ui/panels/panel_mgr.h"
 #include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
@@ -87,9 +86,7 @@ void CollectionSkinPanel::ShowAction() {
 void CollectionSkinPanel::OnSkinUnlock() {
     AudioMgr::Instance().PlayEffect("V2/v2_Reward_claim_success");
     SkinRepository::Instance().SetSkinPhaseUnlocked(m_SkinID, m_Phase, [] {
-        PanelMgr::Instance()
-            .OpenPanel<UITipPanel>("UITipPanel")
-            ->SetInfo(Enum_Tip::errorTipOK, "This phase could not be unlocked. Your shards are still there.");
+        UITipPanel::Say("This phase could not be unlocked. Your shards are still there.");
     });
     engine::Transform& use = m_UseBtn->GetTransform();
     use.SetLocalScale(0.8f);

@@ -66,9 +66,7 @@ void GameSavesAddPanel::OnConfirm() {
                      }),
         engine::Weak(this, [this](protodata::Error error) {
             if (error == protodata::CODE_124_SAVE_GAME_IS_MAX) {
-                PanelMgr::Instance()
-                    .OpenPanel<UITipPanel>("UITipPanel")
-                    ->SetInfo(Enum_Tip::errorTipOK, "Maximum of 100 Saved Games reached!");
+                UITipPanel::Say("Maximum of 100 Saved Games reached!");
             }
             Close();
         }));

@@ -6,6 +6,7 @@
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
 #include "framework/braxel.h"
+#include "player/own_card.h"
 #include "player/player_repository.h"
 #include "player/profile_service.h"
 #include "social/friends/friends_repository.h"
@@ -29,7 +30,8 @@ void FriendGameResultPanel::SetData(GamePtr game) {
     buttons_->Show(game);
     opponent_ = game->OpponentUserUid();
     const PlayerEntity& player = *PlayerRepository::Instance().Get();
-    boxes_[0].info->Show(UILoad::GetHeadIcon(player.HeadIcon), player.NickName, player.Country,
+    const OwnCard card = OwnCard::Get();
+    boxes_[0].info->Show(UILoad::GetHeadIcon(player.HeadIcon), card.name, card.country,
                          PlayerCaption(player.Level(), player.Collection()));
     boxes_[1].info->Show(Braxel::ChessGameService().GetOpponentHeadIcon(game->GameID, "Mid"),
                          game->OpponentUserName(), game->OpponentCountry(),

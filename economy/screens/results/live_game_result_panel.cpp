@@ -12,7 +12,9 @@
 #include "framework/braxel.h"
 #include "framework/local_player.h"
 #include "framework/services/analytic_mgr.h"
+#include "framework/tutorial_progress.h"
 #include "player/leagues.h"
+#include "player/own_card.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/profile_service.h"
@@ -53,8 +55,9 @@ void LiveGameResultPanel::ShowPlayers() {
     const PlayerEntity& player = *PlayerRepository::Instance().Get();
     const GameEntity& game = *m_GameEntity;
     const bool isFast = game.GameType == FAST;
+    const OwnCard card = OwnCard::Get();
     self_->Show(UILoad::GetGameModeIconByElo(game.GameType, "Mid", isFast ? player.FastElo : player.SlowElo),
-                player.NickName, player.Country, PlayerCaption(player.Level(), player.Collection()));
+                card.name, card.country, PlayerCaption(player.Level(), player.Collection()));
     other_->Show(UILoad::GetGameModeIcon(game.GameType, "Mid", game.OpponentRankLevel()),
                  game.OpponentUserName(), game.OpponentCountry(),
                  PlayerCaption(game.OpponentLevel(), game.OpponentTotalCollection()));
@@ -113,11 +116,11 @@ void LiveGameResultPanel::FinishGameTutorial() {
         if (TutorialManager::IsTutorialWithIdActive(tutorial))
             TutorialManager::Instance().FinishCurrentTutorial();
     }
-    constexpr int kFirstGame = 4, kSecondGame = 9;
+    using TutorialProgress::Pvp::kFirstGameOver, TutorialProgress::Pvp::kSecondGameOver;
     PlayerService& service = Braxel::PlayerService();
     const int progress = service.GetTutorialProgress();
-    if (service.GetTutorialPath() != TutorialPathType::Pvp || progress >= kSecondGame) return;
-    const int step = progress < kFirstGame ? kFirstGame : kSecondGame;
+    if (service.GetTutorialPath() != TutorialPathType::Pvp || progress >= kSecondGameOver) return;
+    const int step = progress < kFirstGameOver ? kFirstGameOver : kSecondGameOver;
     AnalyticMgr::LogTutorialEvent(TutorialPathType::Pvp, step);
     service.SetTutorialProgress(step);
 }

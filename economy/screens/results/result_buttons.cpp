@@ -3,6 +3,7 @@
 #include "academy/tutorial/tutorial_manager.h"
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
+#include "chess/records/game_kinds.h"
 #include "economy/results/game_outcome.h"
 #include "economy/screens/rewards/game_reward_panel.h"
 #include "engine/scene/component_types.h"
@@ -27,7 +28,7 @@ void ResultButtons::Show(const GamePtr& game) {
     m_PlayAgainBtn->onClick.Add(this, &ResultButtons::OnPlayAgainBtn);
 
     const bool isEmpty = AreRewardsEmpty(game->RewardData);
-    const bool isLive = game->GameType == SLOW || game->GameType == FAST;
+    const bool isLive = IsLive(game->GameType);
     const bool isLed = TutorialManager::MatchesTutorialVersion() &&
                        PlayerRepository::Instance().Get()->Level() <= kLastLedLevel;
     m_NoRewardButtonsHolder->SetActive(isEmpty);

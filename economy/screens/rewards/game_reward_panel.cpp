@@ -12,6 +12,7 @@
 #include "framework/braxel.h"
 #include "framework/local_player.h"
 #include "framework/services/analytic_mgr.h"
+#include "framework/tutorial_progress.h"
 #include "net/login/hot_wake_up_service.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
@@ -47,11 +48,6 @@ int Sum(const std::vector<AddSkinData>& skins) {
 
 void SetCaption(engine::Button& button, const char* text) {
     button.GetObject().Find<engine::Label>("Label")->SetText(text);
-}
-
-void AskForName() {
-    if (!Player().NickName.Value().empty()) return;
-    PanelMgr::Instance().OpenPanel<EnterNamePanel>("EnterNamePanel")->SetDefaultRandomName();
 }
 
 }  // namespace
@@ -224,7 +220,7 @@ void GameRewardPanel::OnStart() {
 }
 
 void GameRewardPanel::PlayTutorial() {
-    constexpr int kExplained = 200, kTrainLevel = 5, kTrainShown = 501, kPuzzlesEnd = 18;
+    constexpr int kTrainLevel = 5;
     using Action = TutorialManager::ActionType;
     TutorialManager::OnActionTriggered.Add(this, [this](Action action) {
         if (action == Action::GameRewardsHome) m_HomeBtn->Press();
@@ -233,17 +229,18 @@ void GameRewardPanel::PlayTutorial() {
     PlayerService& service = Braxel::PlayerService();
     const int progress = service.GetTutorialProgress();
     if (isTutorialPanel) {
-        TutorialManager::Instance().PlayTutorial(progress < kExplained ? "GameRewards_Collect"
-                                                                       : "GameRewards_Explanation");
+        TutorialManager::Instance().PlayTutorial(
+            progress < TutorialProgress::kAcademyShown ? "GameRewards_Collect" : "GameRewards_Explanation");
         const bool isLastOfPath =
             source_ == Source::Puzzle && Player().BossTier == PuzzleGameService::kFirstTier &&
             Player().BossStage == 3 && service.GetTutorialPath() == TutorialPathType::Puzzles;
         if (!isLastOfPath) return;
-        AnalyticMgr::LogTutorialEvent(TutorialPathType::Puzzles, kPuzzlesEnd);
-        service.SetTutorialProgress(kPuzzlesEnd);
-    } else if (Player().Level() == kTrainLevel && progress < kTrainShown - 1) {
+        AnalyticMgr::LogTutorialEvent(TutorialPathType::Puzzles,
+                                      TutorialProgress::Puzzles::kSecondRewardTaken);
+        service.SetTutorialProgress(TutorialProgress::Puzzles::kSecondRewardTaken);
+    } else if (Player().Level() == kTrainLevel && progress < TutorialProgress::kTrainShown) {
         TutorialManager::Instance().PlayTutorial("GameRewards_Train");
-        service.SetTutorialProgress(kTrainShown);
+        service.SetTutorialProgress(TutorialProgress::kTrainRewarded);
     }
 }
 
@@ -276,32 +273,33 @@ void GameRewardPanel::OnPlayAgainBtn() {
 }
 
 void GameRewardPanel::PlayNextPuzzle() {
-    constexpr int kFirstStage = 9, kFree = 300;
+    using TutorialProgress::Puzzles::kFirstRewardTaken;
     const PlayerService& service = Braxel::PlayerService();
     const int progress = service.GetTutorialProgress();
     const TutorialPathType path =
         TutorialManager::MatchesTutorialVersion() ? service.GetTutorialPath() : TutorialPathType::None;
-    const bool isLed = path == TutorialPathType::Puzzles ? progress < kFree
+    const bool isLed = path == TutorialPathType::Puzzles ? progress < TutorialProgress::kCollectionShown
                                                          : path != TutorialPathType::None && isTutorialPanel;
     if (!isLed && Player().PuzzleCD == 0) return CloseTo([] { GameMgr::Instance().EnterPuzzle(); });
-    const bool isFirst = isLed && path == TutorialPathType::Puzzles && progress <= kFirstStage;
-    if (isFirst) AnalyticMgr::LogTutorialEvent(path, kFirstStage);
+    const bool isFirst = isLed && path == TutorialPathType::Puzzles && progress <= kFirstRewardTaken;
+    if (isFirst) AnalyticMgr::LogTutorialEvent(path, kFirstRewardTaken);
     CloseTo([isFirst] {
         GameMgr::Instance().LeaveGame();
-        if (isFirst) AskForName();
+        if (isFirst) EnterNamePanel::Ask();
     });
 }
 
 void GameRewardPanel::PlayNextGame() {
-    constexpr int kFirstGame = 5, kFree = 18;
+    using TutorialProgress::Pvp::kFirstRewardTaken;
     const PlayerService& service = Braxel::PlayerService();
     const int progress = service.GetTutorialProgress();
-    const bool isLed = TutorialManager::MatchesTutorialVersion() && progress <= kFree &&
+    const bool isLed = TutorialManager::MatchesTutorialVersion() && progress < TutorialProgress::Pvp::kEnd &&
                        service.GetTutorialPath() == TutorialPathType::Pvp;
-    if (isLed && progress <= kFirstGame) AnalyticMgr::LogTutorialEvent(TutorialPathType::Pvp, kFirstGame);
+    if (isLed && progress <= kFirstRewardTaken)
+        AnalyticMgr::LogTutorialEvent(TutorialPathType::Pvp, kFirstRewardTaken);
     CloseTo([isLed, leadsOn = !isTutorialPanel, type = gameType_] {
         GameMgr::Instance().LeaveGame();
-        if (isLed) return AskForName();
+        if (isLed) return EnterNamePanel::Ask();
         if (leadsOn) GameMgr::Instance().SearchOpponent(type);
     });
 }

@@ -6,6 +6,7 @@
 #include "framework/audio/handheld_mgr.h"
 #include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
+#include "framework/tutorial_progress.h"
 #include "player/player_service.h"
 #include "ui/animation/motion.h"
 #include "ui/kit/ui_load.h"
@@ -81,9 +82,8 @@ engine::Routine PackageRewardPanel::Open(std::string image) {
 }
 
 void PackageRewardPanel::OnCollectBtn() {
-    constexpr int kBeforeSecondQuests = 300;
     if (TutorialManager::MatchesTutorialVersion() &&
-        Braxel::PlayerService().GetTutorialProgress() == kBeforeSecondQuests) {
+        Braxel::PlayerService().GetTutorialProgress() == TutorialProgress::kCollectionShown) {
         TutorialManager::Instance().PlayTutorial("Level_3_Quests_2");
     }
     HandheldMgr::VibrateHeavey();

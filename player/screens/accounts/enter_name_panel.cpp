@@ -9,9 +9,11 @@
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
+#include "framework/tutorial_progress.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/player_skin_service.h"
+#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 namespace {
@@ -25,25 +27,23 @@ bool IsValid(const std::string& name) {
 
 // A new player gets the first pieces, and the tutorial of the chosen path goes on.
 void LeadOn() {
-    constexpr int kFirstPieces = 400001;
-    SkinRepository& skins = SkinRepository::Instance();
-    skins.Refresh();
-    Braxel::PlayerSkinService().SelectPiece(kFirstPieces, 1);
-    for (const int pieces : {kFirstPieces, kFirstPieces + 1}) skins.SetSkinPhaseUnlocked(pieces, 1);
+    SkinRepository::Instance().Refresh();
+    Braxel::PlayerSkinService().UnlockFirstPieces();
 
     DeviceFlags& flags = Braxel::PlayerService();
     const int progress = flags.GetTutorialProgress();
     TutorialManager& tutorials = TutorialManager::Instance();
     switch (flags.GetTutorialPath()) {
         case TutorialPathType::Learn:
-            if (progress >= 6) return;
+            if (progress >= TutorialProgress::Learn::kNamed) return;
             tutorials.PlayTutorial("Level_1_Stars_Learn");
-            return flags.SetTutorialProgress(7);
+            return flags.SetTutorialProgress(TutorialProgress::Learn::kNamed);
         case TutorialPathType::Puzzles:
-            if (progress <= 9) tutorials.PlayTutorial("Level_1_Modes_Puzzle");
+            if (progress < TutorialProgress::Puzzles::kModeShown)
+                tutorials.PlayTutorial("Level_1_Modes_Puzzle");
             return;
         case TutorialPathType::Pvp:
-            if (progress <= 6) tutorials.PlayTutorial("Level_1_Modes_PVP");
+            if (progress < TutorialProgress::Pvp::kModeShown) tutorials.PlayTutorial("Level_1_Modes_PVP");
             return;
         default:
             throw std::out_of_range("A new player has named themselves without a path to follow");
@@ -53,6 +53,15 @@ void LeadOn() {
 }  // namespace
 
 REGISTER_COMPONENT(EnterNamePanel);
+
+void EnterNamePanel::Ask(std::function<void()> onConfirm) {
+    PanelMgr& panels = PanelMgr::Instance();
+    const bool hasName = !PlayerRepository::Instance().Get()->NickName.Value().empty();
+    if (hasName || panels.HasPanel("EnterNamePanel")) return;
+    const auto panel = panels.OpenPanel<EnterNamePanel>("EnterNamePanel");
+    panel->SetDefaultRandomName();
+    panel->SetOnConfirmCallback(std::move(onConfirm));
+}
 
 void EnterNamePanel::OnCreate() {
     const auto load = [](const char* name) {
@@ -111,7 +120,9 @@ void EnterNamePanel::OnConfirmBtn() {
         AudioMgr::Instance().PlayEffect("tap_piece_error");
         return ShowAlert(!name.empty());
     }
-    const bool isFirst = PlayerRepository::Instance().Get()->NickName.Value().empty();
+    const std::string& present = PlayerRepository::Instance().Get()->NickName;
+    if (name == present) return panel_->Close();  // and pays for nothing
+    const bool isFirst = present.empty();
     SetWaiting(true);
     PlayerRepository::Instance().UpdateNickName(
         name, engine::Weak(this, [this, isFirst](std::optional<std::string> refusal) {

@@ -15,6 +15,9 @@ namespace braxel {
 // Asks for a name of 3 to 12 characters, and closes once the server has agreed to it.
 class EnterNamePanel : public engine::Component {
 public:
+    // Opens for a player without a name, once, and proposes one.
+    static void Ask(std::function<void()> onConfirm = {});
+
     void SetDefaultRandomName();
     void SetDefaultName(const std::string& name);  // to be changed, or kept by going back
     void SetOnConfirmCallback(std::function<void()> action) { m_OnConfirm = std::move(action); }

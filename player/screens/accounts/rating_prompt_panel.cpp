@@ -80,6 +80,7 @@ void RatingPromptPanel::OnClickRateBtn() {
     AnalyticMgr::Instance().LogEvent(engine::Format("rated_{0}_stars", m_CurrentIndex), "playerID",
                                      PlayerRepository::Instance().Get()->UID);
     if (m_CurrentIndex < kMost) {
+        for (const auto& star : stars_) star->SetInteractable(false);
         m_RateBtn->GetObject().SetActive(false);
         answers_->SetActive(true);
         messageTMP->SetText("Let us know how we can improve!");

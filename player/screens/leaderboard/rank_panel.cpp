@@ -1,6 +1,7 @@
 #include "player/screens/leaderboard/rank_panel.h"
 
 #include "academy/tutorial/tutorial_manager.h"
+#include "chess/records/game_kinds.h"
 #include "engine/anim/tween.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
@@ -39,15 +40,17 @@ void RankPanel::OnCreate() {
 
 void RankPanel::OnStart() {
     engine::Scroller& scroller = m_ScrollView->GetScroller();
-    scroller.onMoveLeft.Add(this, [this] { tabs_->Choose(LeaderBoard); });
-    scroller.onMoveRight.Add(this, [this] { tabs_->Choose(YourRank); });
+    // There are only two tabs, so that a swipe either way shows the other.
+    const auto turn = [this] { tabs_->Choose(tabs_->Chosen() == YourRank ? LeaderBoard : YourRank); };
+    scroller.onMoveLeft.Add(this, turn);
+    scroller.onMoveRight.Add(this, turn);
     scroller.onSelectionChanged.Add(this, &RankPanel::OnSelected);
     ShowHead();
     InitShowLists();
 }
 
 void RankPanel::ShowHead() {
-    if (mode_ != FAST && mode_ != SLOW) return;
+    if (!IsLive(mode_)) return;
     constexpr int kMinute = 60;
     const auto& times = ConfigeMgr::Instance().m_LiveTimeChanceConfig;
     const int first = mode_ == FAST ? 1 : 3;
@@ -60,6 +63,8 @@ void RankPanel::ShowHead() {
 
 void RankPanel::InitShowLists() {
     constexpr float kPaddingHead = 20, kPaddingTail = 40, kSpacing = 38.46f, kSeconds = 0.2f;
+    m_PanelAnim->SetTabProgress(0);
+    m_PanelAnim->ChangeMode(PanelScrollMode::ScrollView);  // it begins in the middle
     isAsked_ = false;
     m_RankingList.clear();
     state_->Hide();
@@ -104,6 +109,7 @@ void RankPanel::Climb(float to) {
 void RankPanel::ShowLeaderBoard() {
     constexpr float kPadding = 16, kSpacing = 50.66f;
     if (tabs_->Chosen() != LeaderBoard) return;
+    m_PanelAnim->SetTabProgress(0);
     m_ScrollView->SetPaddingHead(kPadding);
     m_ScrollView->SetPaddingTail(kPadding);
     m_ScrollView->SetSpacing(kSpacing);
@@ -161,7 +167,7 @@ void RankPanel::ShowSelfRank(bool show) {
     if (show) ShowLeader(*selfRow_, *Repository().m_SelfRanking);
     if (show == isShown) return;
     m_SelfRankItem->GetObject().SetActive(show);
-    engine::Rect& list = m_ScrollView->GetRect();
+    engine::Rect& list = m_ScrollView->GetScroller().GetRect();
     const float height = m_SelfRankItem->Size().y;
     list.SetOffsets({list.OffsetMin().x, show ? height : 0}, list.OffsetMax());
     if (!show) return;

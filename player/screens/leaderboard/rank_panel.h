@@ -2,6 +2,7 @@
 
 #include "player/screens/leaderboard/rank_panel_item_cell.h"
 #include "ui/kit/list_state.h"
+#include "ui/kit/panel_scroll_rect_anim_ctrl.h"
 #include "ui/kit/tabs.h"
 #include "ui/panels/pop_up_card.h"
 
@@ -34,6 +35,7 @@ private:
     engine::Ref<engine::Label> m_TxtTime2 = Bind("m_TxtTime2");
     engine::Ref<Tabs> tabs_ = Bind("Tabs");
     engine::Ref<RankPanelScrollView> m_ScrollView = Bind("m_ScrollView");
+    engine::Ref<PanelScrollRectAnimCtrl> m_PanelAnim = Bind("m_ScrollView");
     engine::Ref<ListState> state_ = Bind("State");
     engine::Ref<engine::Rect> m_SelfRankItem = Bind("m_SelfRankItem");
     engine::Ref<engine::Object> selfRow_ = Bind("m_SelfRankItem/Row");

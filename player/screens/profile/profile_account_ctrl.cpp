@@ -15,6 +15,7 @@
 #include "player/leagues.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
+#include "player/screens/accounts/setting_sync_panel.h"
 #include "ui/kit/ui_load.h"
 #include "ui/kit/ui_util.h"
 #include "ui/panels/panel_mgr.h"
@@ -31,9 +32,11 @@ std::optional<LoginChannel> Channel() {
     return login ? std::optional(login->m_Channel) : std::nullopt;
 }
 
+// The card that links the profile also says what for.
 void OpenUnlessUnlinked(const char* panel) {
-    if (Channel() == DEVICE) return Braxel::LoginService().StartSyncAccount();
-    PanelMgr::Instance().OpenPanel(panel);
+    PanelMgr& panels = PanelMgr::Instance();
+    if (Channel() == DEVICE) return panels.OpenPanel<SettingSyncPanel>("SettingSyncPanel")->SetSync();
+    panels.OpenPanel(panel);
 }
 
 }  // namespace

@@ -17,6 +17,14 @@ std::shared_ptr<const engine::Sprite> Picture(const std::string& name) {
     return engine::Resources::Get().Load<engine::Sprite>("Sprites/UISprite/PlayPageCtrl/" + name);
 }
 
+// Many pieces overlap more than a few.
+void Fit(engine::HorizontalLayout& row, const engine::Image& piece, std::size_t count) {
+    if (count < 2) return;
+    const float all = piece.GetRect().Size().x * static_cast<float>(count);
+    const float widest = (row.GetRect().Size().x - all) / static_cast<float>(count - 1);
+    row.SetSpacing(std::min(row.Spacing(), widest));
+}
+
 }  // namespace
 
 REGISTER_COMPONENT(ProfileHistoryGameCell);
@@ -44,8 +52,13 @@ void ProfileHistoryGameCell::SetData(GamePtr game, bool isLast) {
     BoardLogic board;
     board.LoadPositionFromPGN(game_->PGN.Value());
     m_RemainPieceText->SetText(engine::Format("PIECES {0}/32", board.GetAllCapturedCount()));
-    ShowCapturedPieces(*m_SelfCapturePiece, *m_PiecePrefab, board.GetCapuredList(game_->SelfColor()));
-    ShowCapturedPieces(*m_OtherCapturePiece, *m_PiecePrefab, board.GetCapuredList(game_->OpponentColor()));
+    const auto show = [&](engine::HorizontalLayout& row, int color) {
+        const auto captured = board.GetCapuredList(color);
+        ShowCapturedPieces(row.GetObject(), *m_PiecePrefab, captured);
+        Fit(row, *m_PiecePrefab, captured.size());
+    };
+    show(*m_SelfCapturePiece, game_->SelfColor());
+    show(*m_OtherCapturePiece, game_->OpponentColor());
 }
 
 void ProfileHistoryGameCell::SetExpanded(bool expanded) {

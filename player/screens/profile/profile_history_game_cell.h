@@ -4,6 +4,7 @@
 #include "engine/render/image.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
+#include "engine/ui/layout.h"
 
 namespace braxel {
 
@@ -31,8 +32,8 @@ private:
     engine::Ref<engine::Object> m_DetailRoot = Bind("m_DetailRoot");
     engine::Ref<engine::Label> selfCapturedText_ = Bind("SelfCapturedText");
     engine::Ref<engine::Label> m_OpponentCapturedText = Bind("m_OpponentCapturedText");
-    engine::Ref<engine::Object> m_SelfCapturePiece = Bind("m_SelfCapturePiece");
-    engine::Ref<engine::Object> m_OtherCapturePiece = Bind("m_OtherCapturePiece");
+    engine::Ref<engine::HorizontalLayout> m_SelfCapturePiece = Bind("m_SelfCapturePiece");
+    engine::Ref<engine::HorizontalLayout> m_OtherCapturePiece = Bind("m_OtherCapturePiece");
     engine::Ref<engine::Image> m_PiecePrefab = Bind("m_PiecePrefab");
     engine::Ref<engine::Object> m_Separator = Bind("m_Separator");
     engine::Ref<engine::Button> m_ViewBoardBtn = Bind("m_ViewBoardBtn");

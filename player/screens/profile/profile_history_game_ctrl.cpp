@@ -41,13 +41,17 @@ void ProfileHistoryGameCtrl::ShowMore() {
     const std::size_t count = std::min(games_.size(), static_cast<std::size_t>(m_HistoryShowLimit));
     m_HistoryListMaxCount = std::min(m_HistoryListMaxCount + kStep, count);
     more_->SetActive(m_HistoryListMaxCount < count);
+    AddMissingRows();
+}
+
+void ProfileHistoryGameCtrl::AddMissingRows() {
     adding_.Stop();
-    adding_ = StartRoutine(AddRows(m_HistoryListMaxCount));
+    adding_ = StartRoutine(AddRows());
 }
 
 // One a frame: each plays its whole game to know what was captured.
-engine::Routine ProfileHistoryGameCtrl::AddRows(std::size_t count) {
-    while (rows_.size() < count) {
+engine::Routine ProfileHistoryGameCtrl::AddRows() {
+    while (rows_.size() < m_HistoryListMaxCount) {
         engine::Object& object = rowPrefab_->GetObject().Copy(&*m_HistoryListParent);
         object.SetActive(true);
         const auto row = object.Get<ProfileHistoryGameCell>();

@@ -14,10 +14,12 @@ public:
     void Show(std::vector<GamePtr> games);
 
     void OnCreate() override;
+    void OnShow() override { AddMissingRows(); }  // it may have been hidden before all were there
 
 private:
     void ShowMore();
-    engine::Routine AddRows(std::size_t count);
+    void AddMissingRows();
+    engine::Routine AddRows();
     void CloseOthers(const ProfileHistoryGameCell& open);
 
     engine::Ref<engine::Object> m_HistoryListParent = Bind("m_HistoryListParent");

@@ -5,6 +5,7 @@
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "player/player_repository.h"
+#include "ui/panels/panel_anim_util.h"
 
 namespace braxel {
 
@@ -19,15 +20,15 @@ void ProfilePanel::OnCreate() {
 
 void ProfilePanel::OnStart() {
     StartRoutine([this]() -> engine::Routine {
-        constexpr float kCardSeconds = 0.2f;
-        co_await engine::Seconds{kCardSeconds};
+        co_await engine::Seconds{PanelAnimUtil::kCardSeconds};
         if (!isClosed_) OnOpened.Raise();
     });
 }
 
 void ProfilePanel::Init(std::int64_t uid) {
     uid_ = uid;
-    filling_.Stop();
+    sectionsToFill_.clear();
+    state_->Hide();
     m_Title->SetText(uid == PlayerRepository::Instance().Get()->UID ? "My profile" : "Public profile");
     m_Content->GetObject().SetActive(false);
     StartRoutine(CheckTutorial());
@@ -44,38 +45,60 @@ engine::Routine ProfilePanel::CheckTutorial() {
 void ProfilePanel::RefreshContent(ProfilePtr profile) {
     if (profile->Data.uid() != uid_) return;
     constexpr float kSeconds = 0.2f;
+    state_->Hide();
     for (const auto& section : m_Content->GetObject().Children()) section->SetActive(false);
     scroll_->SetVerticalNormalizedPosition(1);
     m_Content->alpha = 0;
     m_Content->GetObject().SetActive(true);
     engine::Tween::Fade(m_Content, 1, kSeconds);
-    filling_.Stop();
-    filling_ = StartRoutine(Fill(std::move(profile)));
+
+    const bool isOwn = profile->IsOwn();
+    const auto fill = [this, profile](auto& section) {
+        sectionsToFill_.push_back([section, profile] { section->RefreshContent(profile); });
+    };
+    const auto show = [&](auto& section) {
+        sectionsToFill_.push_back([section] { section->GetObject().SetActive(true); });
+        fill(section);
+    };
+    // What is seen first comes first.
+    sectionsToFill_.clear();
+    if (isOwn) {
+        sectionsToFill_.push_back([this] { AccountCtrl->GetObject().SetActive(true); });
+    } else {
+        show(OtherAccountCtrl);
+    }
+    show(PointsCtrl);
+    show(SkinCtrl);
+    fill(EmotionCtrl);
+    show(CollectionCtrl);
+    if (isOwn) {
+        sectionsToFill_.push_back([this] { m_ProfileSettingButtonsCtrl->GetObject().SetActive(true); });
+    }
+    sectionsToFill_.push_back([this, profile] {
+        SquadCtrl->RefreshContent(profile);
+        PinGameCtrl->RefreshContent(profile);
+        HistoryGameCtrl->RefreshContent(profile);
+    });
+    FillOn();
 }
 
-// What is seen first comes first; all at once would hold up the screen.
-engine::Routine ProfilePanel::Fill(ProfilePtr profile) {
-    const bool isOwn = profile->IsOwn();
-    AccountCtrl->GetObject().SetActive(isOwn);
-    OtherAccountCtrl->GetObject().SetActive(!isOwn);
-    if (!isOwn) OtherAccountCtrl->RefreshContent(profile);
-    co_await engine::NextFrame{};
-    PointsCtrl->GetObject().SetActive(true);
-    PointsCtrl->RefreshContent(profile);
-    co_await engine::NextFrame{};
-    SkinCtrl->GetObject().SetActive(true);
-    SkinCtrl->RefreshContent(profile);
-    co_await engine::NextFrame{};
-    EmotionCtrl->RefreshContent(profile);
-    co_await engine::NextFrame{};
-    CollectionCtrl->GetObject().SetActive(true);
-    CollectionCtrl->RefreshContent(profile);
-    co_await engine::NextFrame{};
-    m_ProfileSettingButtonsCtrl->GetObject().SetActive(isOwn);
-    co_await engine::NextFrame{};
-    SquadCtrl->RefreshContent(profile);
-    PinGameCtrl->RefreshContent(profile);
-    HistoryGameCtrl->RefreshContent(profile);
+void ProfilePanel::ShowFailure(std::int64_t uid, std::function<void()> onRetry) {
+    if (uid == uid_) state_->ShowFailure("The profile did not load.", std::move(onRetry));
+}
+
+void ProfilePanel::FillOn() {
+    filling_.Stop();
+    filling_ = StartRoutine(Fill());
+}
+
+// All sections at once would hold up the screen.
+engine::Routine ProfilePanel::Fill() {
+    while (!sectionsToFill_.empty()) {
+        const auto fill = std::move(sectionsToFill_.front());
+        sectionsToFill_.pop_front();
+        fill();
+        co_await engine::NextFrame{};
+    }
 }
 
 void ProfilePanel::OnClose() {

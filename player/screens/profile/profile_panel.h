@@ -1,5 +1,7 @@
 #pragma once
 
+#include <deque>
+
 #include "engine/render/group.h"
 #include "engine/text/label.h"
 #include "engine/ui/scroll_view.h"
@@ -14,6 +16,7 @@
 #include "player/screens/profile/profile_setting_buttons_ctrl.h"
 #include "player/screens/profile/profile_skin_ctrl.h"
 #include "player/screens/profile/profile_squad_ctrl.h"
+#include "ui/kit/list_state.h"
 #include "ui/panels/panel_mgr.h"
 #include "ui/panels/pop_up_card.h"
 
@@ -27,17 +30,20 @@ public:
 
     void Init(std::int64_t uid) override;
     void RefreshContent(ProfilePtr profile) override;
+    void ShowFailure(std::int64_t uid, std::function<void()> onRetry) override;
     void OnClose();
 
     void OnCreate() override;
     void OnStart() override;
+    void OnShow() override { FillOn(); }  // it may have been hidden before all was there
     void OnDestroy() override;
     void OnPause() override {}
     void OnResume() override;
     void OnQuit() override {}
 
 private:
-    engine::Routine Fill(ProfilePtr profile);
+    void FillOn();
+    engine::Routine Fill();
     engine::Routine CheckTutorial();
     void TellClosed();
 
@@ -55,7 +61,9 @@ private:
     engine::Ref<ProfilePinGameCtrl> PinGameCtrl = Bind("PinGameCtrl");
     engine::Ref<ProfileHistoryGameCtrl> HistoryGameCtrl = Bind("HistoryGameCtrl");
     engine::Ref<ProfileSettingButtonsCtrl> m_ProfileSettingButtonsCtrl = Bind("m_ProfileSettingButtonsCtrl");
+    engine::Ref<ListState> state_ = Bind("State");
     std::int64_t uid_ = 0;
+    std::deque<std::function<void()>> sectionsToFill_;
     engine::RoutineHandle filling_;
     bool isClosed_ = false;
 };

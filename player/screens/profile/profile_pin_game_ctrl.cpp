@@ -29,13 +29,17 @@ void ProfilePinGameCtrl::ShowMore() {
     const std::size_t count = std::min(m_ProfileEntity->PinnedGames.size(), kMost);
     m_ShowDataCount = std::min(m_ShowDataCount + kStep, count);
     more_->SetActive(m_ShowDataCount < count);
+    AddMissingCards();
+}
+
+void ProfilePinGameCtrl::AddMissingCards() {
     adding_.Stop();
-    adding_ = StartRoutine(AddCards(m_ShowDataCount));
+    adding_ = StartRoutine(AddCards());
 }
 
 // One a frame: each plays its whole game to know the position.
-engine::Routine ProfilePinGameCtrl::AddCards(std::size_t count) {
-    while (m_PinGameRoot->ChildCount() < count) {
+engine::Routine ProfilePinGameCtrl::AddCards() {
+    while (m_PinGameRoot->ChildCount() < m_ShowDataCount) {
         const GamePtr& game = m_ProfileEntity->PinnedGames[m_PinGameRoot->ChildCount()];
         engine::Object& card = cardPrefab_->GetObject().Copy(&*m_PinGameRoot);
         card.SetActive(true);

@@ -12,10 +12,12 @@ public:
     void RefreshContent(const ProfilePtr& profile);
 
     void OnCreate() override;
+    void OnShow() override { AddMissingCards(); }  // it may have been hidden before all were there
 
 private:
     void ShowMore();
-    engine::Routine AddCards(std::size_t count);
+    void AddMissingCards();
+    engine::Routine AddCards();
 
     engine::Ref<engine::Object> m_PinGameRoot = Bind("m_PinGameRoot");
     engine::Ref<StuffPageGameSavesCell> cardPrefab_ = Bind("cardPrefab");

@@ -10,14 +10,16 @@
 namespace braxel {
 namespace {
 
-void Show(ItemTile& tile, int skinId, int phase, int shards, UILoad::Sprite picture) {
+// The profile tells of the phase in use only; which others are unlocked is known of the own one.
+void Show(ItemTile& tile, bool isOwn, int skinId, int phase, int shards, UILoad::Sprite picture) {
     const SkinService& skins = Braxel::SkinService();
     tile.GetObject().SetActive(skins.IsSkin(skinId));
     if (!skins.IsSkin(skinId)) return;
     tile.Show(std::move(picture), skins.GetSkinName(skinId, phase), ItemTile::State::Owned);
     std::vector<float> shares;
     for (int level = 1; level <= skins.GetSkinMaxLevel(skinId); ++level) {
-        shares.push_back(level <= phase ? 1 : skins.GetSkinLevelProgress(skinId, level, shards));
+        const bool isUnlocked = level <= phase || (isOwn && skins.IsSkinLevelUnlocked(skinId, level));
+        shares.push_back(isUnlocked ? 1 : skins.GetSkinLevelProgress(skinId, level, shards));
     }
     tile.GetPhases().Show(shares);
 }
@@ -29,11 +31,11 @@ REGISTER_COMPONENT(ProfileSkinCtrl);
 void ProfileSkinCtrl::RefreshContent(const ProfilePtr& profile) {
     const protodata::SkinData& skin = profile->Data.skindata();
     const auto king = [](int set, int phase) { return UILoad::GetPieceSprite(Piece::King, set, phase); };
-    Show(*WhitePiece, skin.whitepiece(), skin.whitepiecephase(), skin.whitepiecechips(),
+    Show(*WhitePiece, profile->IsOwn(), skin.whitepiece(), skin.whitepiecephase(), skin.whitepiecechips(),
          king(skin.whitepiece(), skin.whitepiecephase()));
-    Show(*BlackPiece, skin.blackpiece(), skin.blackpiecephase(), skin.blackpiecechips(),
+    Show(*BlackPiece, profile->IsOwn(), skin.blackpiece(), skin.blackpiecephase(), skin.blackpiecechips(),
          king(skin.blackpiece(), skin.blackpiecephase()));
-    Show(*Hand, skin.hand(), skin.handphase(), skin.handchips(),
+    Show(*Hand, profile->IsOwn(), skin.hand(), skin.handphase(), skin.handchips(),
          UILoad::LoadHand(skin.hand(), skin.handphase(), HandGestureType::Paper_Back));
 }
 

@@ -9,11 +9,12 @@
 #include "engine/scene/template.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
+#include "framework/tutorial_progress.h"
 #include "player/player_service.h"
 #include "puzzles/screens/solving/puzzle_panel.h"
 #include "ui/kit/event_trigger_listener.h"
 #include "ui/kit/ui_util.h"
-#include "ui/panels/panel_mgr.h"
+#include "ui/panels/panel_places.h"
 
 namespace braxel {
 namespace {
@@ -26,7 +27,7 @@ constexpr const char* kTutorials[] = {"Intro - Part 1", "Intro - Part 2", "Intro
 // ---- The visit
 
 void PuzzleCarousel::OnSceneLoaded() {
-    PanelMgr::Instance().CloseAllPanel();
+    LeavePanels();
     GamePlay::OnSceneLoaded();
     const char* boards[] = {"/Board/LeftBoard", "/Board/MiddleBoard", "/Board/RightBoard"};
     for (int side = Left; side <= Right; ++side) {
@@ -139,9 +140,8 @@ void PuzzleCarousel::PlaySlideAnimation(int by) {
 // ---- Drags
 
 bool PuzzleCarousel::IsOnFirstStage() const {
-    constexpr int kAllShown = 200;
     return TutorialManager::MatchesTutorialVersion() &&
-           Braxel::PlayerService().GetTutorialProgress() < kAllShown;
+           Braxel::PlayerService().GetTutorialProgress() < TutorialProgress::kAcademyShown;
 }
 
 void PuzzleCarousel::OnStartDrag(engine::PointerEvent&) {

@@ -4,6 +4,7 @@
 #include "engine/scene/component_types.h"
 #include "framework/braxel.h"
 #include "framework/services/analytic_mgr.h"
+#include "framework/tutorial_progress.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "puzzles/puzzle_game.h"
@@ -63,13 +64,13 @@ std::vector<PuzzlePanel::Mark> PuzzleGamePanel::ReadMarks() const {
 }
 
 void PuzzleGamePanel::OnSolved() {
-    constexpr int kSolvedOnPathFrom = 21, kSolvedOnPathTo = 24;
+    using TutorialProgress::Puzzles::kFreePuzzle, TutorialProgress::Puzzles::kFreePuzzleSolved;
     // By stage and puzzle.
     constexpr int kReached[2][5] = {{0, 3, 6, 8, 0}, {0, 15, 16, 17, 0}};
     if (!TutorialManager::MatchesTutorialVersion()) return;
     const int progress = Braxel::PlayerService().GetTutorialProgress();
-    if (progress >= kSolvedOnPathFrom && progress <= kSolvedOnPathTo) {
-        Braxel::PlayerService().SetTutorialProgress(kSolvedOnPathTo + 1);
+    if (progress >= kFreePuzzle && progress < kFreePuzzleSolved) {
+        Braxel::PlayerService().SetTutorialProgress(kFreePuzzleSolved);
     }
     if (Player().BossTier != PuzzleGameService::kFirstTier || Player().BossStage > 2) return;
     TutorialManager::Instance().StopCurrentTutorial();

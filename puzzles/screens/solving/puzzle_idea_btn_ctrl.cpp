@@ -61,19 +61,21 @@ void PuzzleIdeaBtnCtrl::UseIdea() {
 }
 
 void PuzzleIdeaBtnCtrl::OnFillPuzzleIdeaTimes() {
-    if (PlayerRepository::Instance().Get()->BossIdeaTimes == 0) StartRoutine(Fill());
+    if (PlayerRepository::Instance().Get()->BossIdeaTimes != 0) return;
+    SetInteractable(false);
+    StartRoutine(Fill(), [this] {
+        SetInteractable(true);
+        SetAvailableTimes(PuzzleGameService::kIdeas);
+    });
 }
 
 engine::Routine PuzzleIdeaBtnCtrl::Fill() {
-    SetInteractable(false);
     Show(kSelected, 1);
     co_await engine::Seconds{0.1f};
     Show(kSelected, 2);
     co_await engine::Seconds{0.2f};
     Show(kSelected, 3);
     co_await engine::Seconds{0.2f};
-    SetInteractable(true);
-    SetAvailableTimes(PuzzleGameService::kIdeas);
 }
 
 REGISTER_COMPONENT(PuzzleIdeaBtnCtrl);

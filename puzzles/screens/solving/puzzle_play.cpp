@@ -1,5 +1,6 @@
 #include "puzzles/screens/solving/puzzle_play.h"
 
+#include "chess/game/game_mgr.h"
 #include "framework/braxel.h"
 #include "framework/services/analytic_mgr.h"
 #include "player/player_repository.h"
@@ -37,7 +38,9 @@ std::unique_ptr<SolvingGame> PuzzlePlay::MakeGame(PuzzleBoardCtrl& board, int in
 void PuzzlePlay::LeaveRow() {
     const PlayerEntity& player = *PlayerRepository::Instance().Get();
     const bool isOwnStage = m_Tier == player.BossTier && m_Stage == player.BossStage;
-    if (isOwnStage && player.BossPuzzle >= Count()) {
+    if (isOwnStage && player.PuzzleCD != 0) {
+        GameMgr::Instance().LeaveGame();  // the boss still recovers: its reward is taken
+    } else if (isOwnStage && player.BossPuzzle >= Count()) {
         Braxel::PuzzleGameService().GetBossReward();
     } else {
         Braxel::PuzzleGameService().MoveToNextStage(m_Tier, m_Stage);

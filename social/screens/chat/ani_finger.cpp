@@ -19,25 +19,34 @@ HandGestureType GestureOf(HandType hand, bool fromPalm) {
     }
 }
 
-void AniFinger::Play(const Hand& hand, bool isRight, bool hasLost) {
-    img->SetMaterial(hasLost ? UILoad::GetUIGreyMaterial() : nullptr);
-    cor_ani.Stop();
-    cor_ani = StartRoutine(Shake(hand, isRight));
+void AniFinger::Play(const Hand& hand, bool isRight) {
+    hand_ = hand;
+    isRight_ = isRight;
+    OnShow();
 }
 
-engine::Routine AniFinger::Shake(Hand hand, bool isRight) {
+void AniFinger::OnShow() {
+    cor_ani.Stop();
+    if (hand_) cor_ani = StartRoutine(Shake());
+}
+
+void AniFinger::Dim(bool isDimmed) {
+    img->SetMaterial(isDimmed ? UILoad::GetUIGreyMaterial() : nullptr);
+}
+
+engine::Routine AniFinger::Shake() {
     constexpr float kStep = 0.3f;
     constexpr HandType kOrder[] = {STONE, SCISSORS, CLOTH};
-    const auto show = [&](HandType type) {
-        img->SetSprite(UILoad::LoadHand(hand.handID, hand.phase, GestureOf(type, isRight)));
+    const auto show = [this](HandType type) {
+        img->SetSprite(UILoad::LoadHand(hand_->handID, hand_->phase, GestureOf(type, isRight_)));
     };
     do {
         for (const HandType type : kOrder) {
             show(type);
             co_await engine::Seconds{kStep};
         }
-    } while (hand.handType == RAND);
-    show(hand.handType);
+    } while (hand_->handType == RAND);
+    show(hand_->handType);
 }
 
 }  // namespace braxel

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/render/image.h"
 #include "protocol/constant.pb.h"
 #include "ui/kit/ui_load.h"
@@ -10,7 +12,7 @@ namespace braxel {
 HandGestureType GestureOf(protodata::HandType hand, bool fromPalm);
 
 // A hand that plays: it shakes through all three and ends on the one played, or goes on for an open
-// challenge.
+// challenge. It begins anew whenever it is shown.
 class AniFinger : public engine::Component {
 public:
     struct Hand {
@@ -18,13 +20,19 @@ public:
         int handID = 0, phase = 0;
     };
 
-    // Hands at the right show their palm, losers are grey.
-    void Play(const Hand& hand, bool isRight, bool hasLost = false);
+    // Hands at the right show their palm.
+    void Play(const Hand& hand, bool isRight);
+    bool Rests() const { return !cor_ani.IsRunning(); }
+    void Dim(bool isDimmed);
+
+    void OnShow() override;
 
 private:
-    engine::Routine Shake(Hand hand, bool isRight);
+    engine::Routine Shake();
 
     engine::Ref<engine::Image> img = Bind(".");
+    std::optional<Hand> hand_;
+    bool isRight_ = false;
     engine::RoutineHandle cor_ani;
 };
 

@@ -13,14 +13,16 @@ namespace braxel {
 REGISTER_COMPONENT(ChatGame);
 
 // One that still runs belongs to its players: here it would look like the player's own.
-void ChatGame::Show(const GameEntity& game) {
+void ChatGame::Show(const GameEntity& game, std::function<bool()> offer) {
     m_BoardCtrl->Refresh(game.PGN, game.SelfColor() == 8);
     const bool isOver = game.Outcome != protodata::NORMAL;
+    const bool isOpen = game.GameID < 0;  // nobody has joined it
     engine::ClickListener::Get(m_BoardCtrl->GetObject())
-        .onClick.ReplaceAll([id = game.GameID.Value(), isOver, board = m_BoardCtrl](engine::PointerEvent&) {
+        .onClick.ReplaceAll([=, id = game.GameID.Value(), board = m_BoardCtrl](engine::PointerEvent&) {
             if (isOver) return GameMgr::Instance().EnterGame(id, GameLive::Squad);
-            UIUtil::ShowTopLayerToolTip(board->GetObject(), ShowContentPos::LowerMid, "Not over yet!", 0,
-                                        105);
+            if (isOpen && offer && offer()) return;
+            UIUtil::ShowTopLayerToolTip(board->GetObject(), ShowContentPos::LowerMid,
+                                        isOpen ? "Too late!" : "Not over yet!", 0, 105);
         });
     if (m_GamePlayerName) {
         m_GamePlayerName->SetText(
@@ -28,7 +30,6 @@ void ChatGame::Show(const GameEntity& game) {
     }
     if (!m_ResultText) return;
     const std::string result = engine::ToLower(game.GameResultText());
-    const bool isOpen = game.GameID < 0;  // nobody has joined it
     m_ResultText->SetText(isOver ? result : isOpen ? "not started" : "in play");
     m_ResultText->SetColor(result == "win" ? winColor_ : drawColor_);
     m_ResultIcon->SetSprite(

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "chess/records/game_entity.h"
 #include "engine/render/image.h"
 #include "engine/text/label.h"
@@ -11,7 +13,8 @@ namespace braxel {
 // it.
 class ChatGame : public engine::Component {
 public:
-    void Show(const GameEntity& game);
+    // `offer` shows where to join a game that waits for somebody, and answers false once it is too late.
+    void Show(const GameEntity& game, std::function<bool()> offer = {});
 
 private:
     engine::Ref<SmallBoardCtrl> m_BoardCtrl = Bind("m_BoardCtrl");

@@ -8,7 +8,8 @@
 
 namespace braxel {
 
-// A finished game of rock, paper, scissors: two hands that play once, and a crown beside the better one.
+// A finished game of rock, paper, scissors: two hands that play once, and only then a crown beside the better
+// one.
 class ChatHands : public engine::Component {
 public:
     struct Side {
@@ -17,7 +18,11 @@ public:
     };
     void Show(const Side& left, const Side& right);
 
+    void OnUpdate() override { ShowResult(); }
+
 private:
+    void ShowResult();
+
     engine::Ref<engine::Label> m_LeftPlayerNameText = Bind("m_LeftPlayerNameText");
     engine::Ref<engine::Label> m_RightPlayerNameText = Bind("m_RightPlayerNameText");
     engine::Ref<AniFinger> m_LeftFinger = Bind("m_LeftFinger");
@@ -25,6 +30,7 @@ private:
     engine::Ref<engine::Object> m_LeftWinIcon = Bind("m_LeftWinIcon");
     engine::Ref<engine::Object> m_RightWinIcon = Bind("m_RightWinIcon");
     engine::Ref<engine::Object> m_DrawIcon = Bind("m_DrawIcon");
+    int result_ = 0;  // 1 when the left hand wins, -1 when the right one does
 };
 
 }  // namespace braxel

@@ -37,6 +37,12 @@ AniFinger::Hand OwnHand(HandType type) {
     return {type, skins->HandID, skins->HandPhase};
 }
 
+void OpenGames(const SquadMessageData& message, std::int64_t challenge) {
+    PanelMgr::Instance()
+        .OpenPanel<SquadGamePanel>("SquadGamePanel")
+        ->SetInfo(Braxel::SquadService().GetSquadUIDByMessageUID(message.uid()), challenge);
+}
+
 }  // namespace
 
 REGISTER_COMPONENT(SquadChatCell);
@@ -57,7 +63,11 @@ void SquadChatCell::SetData(const SquadChatViewData& row) {
         default: {
             const GameMessageData& shared = message_->gamemessage();
             ShowAuthor(shared.playerhead(), shared.playername());
-            game_->Show(GameEntity(shared.gamedata(), shared.playerid()));
+            game_->Show(GameEntity(shared.gamedata(), shared.playerid()), [message = message_] {
+                if (!SquadGamePanel::CanJoin(*message)) return false;
+                OpenGames(*message, 0);
+                return true;
+            });
         }
     }
 }
@@ -74,9 +84,7 @@ void SquadChatCell::ShowAuthor(int head, const std::string& name) {
     if (!m_PlayerName) return;
     m_PlayerName->SetText(name);
     const std::int64_t uid = SquadChatViewData{{}, isSelf_, message_}.SendPlayerID();
-    engine::ClickListener::Get(m_HeadIcon->GetObject()).onClick.ReplaceAll([uid](PointerEvent&) {
-        Braxel::ProfileService().ShowProfilePanel(uid);
-    });
+    Braxel::ProfileService().OpenWith(m_HeadIcon->GetObject(), uid);
 }
 
 void SquadChatCell::ShowSystemMessage(const SystemMessageData& message) {
@@ -120,11 +128,7 @@ void SquadChatCell::ShowChallenge(const FingerGuessingGameMessageData& challenge
         hand.handType = RAND;
         m_AniFinger->Play(hand, isSelf_);
         if (!m_JoinFingerBtn) return;
-        m_JoinFingerBtn->onClick.ReplaceAll([uid = message_->uid()] {
-            PanelMgr::Instance()
-                .OpenPanel<SquadGamePanel>("SquadGamePanel")
-                ->SetInfo(Braxel::SquadService().GetSquadUIDByMessageUID(uid), uid);
-        });
+        m_JoinFingerBtn->onClick.ReplaceAll([message = message_] { OpenGames(*message, message->uid()); });
     } else if (isSelf_) {
         hands_->Show({challenge.replyplayername(), AnswerersHand(challenge)},
                      {"You", OwnHand(challenge.playerhand())});

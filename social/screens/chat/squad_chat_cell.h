@@ -19,6 +19,7 @@ class SquadChatCell : public engine::Component,
 public:
     void SetData(const SquadChatViewData& row);
     void Appear();  // the bubble grows out of the speaker's mouth
+    const SquadMessagePtr& Message() const { return message_; }
 
     void OnHide() override;
     void OnPointerDown(engine::PointerEvent& event) override;

@@ -37,10 +37,11 @@ void SquadChatCtrl::OnCreate() {
     m_EmoteBtn->onClick.Add(this, &SquadChatCtrl::OnClickEmoteBtn);
     m_PieceBtn->onClick.Add(this, &SquadChatCtrl::OnPieceBtn);
     m_TradeBtn->onClick.Add(this, &SquadChatCtrl::OnTradeBtn);
+    m_ReplyMark->onClick.Add(this, [this] { SetReplyMessage(m_CurrentSquadID, 0); });
 
     SquadRepository& squads = SquadRepository::Instance();
     squads.Action_SquadMessageAddLast.Add(this, &SquadChatCtrl::OnSquadMessageAddLast);
-    squads.Action_SquadmessageDelete.Add(this, &SquadChatCtrl::OnSquadMessageChange);
+    squads.Action_SquadmessageDelete.Add(this, &SquadChatCtrl::OnSquadMessageDelete);
     squads.OnSquadMessagePageLoaded.Add(this, &SquadChatCtrl::OnSquadMsgLoaded);
     // They tell of every field on the screen.
     engine::Input& input = engine::Input::Get();
@@ -58,8 +59,9 @@ void SquadChatCtrl::SetSquad(std::int64_t uid) {
     const bool isKnown = Squads().GetSquadMessageListWithUid(uid) != nullptr;
     if (uid == m_CurrentSquadID && (isKnown || m_LoadingIcon->IsActive())) return m_ScrollView->JumpToLast();
     m_TradeBtn->SetInteractable(uid != SquadRepository::kGlobalChat);
+    unsent_[m_CurrentSquadID] = m_InputField->Text();
     m_CurrentSquadID = uid;
-    m_InputField->SetText("");
+    m_InputField->SetText(unsent_[uid]);
     SetReplyMessage(uid, 0);
     m_LoadingIcon->SetActive(false);
     UpdateChatMessageList();
@@ -70,7 +72,7 @@ void SquadChatCtrl::SetSquad(std::int64_t uid) {
 void SquadChatCtrl::SetReplyMessage(std::int64_t squadUID, std::int64_t messageUID) {
     if (squadUID != m_CurrentSquadID) return;
     m_ReplyMessageUID = messageUID;
-    m_ReplyMark->SetActive(messageUID != 0);
+    m_ReplyMark->GetObject().SetActive(messageUID != 0);
     if (messageUID != 0) m_InputField->Focus();
 }
 
@@ -95,7 +97,10 @@ void SquadChatCtrl::OnSquadMessageAddLast(std::int64_t squadUid, const SquadMess
     if (auto row = SquadChatViewData::Of(message)) new_.push_back(*std::move(row));
 }
 
-void SquadChatCtrl::OnSquadMessageChange(std::int64_t squadUid, const SquadMessagePtr&) {
+// Without it the last page that came may lack an entry: it can be asked for again.
+void SquadChatCtrl::OnSquadMessageDelete(std::int64_t squadUid, const SquadMessagePtr&) {
+    const auto left = static_cast<int>(Squads().GetSquadMessageListWithUid(squadUid)->messages.size()) - 1;
+    m_CurrentPage[squadUid] = std::min(m_CurrentPage[squadUid], left / kPageSize - 1);
     if (squadUid == m_CurrentSquadID) isOutdated_ = true;
 }
 
@@ -141,12 +146,12 @@ void SquadChatCtrl::OnScollerSnapped(engine::Vec2 position) {
 }
 
 // What was at the top before an older page came stays just below it.
-void SquadChatCtrl::OnSquadMsgLoaded(std::int64_t uid, int page, int) {
+void SquadChatCtrl::OnSquadMsgLoaded(std::int64_t uid, int, int) {
     if (uid != m_CurrentSquadID) return;
     const std::size_t before = m_ScrollView->Rows().size();
     m_LoadingIcon->SetActive(false);
     UpdateChatMessageList();
-    if (page == 0) return m_ScrollView->JumpToLast();
+    if (before == 0) return m_ScrollView->JumpToLast();
     m_ScrollView->JumpTo(std::max(static_cast<int>(m_ScrollView->Rows().size() - before) - 1, 0));
 }
 
@@ -155,7 +160,11 @@ void SquadChatCtrl::OnSquadMsgLoaded(std::int64_t uid, int page, int) {
 void SquadChatCtrl::Send() {
     const std::string text = m_InputField->Text();
     if (text.empty()) return;
-    Squads().SendReplyMessage(m_CurrentSquadID, m_ReplyMessageUID, text);
+    if (m_ReplyMessageUID != 0) {
+        Squads().SendReplyMessage(m_CurrentSquadID, m_ReplyMessageUID, text);
+    } else {
+        Squads().SendSquadChatMessage(m_CurrentSquadID, text);
+    }
     m_InputField->SetText("");
     SetReplyMessage(m_CurrentSquadID, 0);
     AudioMgr::Instance().PlayEffect("V2/v2_Send_Message");
@@ -188,11 +197,15 @@ void SquadChatCtrl::OnPieceBtn() {
 
 // The player may have gone to another chat before the trades arrive.
 void SquadChatCtrl::OnTradeBtn() {
-    Squads().GetSquadAllTradeMessage(m_CurrentSquadID, [self = Ref<SquadChatCtrl>(this),
-                                                        uid = m_CurrentSquadID](auto trades) {
-        if (!self || self->GetCurrentActiveSquad() != uid) return;
+    if (std::exchange(awaitsTrades_, true)) return;
+    const auto open = [self = Ref<SquadChatCtrl>(this), uid = m_CurrentSquadID](auto trades) {
+        if (!self) return;
+        self->awaitsTrades_ = false;
+        if (self->GetCurrentActiveSquad() != uid) return;
         PanelMgr::Instance().OpenPanel<SquadTradePanel>("SquadTradePanel")->SetSquad(uid, std::move(trades));
-    });
+    };
+    Squads().GetSquadAllTradeMessage(m_CurrentSquadID, open,
+                                     engine::Weak(this, [this] { awaitsTrades_ = false; }));
 }
 
 }  // namespace braxel

@@ -21,7 +21,7 @@ public:
 
 private:
     void OnSquadMessageAddLast(std::int64_t squadUid, const SquadMessagePtr& message);
-    void OnSquadMessageChange(std::int64_t squadUid, const SquadMessagePtr& message);
+    void OnSquadMessageDelete(std::int64_t squadUid, const SquadMessagePtr& message);
     void OnSquadMsgLoaded(std::int64_t uid, int page, int count);
     void UpdateChatMessageList();
     void ShowNew();
@@ -39,7 +39,7 @@ private:
     engine::Ref<engine::Object> m_LoadingIcon = Bind("m_LoadingIcon");
     engine::Ref<SquadChatScrollView> m_ScrollView = Bind("m_ScrollView");
     engine::Ref<engine::InputField> m_InputField = Bind("m_InputField");
-    engine::Ref<engine::Object> m_ReplyMark = Bind("m_ReplyMark");
+    engine::Ref<engine::Button> m_ReplyMark = Bind("m_ReplyMark");  // a tap takes the answer back
     engine::Ref<engine::Button> m_EmoteBtn = Bind("m_EmoteBtn");
     engine::Ref<engine::Button> m_PieceBtn = Bind("m_PieceBtn");
     engine::Ref<engine::Button> m_TradeBtn = Bind("m_TradeBtn");
@@ -47,9 +47,11 @@ private:
 
     std::int64_t m_CurrentSquadID = 0;
     std::int64_t m_ReplyMessageUID = 0;
-    std::map<std::int64_t, int> m_CurrentPage;  // the oldest page asked for in each chat
-    std::vector<SquadChatViewData> new_;        // rows that came in this frame
+    std::map<std::int64_t, int> m_CurrentPage;    // the oldest page asked for in each chat
+    std::map<std::int64_t, std::string> unsent_;  // what was written in each chat that was left
+    std::vector<SquadChatViewData> new_;          // rows that came in this frame
     bool isOutdated_ = false;
+    bool awaitsTrades_ = false;
 };
 
 }  // namespace braxel

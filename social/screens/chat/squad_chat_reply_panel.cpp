@@ -5,7 +5,7 @@
 #include "engine/scene/component_types.h"
 #include "framework/braxel.h"
 #include "player/player_repository.h"
-#include "social/screens/chat/squad_chat_view_data.h"
+#include "social/screens/chat/squad_chat_cell.h"
 #include "social/screens/squads/squad_ctrl.h"
 #include "social/squads/squad_service.h"
 #include "ui/animation/motion.h"
@@ -42,7 +42,8 @@ void SquadChatReplyPanel::SetInfo(std::int64_t messageUID, engine::Ref<engine::I
     sparesMarked->SetFloat("_Stencil", kMark);
     sparesMarked->SetFloat("_StencilComp", kNotEqual);
     m_PanelMask->SetMaterial(sparesMarked);
-    if (m_SquadMessageData) PlaceBar(ShowButtons());
+    if (m_SquadMessageData) buttons_ = ShowButtons();
+    PlaceBar();
 }
 
 int SquadChatReplyPanel::ShowButtons() {
@@ -62,25 +63,29 @@ int SquadChatReplyPanel::ShowButtons() {
 }
 
 // Above the bubble, at the side of its author, but never beyond the screen.
-void SquadChatReplyPanel::PlaceBar(int buttons) {
+void SquadChatReplyPanel::PlaceBar() {
     constexpr float kButtonWidth = 250, kButtonHeight = 165, kAbove = 36;
     const engine::Rect& bubble = m_MessageBack->GetRect();
     const auto corners = bubble.WorldCorners();
     const engine::Rect& screen = btn_close->GetRect();
     const engine::Vec3 top = screen.ToLocal((corners[1] + corners[2]) / 2.f);
-    const float half = static_cast<float>(buttons) * kButtonWidth / 2;
+    const float half = static_cast<float>(buttons_) * kButtonWidth / 2;
     const float most = screen.Size().x / 2 - half;
     const float x = std::clamp(top.x, -most, most);
     const float highest = screen.Size().y / 2 - kButtonHeight;
     trs_bg->SetSize({2 * half, kButtonHeight});
     trs_bottom->SetAnchoredPosition({x, std::min(top.y + kAbove, highest)});
     m_BackArrow->SetAnchoredPosition({top.x - x, m_BackArrow->AnchoredPosition().y});
-    trs_bottom->GetObject().SetActive(buttons > 0);
+    trs_bottom->GetObject().SetActive(buttons_ > 0);
 }
 
-// A bubble that is scrolled away or shows another entry by now has nothing to answer.
+// The bubble moves when somebody writes. One that is out of sight, or shows another entry by now, has nothing
+// to answer.
 void SquadChatReplyPanel::OnUpdate() {
-    if (!m_MessageBack || !m_MessageBack->GetObject().IsActiveInHierarchy()) Close();
+    const auto cell = m_MessageBack ? m_MessageBack->GetObject().GetInParents<SquadChatCell>() : nullptr;
+    const bool isThere = cell && cell->GetObject().IsActiveInHierarchy() && m_SquadMessageData &&
+                         cell->Message()->uid() == m_SquadMessageData->uid();
+    isThere ? PlaceBar() : Close();
 }
 
 void SquadChatReplyPanel::OnDestroy() {

@@ -18,7 +18,7 @@ public:
 
 private:
     int ShowButtons();
-    void PlaceBar(int buttons);
+    void PlaceBar();
     void OnClickBtnReply();
     void OnClickBtnCopy();
     void OnClickBtnDelete();
@@ -36,6 +36,7 @@ private:
     engine::Ref<engine::Image> m_MessageBack;
     SquadMessagePtr m_SquadMessageData;
     std::int64_t m_SquadID = 0;
+    int buttons_ = 0;
 };
 
 }  // namespace braxel

@@ -30,16 +30,16 @@ std::int64_t OwnUid() {
     return PlayerRepository::Instance().Get()->UID;
 }
 
-bool CanJoin(const SquadMessageData& message) {
+}  // namespace
+
+REGISTER_COMPONENT(SquadGamePanel);
+
+bool SquadGamePanel::CanJoin(const SquadMessageData& message) {
     const GameMessageData& game = message.gamemessage();
     return message.has_gamemessage() && game.playerid() != OwnUid() && !game.gameover() &&
            !game.gamestarted() && TimeMgr::Instance().TimeStamp() - message.messagetime() <= kOpenFor &&
            ConfigeMgr::Instance().m_LiveTimeChanceConfig.Find(game.timeconfigcid());
 }
-
-}  // namespace
-
-REGISTER_COMPONENT(SquadGamePanel);
 
 void SquadGamePanel::OnCreate() {
     const auto skins = PlayerSkinRepository::Instance().Get();
@@ -63,7 +63,15 @@ void SquadGamePanel::OnCreate() {
 void SquadGamePanel::SetInfo(std::int64_t squadID, std::int64_t reply) {
     squadData = Braxel::SquadService().GetSquadData(squadID);
     replyID = reply;
-    if (squadData) CreateGameItems();
+    times_->SetActive(reply == 0);
+    if (reply != 0) {
+        const SquadMessagePtr challenge = Braxel::SquadService().GetMessageDataByUID(reply);
+        title_->SetText(challenge ? engine::Format("Your hand against {0}",
+                                                   challenge->fingerguessinggamemessage().playername())
+                                  : "Pick your hand");
+    } else if (squadData) {
+        CreateGameItems();
+    }
     FitCard(*back_, gridGame->GetRect());
 }
 

@@ -13,6 +13,9 @@ public:
     // With a challenge to answer, or 0 to open one.
     void SetInfo(std::int64_t squadID, std::int64_t replyID);
 
+    // Whether the entry is a game that somebody else has just opened.
+    static bool CanJoin(const protodata::SquadMessageData& message);
+
     void OnCreate() override;
 
 private:
@@ -21,6 +24,8 @@ private:
     void OnClickBtnPlay(const protodata::GameMessageData& game, engine::Button& play) const;
 
     engine::Ref<PopUpCard> card_ = Bind(".");
+    engine::Ref<engine::Label> title_ = Bind("Head/Title");
+    engine::Ref<engine::Object> times_ = Bind("Times");
     engine::Refs<engine::Button> hands_ = BindAll("hands");          // stone, scissors, cloth
     engine::Refs<engine::Image> handIcons_ = BindAll("handIcons");   // of them
     engine::Refs<engine::Button> durations_ = BindAll("durations");  // nothing to play there yet

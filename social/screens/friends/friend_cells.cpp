@@ -8,7 +8,6 @@
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
-#include "engine/ui/click_listener.h"
 #include "framework/braxel.h"
 #include "player/player_repository.h"
 #include "player/profile_service.h"
@@ -36,9 +35,6 @@ std::shared_ptr<const engine::Sprite> HeadOf(const protodata::FriendData& data) 
 
 void FriendListFriendCell::OnCreate() {
     m_BtnPlay->onClick.Add(this, [this] { Braxel::ChessGameService().StartGameWithFriend(uid_); });
-    engine::ClickListener::Get(m_HeadIcon->GetObject()).onClick.Add(this, [this](engine::PointerEvent&) {
-        Braxel::ProfileService().ShowProfilePanel(uid_);
-    });
 }
 
 void FriendListFriendCell::SetData(const protodata::FriendData& data, bool showsDetail) {
@@ -46,6 +42,7 @@ void FriendListFriendCell::SetData(const protodata::FriendData& data, bool shows
     uid_ = data.uid();
     const bool isBot = uid_ == FriendsService::kBuddyBot;
     m_HeadIcon->SetSprite(HeadOf(data));
+    Braxel::ProfileService().OpenWith(m_HeadIcon->GetObject(), uid_);
     m_TxtName->SetText(data.nickname());
     m_TxtClub->SetText(PlayerCaption(data.level(), static_cast<int>(std::ceil(data.totalcollection()))));
     m_TxtLastActive->SetText(TimeModuleUtil::SetTimeStampToAgo(data.lastactivetime()));
@@ -70,7 +67,9 @@ void FriendListFriendCell::SetData(const protodata::FriendData& data, bool shows
 // --- finding others ---
 
 void FriendListPlayerIDInviteCell::OnCreate() {
-    m_InviteBtn->onClick.Add(this, [] { Braxel::FriendsService().ShareInvireLink(); });
+    m_InviteBtn->onClick.Add(this, [this] {
+        Braxel::FriendsService().ShareInvireLink(m_InviteBtn->GetObject().Get<WaitingButton>()->Wait());
+    });
     m_AddFriendBtn->onClick.Add(this, &FriendListPlayerIDInviteCell::Add);
     m_AddFriendInputField->onSubmit.Add(this, [this](const std::string&) { Add(); });
     m_AddFriendInputField->onFocus.Add(this, [this] { m_AddFriendInputField->SetText(""); });

@@ -7,7 +7,6 @@
 #include "engine/core/log.h"
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
-#include "engine/ui/click_listener.h"
 #include "framework/braxel.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
@@ -35,9 +34,7 @@ FriendsRepository& Friends() {
 void ShowPerson(Object& cell, std::int64_t uid, int head, const std::string& name, const std::string& line) {
     const auto icon = cell.Find<engine::Image>("m_HeadIcon");
     icon->SetSprite(UILoad::GetHeadIcon(head));
-    engine::ClickListener::Get(icon->GetObject()).onClick.ReplaceAll([uid](engine::PointerEvent&) {
-        Braxel::ProfileService().ShowProfilePanel(uid);
-    });
+    Braxel::ProfileService().OpenWith(icon->GetObject(), uid);
     cell.Find<engine::Label>("m_TxtName")->SetText(name);
     cell.Find<engine::Label>("m_TxtClub")->SetText(line);
 }
@@ -60,6 +57,7 @@ void FriendListPanel::OnCreate() {
     Friends().m_RecommendLists.CollectionChanged.Add(this, markOutdated);
     GameMgr::OnEnteringGame.Add(this, [this] { card_->Close(); });
     PlayerRepository::Instance().ReqRefreshInviteTimes();
+    Friends().Refresh();  // for who is online now
     m_ScrollView->SetSource(this);
 }
 

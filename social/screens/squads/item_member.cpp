@@ -2,7 +2,6 @@
 
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
-#include "engine/ui/click_listener.h"
 #include "framework/braxel.h"
 #include "player/profile_service.h"
 #include "social/squads/squad_repository.h"
@@ -18,9 +17,7 @@ REGISTER_COMPONENT(ItemSquad);
 void ItemMember::SetInfo(const protodata::SquadMemeberData& member, protodata::SquadRankType type) {
     const bool countsHearts = type == protodata::HEARTS_RANK;
     imgElo->SetSprite(UILoad::GetHeadIcon(member.head()));
-    engine::ClickListener::Get(imgElo->GetObject())
-        .onClick.ReplaceAll(
-            [uid = member.uid()](engine::PointerEvent&) { Braxel::ProfileService().ShowProfilePanel(uid); });
+    Braxel::ProfileService().OpenWith(imgElo->GetObject(), member.uid());
     imgFlag->SetSprite(UILoad::LoadCountryFlag(member.country()));
     textMemberName->SetText(member.name());
     textMemberLv->SetText(PlayerCaption(member.level(), static_cast<int>(member.totalcollection())));

@@ -62,7 +62,9 @@ void SquadCreatePanel::ShowCreate(bool show) {
     engine::Tween::Scale(button, 1, 0.35f).SetEase(kPop);
 }
 
+// The card takes no more taps while it leaves, but the field would still take Enter.
 void SquadCreatePanel::OnClickCreate() {
+    input_squadName->Blur();
     Braxel::SquadService().CreateSquad(input_squadName->Text(), callBack);
     card_->Close();
 }

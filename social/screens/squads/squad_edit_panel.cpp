@@ -11,6 +11,7 @@
 #include "ui/kit/player_info.h"
 #include "ui/kit/question.h"
 #include "ui/kit/ui_load.h"
+#include "ui/kit/waiting_button.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
@@ -63,16 +64,19 @@ void SquadEditPanel::AddMember(const protodata::SquadMemeberData& member, std::s
     row.Find<engine::Label>("textHeart")->SetText(std::to_string(member.heart()));
     const auto remove = row.Find<engine::Button>("Remove/btnRemove");
     remove->GetObject().SetActive(member.uid() != PlayerRepository::Instance().Get()->UID);
-    remove->onClick.Add(this, [this, uid = member.uid(), &row] { OnClickRemove(uid, row); });
+    remove->onClick.Add(this, [this, uid = member.uid(), remove, &row] { OnClickRemove(uid, *remove, row); });
 }
 
-void SquadEditPanel::OnClickRemove(std::int64_t member, engine::Object& row) {
-    Question::Open().Ask("Kicking Player will also remove all Hearts earned by them, are you sure?", "",
-                         "Remove", [squad = squadData->uid(), member, row = engine::Ref(&row)] {
-                             Braxel::SquadService().RemoveMember(squad, member, [row] {
-                                 if (row) row->Destroy();
-                             });
-                         });
+void SquadEditPanel::OnClickRemove(std::int64_t member, engine::Button& remove, engine::Object& row) {
+    Question::Open().Ask(
+        "Kicking Player will also remove all Hearts earned by them, are you sure?", "", "Remove",
+        [squad = squadData->uid(), member, remove = engine::Ref(&remove), row = engine::Ref(&row)] {
+            if (remove) remove->SetInteractable(false);
+            Braxel::SquadService().RemoveMember(squad, member, [=](bool isRemoved) {
+                if (!row) return;
+                isRemoved ? row->Destroy() : remove->SetInteractable(true);
+            });
+        });
 }
 
 void SquadEditPanel::OnClickDone() {
@@ -99,7 +103,11 @@ void SquadEditPanel::OnClickDisband() {
 
 void SquadEditPanel::Disband() {
     Braxel::SquadService().DisbandSquad(
-        squadData->uid(), [self = engine::Ref<SquadEditPanel>(this), squad = squadData] {
+        squadData->uid(),
+        [self = engine::Ref<SquadEditPanel>(this), squad = squadData,
+         stopWaiting = btnDisband->GetObject().Get<WaitingButton>()->Wait()](bool isDisbanded) {
+            stopWaiting();
+            if (!isDisbanded) return;
             if (self) self->card_->Close();
             PanelMgr::Instance().OpenPanel<ISquadNotice>("SquadOKPanel")->SetInfo(squad, {}, "");
         });

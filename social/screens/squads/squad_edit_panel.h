@@ -18,7 +18,7 @@ public:
 
 private:
     void AddMember(const protodata::SquadMemeberData& member, std::size_t place);
-    void OnClickRemove(std::int64_t member, engine::Object& row);
+    void OnClickRemove(std::int64_t member, engine::Button& remove, engine::Object& row);
     void OnClickDone();
     void OnClickDisband();
     void Disband();

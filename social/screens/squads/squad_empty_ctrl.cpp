@@ -10,6 +10,7 @@
 #include "social/screens/squads/squad_invite_friend_panel.h"
 #include "ui/animation/motion.h"
 #include "ui/kit/ui_util.h"
+#include "ui/kit/waiting_button.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
@@ -117,12 +118,21 @@ void SquadEmptyCtrl::FillSquad(Object& cell, const Row& row) {
         scroller->ResizeCells(kUnfoldSeconds);
     };
     cell.Find<engine::Label>("m_AcceptBtn/Label")->SetText(isRequest ? "Accept" : "Join");
-    cell.Find<engine::Button>("m_AcceptBtn")->onClick.ReplaceAll([uid, isRequest] {
-        isRequest ? Squads().AcceptSquadInvite(uid) : Squads().JoinRecommend(uid);
-    });
+    cell.Find<WaitingButton>("m_AcceptBtn")->SetWaiting(joining_.contains(uid));
+    cell.Find<engine::Button>("m_AcceptBtn")->onClick.ReplaceAll([=, this] { Join(uid, isRequest); });
     cell.Find<engine::Button>("m_RefuseBtn")->onClick.ReplaceAll([uid, isRequest] {
         isRequest ? Squads().RefuseSquadInvite(uid) : Squads().CancelRecommend(uid);
     });
+}
+
+void SquadEmptyCtrl::Join(std::int64_t uid, bool isInvited) {
+    const auto onEnd = engine::Weak(this, [this, uid] {
+        joining_.erase(uid);
+        scroller->RefreshActiveCells();
+    });
+    joining_.insert(uid);
+    scroller->RefreshActiveCells();
+    isInvited ? Squads().AcceptSquadInvite(uid, onEnd) : Squads().JoinRecommend(uid, onEnd);
 }
 
 }  // namespace braxel

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <vector>
 
 #include "engine/text/label.h"
@@ -32,11 +33,13 @@ private:
 
     void FillCreate(engine::Object& cell);
     void FillSquad(engine::Object& cell, const Row& row);
+    void Join(std::int64_t uid, bool isInvited);
     void OnCreateBtn(engine::Object& button);
 
     engine::Ref<engine::RecyclingList> scroller = Bind("m_ScrollView");
     engine::Ref<engine::Object> cells_ = Bind("m_ScrollView/Cells");
     std::vector<Row> m_ItemList;
+    std::set<std::int64_t> joining_;  // squads that have not answered yet
 };
 
 }  // namespace braxel

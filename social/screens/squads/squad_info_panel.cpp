@@ -2,7 +2,6 @@
 
 #include "chess/game/chess_game_service.h"
 #include "engine/scene/component_types.h"
-#include "engine/ui/click_listener.h"
 #include "framework/braxel.h"
 #include "player/player_repository.h"
 #include "player/profile_service.h"
@@ -36,9 +35,6 @@ void SquadSeat::OnCreate() {
         btnFriend->GetObject().SetActive(false);
         trsRequested->SetActive(true);
     });
-    engine::ClickListener::Get(imgElo->GetObject()).onClick.Add(this, [this](engine::PointerEvent&) {
-        Braxel::ProfileService().ShowProfilePanel(member_);
-    });
 }
 
 void SquadSeat::SetInfo(const SquadPtr& squad, int index) {
@@ -58,6 +54,7 @@ void SquadSeat::ShowMember(const protodata::SquadMemeberData& member, bool isLea
     const bool isFriend = friends.IsPlayerIsFriend(member_), isRequested = friends.IsPlayerRequested(member_);
     back_->SetColor(isSelf ? ownColor_ : otherColor_);
     imgElo->SetSprite(UILoad::GetHeadIcon(member.head()));
+    Braxel::ProfileService().OpenWith(imgElo->GetObject(), member_);
     imgStar->SetActive(isLeader);
     imgFlag->SetSprite(UILoad::LoadCountryFlag(member.country()));
     textMemberName->SetText(member.name());
@@ -94,6 +91,10 @@ void SquadInfoPanel::OnCreate() {
     squads.Action_OnSquadMottoChange.Add(this, refreshFor);
     squads.Action_OnNewMemberJoinSquadNotify.Add(this, refreshFor);
     squads.Action_OnMemberLeftSquadNotify.Add(this, refreshFor);
+}
+
+void SquadInfoPanel::OnStart() {
+    Braxel::SquadService().Refresh(engine::Weak(this, [this] { SetSquad(m_CurrentUID); }));
 }
 
 void SquadInfoPanel::SetSquad(std::int64_t uid) {

@@ -45,6 +45,7 @@ public:
     void SetSquad(std::int64_t uid);
 
     void OnCreate() override;
+    void OnStart() override;
 
 private:
     struct Rank {

@@ -2,7 +2,6 @@
 
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
-#include "engine/ui/click_listener.h"
 #include "framework/braxel.h"
 #include "player/player_repository.h"
 #include "player/profile_service.h"
@@ -10,6 +9,7 @@
 #include "social/squads/squad_service.h"
 #include "ui/kit/player_info.h"
 #include "ui/kit/ui_load.h"
+#include "ui/kit/waiting_button.h"
 #include "ui/panels/panel_mgr.h"
 #include "ui/panels/ui_type_choose_panel.h"
 
@@ -37,7 +37,10 @@ FriendListSortType SortTypeOf(int order) {
 }
 
 void SquadInviteFriendPanel::OnCreate() {
-    btn_inviteLink->onClick.Add(this, [this] { Braxel::SquadService().ShareInvireLink(squadData->uid()); });
+    btn_inviteLink->onClick.Add(this, [this] {
+        Braxel::SquadService().ShareInvireLink(squadData->uid(),
+                                               btn_inviteLink->GetObject().Get<WaitingButton>()->Wait());
+    });
     btn_sort->onClick.Add(this, &SquadInviteFriendPanel::OnClickBtnSort);
     btn_done->onClick.Add(this, [this] { card_->AskToClose(); });
     card_->onCloseAsked.Add(this, [this] {
@@ -68,12 +71,11 @@ void SquadInviteFriendPanel::ShowFriend(Object& row, const protodata::FriendData
         data.country().empty() ? PlayerRepository::Instance().Get()->Country.Value() : data.country();
     row.Get<PlayerInfo>()->Show(UILoad::GetHeadIcon(data.head()), data.nickname(), country,
                                 PlayerCaption(data.level(), static_cast<int>(data.totalcollection())));
-    engine::ClickListener::Get(*row.Find("Head"))
-        .onClick.ReplaceAll(
-            [uid = data.uid()](engine::PointerEvent&) { Braxel::ProfileService().ShowProfilePanel(uid); });
+    Braxel::ProfileService().OpenWith(*row.Find("Head"), data.uid());
     const char* state = squads.CheckFriendInSquad(*squadData, data.uid())             ? "In the squad"
                         : squads.CheckFriendInSquadInviteList(*squadData, data.uid()) ? "Invited"
                         : Braxel::FriendsService().CheckCanAddNewSquad(data)          ? ""
+                        : squads.CheckFriendInSquad(data)                             ? "In another squad"
                                                                                       : "Squads are full";
     const auto invite = row.Find<engine::Button>("trsInvite");
     invite->GetObject().SetActive(!*state);

@@ -90,9 +90,11 @@ void SquadRankPanel::LoadPage(int page) {
     request.set_page(page);
     isLoading_ = true;
     if (page == 0) state_->ShowLoading();
+    more_->SetActive(page > 0);
     const auto finish = [self = engine::Ref<SquadRankPanel>(this), asked = shown_](bool hasFailed) {
         if (!self) return;
         self->isLoading_ = false;
+        self->more_->SetActive(false);
         if (self->shown_ == asked) self->ShowPage(hasFailed);
     };
     NetworkMgr::Instance().Send(

@@ -1,9 +1,7 @@
 #include "social/screens/squads/squad_tab.h"
 
 #include "engine/scene/component_types.h"
-#include "framework/braxel.h"
 #include "lobby/lobby_panel.h"
-#include "social/notices/notify_service.h"
 #include "social/screens/squads/squad_ctrl.h"
 
 namespace braxel {
@@ -20,11 +18,8 @@ void SquadTab::OpenSquad(std::int64_t uid) {
 void SquadTab::OpenFreeSlot() {
     LobbyPanel::GoTo(PageType::Squad);
     const int free = static_cast<int>(SquadRepository::Instance().list_squads.size());
-    if (SquadCtrl::Instance) SquadCtrl::Instance->m_TopSquadListCtrl->OpenSquadAtIndex(free);
-}
-
-void SquadTab::OnUpdate() {
-    Braxel::NotifyService().TryNextNotify();
+    if (!SquadCtrl::Instance || free >= SquadService::GetSquadMaxCount()) return;
+    SquadCtrl::Instance->m_TopSquadListCtrl->OpenSquadAtIndex(free);
 }
 
 }  // namespace braxel

@@ -5,13 +5,11 @@
 
 namespace braxel {
 
-// On the lobby: leads to the squads from elsewhere, and lets waiting notices in while the lobby is seen.
+// On the lobby: leads to the squads from elsewhere.
 class SquadTab : public engine::Component, public ISquadTab {
 public:
     void OpenSquad(std::int64_t uid) override;
     void OpenFreeSlot() override;
-
-    void OnUpdate() override;
 };
 
 }  // namespace braxel

@@ -45,6 +45,12 @@ void TopSquadListCtrl::OnShow() {
     UntilHidden(TutorialManager::OnActionTriggered.Add(this, [this](TutorialManager::ActionType action) {
         if (action == TutorialManager::ActionType::OpenSquadsTab) OpenSquadAtIndex(1);
     }));
+    RefreshTopSlots();
+    OpenSquad(m_CurrentUID);
+}
+
+void TopSquadListCtrl::OnLateUpdate() {
+    if (const auto slot = std::exchange(chosen_, {})) OnSelectSlot(*slot);
 }
 
 void TopSquadListCtrl::RefreshTopSlots() {
@@ -61,17 +67,13 @@ void TopSquadListCtrl::RefreshTopSlots() {
 
 void TopSquadListCtrl::OpenSquadAtIndex(int index) {
     const auto last = static_cast<int>(m_SlotList.size()) - 1;
-    const auto slot = m_SlotList[static_cast<std::size_t>(std::clamp(index, 0, last))];
-    slot->SetRedPoint(false);
-    StartRoutine([this, slot]() -> engine::Routine {
-        co_await engine::NextFrame{};
-        OnSelectSlot(*slot);
-    });
+    chosen_ = m_SlotList[static_cast<std::size_t>(std::clamp(index, 0, last))];
+    chosen_->SetRedPoint(false);
 }
 
 void TopSquadListCtrl::OpenSquad(std::int64_t uid) {
     const auto slot = std::ranges::find_if(m_SlotList, [uid](const auto& candidate) {
-        return candidate->State() == State::Normal && candidate->Uid() == uid;
+        return candidate->State() != State::Lock && candidate->Uid() == uid;
     });
     OpenSquadAtIndex(slot == m_SlotList.end() ? 0 : static_cast<int>(slot - m_SlotList.begin()));
 }

@@ -34,12 +34,13 @@ private:
 class TopSquadListCtrl : public engine::Component {
 public:
     void RefreshTopSlots();
-    // Both take effect in the next frame, when the page is there; the last one wins.
+    // Both take effect before the frame is drawn, when the page is there; the last one wins.
     void OpenSquadAtIndex(int index);  // the last slot for one past the end
-    void OpenSquad(std::int64_t uid);  // the first slot where it isn't in the bar
+    void OpenSquad(std::int64_t uid);  // 0 for the free slot; the first one where it isn't in the bar
 
     void OnCreate() override;
-    void OnShow() override;
+    void OnShow() override;  // back from a game, the squad is told what has happened to it
+    void OnLateUpdate() override;
 
 private:
     using State = TopSquadSlotCtrl::EnumTopItemState;
@@ -56,6 +57,7 @@ private:
     engine::Ref<engine::Rect> pages_ = Bind("pages");  // they begin below the bar
     float namedHeight_ = Value("namedHeight", 232.f);
     float plainHeight_ = Value("plainHeight", 172.f);
+    engine::Ref<TopSquadSlotCtrl> chosen_;  // until it is opened
     std::int64_t m_CurrentUID = 0;
 };
 

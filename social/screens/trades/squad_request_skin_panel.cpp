@@ -49,27 +49,34 @@ void SquadRequestSkinPanel::RefreshSkinList() {
             AddGroup(Piece::Black);
             break;
         case 1:
-            AddRows(IdsOf(skins.GetHandsSkinSet()));
+            AddRows(ToChooseFrom(IdsOf(skins.GetHandsSkinSet())));
             break;
         default:
-            AddRows(IdsOf(skins.GetEmoteSkinList()));
+            AddRows(ToChooseFrom(IdsOf(skins.GetEmoteSkinList())));
     }
     list_->ReloadData();
 }
 
 void SquadRequestSkinPanel::AddGroup(int color) {
+    const std::vector<int> skins = ToChooseFrom(IdsOf(Braxel::SkinService().GetPieceSkinSet(color)));
+    if (skins.empty()) return;
     rows_.push_back({{}, color});
-    if (std::ranges::count(hidden_, color) == 0) AddRows(IdsOf(Braxel::SkinService().GetPieceSkinSet(color)));
+    if (std::ranges::count(hidden_, color) == 0) AddRows(skins);
 }
 
 // Only what the player has enough of can be offered.
+std::vector<int> SquadRequestSkinPanel::ToChooseFrom(std::vector<int> skins) const {
+    if (IsOffering()) {
+        std::erase_if(
+            skins, [](int skin) { return Braxel::SkinService().GetSkinCount(skin) < SquadTrades::kShards; });
+    }
+    return skins;
+}
+
 void SquadRequestSkinPanel::AddRows(const std::vector<int>& skins) {
-    bool startsRow = true;
-    for (const int skin : skins) {
-        if (IsOffering() && Braxel::SkinService().GetSkinCount(skin) < SquadTrades::kShards) continue;
-        if (startsRow || rows_.back().skins.size() == kColumns) rows_.emplace_back();
-        rows_.back().skins.push_back(skin);
-        startsRow = false;
+    for (std::size_t i = 0; i < skins.size(); ++i) {
+        if (i % kColumns == 0) rows_.emplace_back();
+        rows_.back().skins.push_back(skins[i]);
     }
 }
 
@@ -118,6 +125,7 @@ void SquadRequestSkinPanel::Choose(SquadTradeItemCtrl& item) {
     const int skin = item.SkinID();
     if (!IsOffering()) {
         m_RequestSkinID = skin;
+        hidden_.clear();
         m_TitleText->SetText("Offer Options");
         kinds_->GetObject().SetActive(false);
         m_OfferParent->SetActive(true);

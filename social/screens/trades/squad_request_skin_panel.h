@@ -28,6 +28,7 @@ private:
 
     bool IsOffering() const { return m_RequestSkinID != 0; }
     void RefreshSkinList();
+    std::vector<int> ToChooseFrom(std::vector<int> skins) const;
     void AddRows(const std::vector<int>& skins);
     void AddGroup(int color);
     void Choose(SquadTradeItemCtrl& item);

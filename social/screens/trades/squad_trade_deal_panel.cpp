@@ -4,6 +4,7 @@
 #include "engine/anim/tween.h"
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
+#include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "social/screens/trades/squad_trade_detial_panel.h"
 #include "social/squads/squad_service.h"
@@ -31,11 +32,12 @@ void SquadTradeDealPanel::SetData(std::int64_t squadUID, const protodata::TradeM
     });
     const int hearts = SquadTrades::kHearts - trade.heart();
     ShowHearts(m_Hearts, hearts);
-    m_AddHeartText->SetText(engine::Format(hearts > 1 ? "+{0} HRARTS" : "+{0} HRART", hearts));
+    m_AddHeartText->SetText(engine::Format(hearts > 1 ? "+{0} HEARTS" : "+{0} HEART", hearts));
 }
 
 // The piece first, then how much of it, then heart after heart.
 void SquadTradeDealPanel::OnStart() {
+    AudioMgr::Instance().PlayEffect("V2/v2_Reward_claim_success");
     float delay = 0.15f;
     const auto grow = [&](engine::Object& object) {
         object.GetTransform().SetLocalScale({0, 0, 1});

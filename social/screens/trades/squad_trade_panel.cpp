@@ -89,7 +89,7 @@ void SquadTradePanel::OnCancelTradeBtn() {
                          engine::Weak(this,
                                       [this] {
                                           Braxel::SquadService().CancelSquadTrade(m_SquadID, ownTrade_);
-                                          ShowRequestBtn();
+                                          Forget(ownTrade_);
                                       }),
                          "Keep It");
 }

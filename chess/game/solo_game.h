@@ -3,8 +3,8 @@
 #include <cstdint>
 
 #include "chess/game/game_play.h"
+#include "chess/game/puzzle_player.h"
 #include "chess/game/unsupported_game.h"
-#include "puzzles/puzzle_player.h"
 
 namespace braxel {
 

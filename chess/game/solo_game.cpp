@@ -1,4 +1,4 @@
-#include "puzzles/solo_game.h"
+#include "chess/game/solo_game.h"
 
 #include <algorithm>
 

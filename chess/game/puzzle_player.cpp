@@ -1,4 +1,4 @@
-#include "puzzles/puzzle_player.h"
+#include "chess/game/puzzle_player.h"
 
 #include "chess/game/i_game.h"
 #include "chess/rules/piece.h"

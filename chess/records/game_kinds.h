@@ -1,0 +1,12 @@
+#pragma once
+
+#include "protocol/constant.pb.h"
+
+namespace braxel {
+
+// Rapid and Blitz: against strangers, for rating, with clocks that run at once.
+constexpr bool IsLive(protodata::GameType type) {
+    return type == protodata::SLOW || type == protodata::FAST;
+}
+
+}  // namespace braxel

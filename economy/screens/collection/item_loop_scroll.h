@@ -1,0 +1,21 @@
+#pragma once
+
+#include "economy/screens/collection/stuff_page_emotes_grid_view.h"
+#include "economy/screens/collection/stuff_page_skin_cell.h"
+#include "ui/kit/tool_a.h"
+
+namespace braxel {
+
+// A cell of a ToolA with skins of all kinds: it has one part for each kind, and shows the one that fits.
+class ItemLoopScroll : public ItemBase {
+public:
+    void Init() override;
+    void ChangeIndexID(int newIndex) override;  // of no item: the cell is hidden
+    void RefreshImgs() override;
+
+private:
+    engine::Ref<StuffPageSkinCell> trsPiece, trsHand;
+    engine::Ref<StuffPageEmoteCell> trsEmote;
+};
+
+}  // namespace braxel

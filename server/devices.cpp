@@ -1,0 +1,101 @@
+#include "server/devices.h"
+
+#include <openssl/sha.h>
+
+#include <cstdlib>
+
+namespace server {
+namespace {
+
+// A late request waited in a connection that fell silent, and the server gives such a one up after a minute.
+constexpr std::int32_t kMostLate = 1000;
+// Heartbeats count as well, and nobody remembers those.
+constexpr std::int32_t kMostBetween = 1 << 20;
+// A device that was left out goes on counting until it learns of it. The fewer are remembered, and the
+// closer, the rarer does a new start fall among them by chance.
+constexpr std::int32_t kMostSince = 10'000;
+constexpr int kMostReplaced = 8;
+
+// How far the one number is ahead of the other, on the circle of all numbers.
+std::int32_t Ahead(std::int64_t number, std::int64_t of) {
+    return static_cast<std::int32_t>(static_cast<std::uint32_t>(number) - static_cast<std::uint32_t>(of));
+}
+
+// Tells a request from others, however long it is.
+std::string Digest(const std::string& payload) {
+    std::string digest(SHA256_DIGEST_LENGTH, '\0');
+    SHA256(reinterpret_cast<const unsigned char*>(payload.data()), payload.size(),
+           reinterpret_cast<unsigned char*>(digest.data()));
+    return digest;
+}
+
+}  // namespace
+
+Devices::Devices(Database& database) : database_(database) {
+    database_.Do(R"(CREATE TABLE IF NOT EXISTS answers (
+        uid INTEGER PRIMARY KEY, client_message_id INTEGER, message_id INTEGER, payload BLOB, reply BLOB))");
+    database_.AddColumn("answers", "answered", "INTEGER DEFAULT 1");
+    database_.Do("CREATE TABLE IF NOT EXISTS replaced_devices (uid INTEGER, client_message_id INTEGER)");
+    database_.Do("CREATE INDEX IF NOT EXISTS replaced_devices_of ON replaced_devices (uid)");
+}
+
+Devices::Origin Devices::OriginOf(Uid player, std::int32_t clientMessageId) const {
+    auto last = database_.Ask("SELECT client_message_id FROM answers WHERE uid = ?", player);
+    if (!last.Next()) return Origin::Unknown;
+    const std::int32_t ahead = Ahead(clientMessageId, last.Int(0));
+    if (ahead >= 0 && ahead <= kMostBetween) return Origin::Playing;
+    if (ahead < 0 && ahead >= -kMostLate) return Origin::Late;
+    auto replaced = database_.Ask("SELECT client_message_id FROM replaced_devices WHERE uid = ?", player);
+    while (replaced.Next()) {
+        if (std::abs(std::int64_t{Ahead(clientMessageId, replaced.Int(0))}) <= kMostSince)
+            return Origin::Replaced;
+    }
+    return Origin::Unknown;
+}
+
+void Devices::SignIn(Uid player, std::int32_t clientMessageId) {
+    const Origin origin = OriginOf(player, clientMessageId);
+    if (origin == Origin::Playing) return;
+    if (origin != Origin::Late) {
+        database_.Do("INSERT INTO replaced_devices SELECT uid, client_message_id FROM answers WHERE uid = ?",
+                     player);
+        // It may have been left out before.
+        auto replaced =
+            database_.Ask("SELECT rowid, client_message_id FROM replaced_devices WHERE uid = ?", player);
+        std::vector<std::int64_t> back;
+        while (replaced.Next()) {
+            if (std::abs(std::int64_t{Ahead(clientMessageId, replaced.Int(1))}) <= kMostSince)
+                back.push_back(replaced.Int(0));
+        }
+        for (const std::int64_t row : back) database_.Do("DELETE FROM replaced_devices WHERE rowid = ?", row);
+        database_.Do(R"(DELETE FROM replaced_devices WHERE uid = ?1 AND rowid NOT IN (
+            SELECT rowid FROM replaced_devices WHERE uid = ?1 ORDER BY rowid DESC LIMIT ?2))",
+                     player, kMostReplaced);
+    }
+    Keep(player, {clientMessageId, 0, {}}, nullptr);
+}
+
+std::optional<std::string> Devices::AnswerTo(Uid player, const Connection::Request& request) const {
+    auto last = database_.Ask(
+        "SELECT reply FROM answers WHERE uid = ? AND client_message_id = ? AND message_id = ? AND payload = "
+        "? AND "
+        "answered",
+        player, request.clientMessageId, request.messageId, Digest(request.payload));
+    return last.Next() ? std::optional(std::string(last.Text(0))) : std::nullopt;
+}
+
+void Devices::Keep(Uid player, const Connection::Request& request, const std::string* answer) {
+    database_.Do(
+        "REPLACE INTO answers (uid, client_message_id, message_id, payload, reply, answered) VALUES (?, ?, "
+        "?, ?, ?, "
+        "?)",
+        player, request.clientMessageId, request.messageId, answer ? Digest(request.payload) : std::string(),
+        answer ? *answer : std::string(), answer != nullptr);
+}
+
+void Devices::Forget(Uid player) {
+    database_.Do("DELETE FROM answers WHERE uid = ?", player);
+    database_.Do("DELETE FROM replaced_devices WHERE uid = ?", player);
+}
+
+}  // namespace server

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "server/requests.h"
+
+namespace server {
+
+struct World;
+
+// Searches for an opponent, and the start of the games that they find.
+
+// The player waits for the opponent of a daily game.
+bool SearchesDaily(World& world, Uid player);
+
+}  // namespace server

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <google/protobuf/message.h>
+
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+// The areas work with the protocol's messages, and the database keeps records (records.proto). What is
+// written once thus stays readable, however the protocol changes, and nothing is kept that no field stands
+// for.
+namespace server {
+
+class UnreadableRecord : public std::runtime_error {
+    using runtime_error::runtime_error;
+};
+
+// The bytes that are kept of a message, or of a record itself.
+std::string Encode(const google::protobuf::Message& message);
+// Throws UnreadableRecord.
+void Decode(std::string_view bytes, google::protobuf::Message& message);
+// What a message's record is called.
+const std::string& RecordName(const google::protobuf::Descriptor& message);
+
+}  // namespace server

@@ -1,0 +1,73 @@
+#include "server/storage/upgrade.h"
+
+#include <fmt/format.h>
+
+#include <iterator>
+
+#include "server/log.h"
+#include "server/storage/records.pb.h"
+
+namespace server {
+
+namespace {
+
+// Records were once filed under the names of the messages that they were.
+void RenameRecords(Database& database) {
+    constexpr const char* kNames[][2] = {{"SystemSettingData", "Settings"},
+                                         {"SkinData", "Look"},
+                                         {"S2C_87_get_skin_list", "Skins"},
+                                         {"S2C_91_get_train_status", "Train"},
+                                         {"S2C_81_get_lucky_cat_status", "CoinBanks"},
+                                         {"S2C_145_get_chips_market_status", "SkinMarket"},
+                                         {"S2C_149_get_package_market_status", "PackageMarket"},
+                                         {"S2C_367_get_quest_status", "Quests"},
+                                         {"S2C_415_get_map_status", "Academy"},
+                                         {"S2C_341_get_unread_red_dot", "RedDots"},
+                                         {"S2C_57_get_game_reward", "Allowance"},
+                                         {"S2C_185_get_invite_friend_times", "Invitations"}};
+    for (const auto& [before, now] : kNames)
+        database.Do("UPDATE player_records SET type = ? WHERE type = ?", now, before);
+}
+
+// Notices waited in the replies that bring them, and now have a row each.
+void UnpackNotices(Database& database) {
+    constexpr std::pair<const char*, int> kLists[] = {{"S2C_65_get_new_game_notify_history", 65},
+                                                      {"S2C_319_get_new_friend_notify_history", 319},
+                                                      {"S2C_401_get_add_friend_request_notify_history", 401},
+                                                      {"S2C_405_get_friend_game_moved_notify_history", 405},
+                                                      {"S2C_407_get_game_notify_history", 407},
+                                                      {"S2C_409_get_squad_invite_notify_history", 409}};
+    for (const auto& [name, reply] : kLists) {
+        std::vector<std::pair<std::int64_t, records::OldNotices>> kept;
+        {
+            auto rows = database.Ask("SELECT uid, data FROM player_records WHERE type = ?", name);
+            while (rows.Next()) kept.emplace_back(rows.Int(0), rows.Parse<records::OldNotices>(1));
+        }
+        for (const auto& [player, notices] : kept) {
+            for (const std::string& notice : notices.list())
+                database.Do("INSERT INTO notices (player, reply, data) VALUES (?, ?, ?)", player, reply,
+                            notice);
+        }
+        database.Do("DELETE FROM player_records WHERE type = ?", name);
+    }
+}
+
+// Each step leads from the version of its place to the next one.
+constexpr void (*kSteps[])(Database&) = {[](Database& database) {
+    RenameRecords(database);
+    UnpackNotices(database);
+}};
+constexpr std::int64_t kVersion = std::size(kSteps);
+
+}  // namespace
+
+void Upgrade(Database& database) {
+    const std::int64_t version = database.Number("PRAGMA user_version");
+    if (version > kVersion)
+        throw std::runtime_error("the database was written by a newer server than this one");
+    if (version == kVersion) return;
+    for (std::int64_t step = version; step < kVersion; ++step) kSteps[step](database);
+    database.Do(fmt::format("PRAGMA user_version = {}", kVersion).c_str());
+}
+
+}  // namespace server

@@ -1,0 +1,225 @@
+// What the server does with requests, records and files that it can't trust.
+#include <gmock/gmock.h>
+#include <sys/stat.h>
+
+#include <fstream>
+
+#include "engine/testing/temp_folder.h"
+#include "protocol/chess.pb.h"
+#include "protocol/squad.pb.h"
+#include "server/economy/items.h"
+#include "tests/server/company.h"
+#include "tests/server/login_data.h"
+
+namespace server {
+namespace {
+
+using namespace protodata;
+using testing::HasSubstr;
+
+constexpr int kSkin = 400003;
+
+// A server whose database outlives it.
+class FileTest : public testing::Test {
+protected:
+    FileTest() {
+        options.database = folder / "world.db";
+        Restart();
+    }
+    void Restart() {
+        client.reset();
+        running.reset();
+        running = std::make_unique<RunningServer>(options);
+        client = std::make_unique<Client>(running->server.GamePort());
+        client->SignIn("device");
+    }
+    void Stop() {
+        client.reset();
+        running.reset();
+    }
+    int Shards() {
+        const auto skins = client->Ask<S2C_87_get_skin_list>(C2S_86_get_skin_list());
+        const auto skin = std::ranges::find(skins.skinlist(), kSkin, &AccountSkinData::cid);
+        return skin == skins.skinlist().end() ? 0 : skin->chips();
+    }
+    std::string WhyNotStarted() {
+        try {
+            Server second(options);
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+        return "it has started";
+    }
+
+    const engine::TempFolder folder;
+    Options options = TestOptions();
+    std::unique_ptr<RunningServer> running;
+    std::unique_ptr<Client> client;
+};
+
+TEST_F(FileTest, ADatabaseOfAnOlderServerKeepsEverything) {
+    const Uid uid = client->uid;
+    Stop();
+    {
+        // They were the protocol's own messages, under their names.
+        Database database(options.database);
+        const auto put = [&](const google::protobuf::Message& message) {
+            database.Do("REPLACE INTO player_records (uid, type, data) VALUES (?, ?, ?)", uid,
+                        message.GetDescriptor()->name(), message.SerializeAsString());
+        };
+        database.Do("DELETE FROM player_records WHERE uid = ?", uid);
+        S2C_87_get_skin_list skins;
+        skins.add_skinlist()->set_cid(kSkin);
+        skins.mutable_skinlist(0)->set_chips(7);
+        put(skins);
+        S2C_185_get_invite_friend_times invitations;
+        invitations.set_times(3);
+        invitations.add_timesgeted(1);
+        put(invitations);
+        S2C_407_get_game_notify_history notices;
+        for (const int game : {11, 12}) notices.add_notifylist()->set_gameuid(game);
+        put(notices);
+        database.Do("PRAGMA user_version = 0");
+    }
+    Restart();
+    EXPECT_EQ(client->uid, uid);
+    EXPECT_EQ(Shards(), 7);
+    const auto invitations = client->Ask<S2C_185_get_invite_friend_times>(C2S_184_get_invite_friend_times());
+    EXPECT_EQ(invitations.times(), 3);
+    EXPECT_THAT(invitations.timesgeted(), testing::ElementsAre(1));
+    const auto notices = [&] {
+        return client->Ask<S2C_407_get_game_notify_history>(C2S_406_get_game_notify_history());
+    };
+    EXPECT_EQ(notices().notifylist(1).gameuid(), 12);
+    EXPECT_EQ(notices().notifylist_size(), 0);
+}
+
+TEST_F(FileTest, ADamagedRecordIsRefusedAndStaysAsItIs) {
+    const auto record = [&](const char* sql) {
+        return running->InWorld([&](World& world) {
+            auto rows = world.database.Ask(sql, client->uid);
+            return rows.Next() ? std::string(rows.Text(0)) : std::string();
+        });
+    };
+    constexpr const char* kRead = "SELECT data FROM player_records WHERE type = 'Skins' AND uid = ?";
+    ASSERT_FALSE(record(kRead).empty());
+    record("UPDATE player_records SET data = x'12ff' WHERE type = 'Skins' AND uid = ?");
+    EXPECT_EQ(client->Ask<S2C_87_get_skin_list>(C2S_86_get_skin_list()).errorcode(), CODE_8_SERVER_ERROR);
+    C2S_380_set_skin_unlock_status unlock;
+    unlock.set_cid(500001);
+    unlock.set_unlockstatus(2);
+    EXPECT_EQ(client->Ask<S2C_381_set_skin_unlock_status>(unlock).errorcode(), CODE_8_SERVER_ERROR);
+    EXPECT_EQ(record(kRead), "\x12\xff");
+    // All else is still there.
+    EXPECT_GT(LoginData(*client).Get<S2C_9_get_game_list>().gamelist_size(), 0);
+
+    record("UPDATE games SET data = x'12ff' WHERE uid = (SELECT MAX(game) FROM seats WHERE player = ?)");
+    EXPECT_GT(client->Ask<S2C_9_get_game_list>(C2S_8_get_game_list()).gamelist_size(), 0);
+}
+
+TEST_F(FileTest, AFullDiskLosesNothing) {
+    const auto advance = [&](int progress) {
+        C2S_374_set_tutorial_progress request;
+        request.set_progress(progress);
+        return client->Ask<S2C_375_set_tutorial_progress>(request).errorcode();
+    };
+    ASSERT_EQ(advance(5), kOk);
+    const auto limit = [&](const char* pages) {
+        running->InWorld([&](World& world) {
+            world.database.Do((std::string("PRAGMA max_page_count = ") + pages).c_str());
+        });
+    };
+    limit("1");  // as many as there are
+    // New players fill it.
+    C2S_2_login_data login;
+    login.set_channel(DEVICE);
+    Error error = kOk;
+    for (int i = 0; i < 100 && error == kOk; ++i) {
+        login.set_deviceid(std::to_string(i));
+        error = Client(running->server.GamePort()).Ask<S2C_3_login_data>(login).errorcode();
+    }
+    EXPECT_EQ(error, CODE_8_SERVER_ERROR);
+    limit("1000000");
+    ASSERT_EQ(advance(6), kOk);
+    Restart();
+    EXPECT_EQ(client->Ask<S2C_31_get_account_data>(C2S_30_get_account_data()).userdata().tutorailprogress(),
+              6);
+}
+
+TEST_F(FileTest, TheDatabaseBelongsToOneServerAndUser) {
+    struct stat status {};
+    ASSERT_EQ(stat(options.database.c_str(), &status), 0);
+    EXPECT_EQ(status.st_mode & 0777, 0600u);
+    EXPECT_THAT(WhyNotStarted(), HasSubstr("another server is running on " + options.database));
+    Stop();
+    std::ofstream(options.database) << std::string(10'000, 'x');
+    EXPECT_THAT(WhyNotStarted(), testing::AllOf(HasSubstr(options.database), HasSubstr("move it away")));
+}
+
+using TrustTest = CompanyTest;
+
+TEST_F(TrustTest, WhatNoSchemaKnowsReachesNobody) {
+    const auto hostile = Join(), victim = Join();
+    C2S_52_select_skin wear;
+    wear.set_token(hostile->token);
+    *wear.mutable_skin() = hostile->Ask<S2C_55_get_select_skin>(C2S_54_get_select_skin()).skin();
+    wear.mutable_skin()
+        ->GetReflection()
+        ->MutableUnknownFields(wear.mutable_skin())
+        ->AddLengthDelimited(99, std::string(50'000, 'x'));
+    ASSERT_EQ(hostile->Ask<S2C_53_select_skin>(wear).errorcode(), kOk);
+    C2S_6_start_game_data start;
+    start.set_targetuid(victim->uid);
+    ASSERT_EQ(hostile->Ask<S2C_7_start_game_data>(start).errorcode(), kOk);
+    EXPECT_LT(victim->Ask<S2C_9_get_game_list>(C2S_8_get_game_list()).ByteSizeLong(), 20'000u);
+
+    // What is longer than any request ends the connection.
+    hostile->Send(1, 4, std::string(70'000, 'x'));
+    EXPECT_THROW(hostile->Receive(), std::system_error);
+}
+
+TEST_F(TrustTest, LoginDataAreAskedForOnceEach) {
+    const auto client = Join();
+    for (const auto& ids : std::vector<std::vector<int>>{{30, 30}, {354}, {386}, {-1}}) {
+        C2S_354_get_login_data request;
+        request.mutable_ids()->Add(ids.begin(), ids.end());
+        EXPECT_EQ(client->Ask<S2C_355_get_login_data>(request).errorcode(), CODE_1_DATA_NULL) << ids.front();
+    }
+}
+
+TEST_F(TrustTest, SearchesHaveTheirRules) {
+    const auto client = Join();
+    C2S_70_start_match search;
+    search.set_hand(static_cast<HandType>(99));
+    EXPECT_EQ(client->Ask<S2C_71_start_match>(search).errorcode(), CODE_1_DATA_NULL);
+
+    std::set<Error> answers;
+    for (int i = 0; i < 200; ++i)
+        answers.insert(client->Ask<S2C_427_start_daily_match>(C2S_426_start_daily_match()).errorcode());
+    EXPECT_THAT(answers, testing::Contains(CODE_10_NOW_GAME_MAX));
+
+    // A lost game can't be left unsettled.
+    search.set_hand(STONE);
+    ASSERT_EQ(client->Ask<S2C_71_start_match>(search).errorcode(), kOk);
+    now += 10;
+    std::vector<S2C_77_match_over_notify> found;
+    ASSERT_TRUE(Eventually([&] {
+        for (auto& told : Told<S2C_77_match_over_notify>(*client)) {
+            if (told.gamedata().gametype() == SLOW) found.push_back(std::move(told));
+        }
+        return !found.empty();
+    }));
+    C2S_24_admit_defeat resign;
+    resign.set_uid(found[0].gamedata().uid());
+    ASSERT_EQ(client->Ask<S2C_25_admit_defeat>(resign).errorcode(), kOk);
+    EXPECT_EQ(client->Ask<S2C_71_start_match>(search).errorcode(), CODE_17_GAME_IS_START);
+    C2S_56_get_game_reward settle;
+    settle.set_uid(resign.uid());
+    // The opponent counts as strong as it is.
+    const auto reward = client->Ask<S2C_57_get_game_reward>(settle);
+    EXPECT_GT(std::min(reward.whiteeloscore(), reward.blackeloscore()), -24);
+    EXPECT_EQ(client->Ask<S2C_71_start_match>(search).errorcode(), kOk);
+}
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <fmt/format.h>
+
+#include <cstdint>
+#include <cstdlib>
+#include <string>
+#include <vector>
+
+// What one side knows of a game.
+struct Knowledge {
+    std::vector<std::string> moves;
+    std::int64_t white = 0, black = 0;  // seconds on the clocks
+    std::string rest;                   // see RestOf
+
+    // Clocks are read in whole seconds, here and there at different times.
+    bool Agrees(const Knowledge& other) const {
+        return moves == other.moves && rest == other.rest && std::abs(white - other.white) <= 1 &&
+               std::abs(black - other.black) <= 1;
+    }
+    std::string Text() const {
+        return fmt::format("{} ({} s : {} s, {})", fmt::join(moves, " "), white, black, rest);
+    }
+};
+
+// The time control, and what the players ask of each other, as one word. Takes the record of the client and
+// that of the server.
+inline std::string RestOf(int control, bool whiteDraw, bool blackDraw, bool whiteBack, bool blackBack,
+                          std::int64_t asker, int askedControl) {
+    return fmt::format("{}{}{}{}{}/{}:{}", control, whiteDraw ? "D" : "", blackDraw ? "d" : "",
+                       whiteBack ? "B" : "", blackBack ? "b" : "", asker, askedControl);
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <google/protobuf/message.h>
+
+#include <cstdint>
+#include <random>
+#include <string>
+#include <vector>
+
+// Makes requests of all kinds whose fields are missing, huge, negative, random or somebody else's.
+class Forger {
+public:
+    // `foreign` are ids of players, games, squads and whatever else belongs to others.
+    Forger(std::vector<std::int64_t> foreign, std::uint32_t seed);
+
+    struct Request {
+        std::int32_t message = 0;
+        std::string payload;
+    };
+    Request Next(std::int64_t token);
+
+private:
+    void Fill(google::protobuf::Message& message, int depth);
+    std::int64_t Number();
+    std::string Text();
+    std::size_t Below(std::size_t count) { return random_() % count; }
+
+    std::vector<std::int64_t> foreign_;
+    std::vector<const google::protobuf::Message*> requests_;
+    std::mt19937 random_;
+};

@@ -1,0 +1,64 @@
+#include "tools/siege/line.h"
+
+#include <array>
+
+#include "protocol/system.pb.h"
+
+using namespace protodata;
+
+namespace {
+
+void Append(std::string& bytes, std::int32_t value) {
+    for (int shift = 24; shift >= 0; shift -= 8)
+        bytes += static_cast<char>(static_cast<std::uint32_t>(value) >> shift);
+}
+
+std::int32_t NumberAt(const char* bytes) {
+    std::uint32_t value = 0;
+    for (int i = 0; i < 4; ++i) value = value << 8 | static_cast<unsigned char>(bytes[i]);
+    return static_cast<std::int32_t>(value);
+}
+
+}  // namespace
+
+asio::awaitable<void> Line::Connect(std::uint16_t port) {
+    co_await socket_.async_connect({asio::ip::address_v4::loopback(), port}, asio::use_awaitable);
+    socket_.set_option(asio::ip::tcp::no_delay(true));
+}
+
+asio::awaitable<void> Line::SignIn() {
+    const auto device = co_await Ask<S2C_69_get_audience>(C2S_68_get_audience());
+    C2S_2_login_data login;
+    login.set_channel(DEVICE);
+    login.set_deviceid(device.audience());
+    const auto reply = co_await Ask<S2C_3_login_data>(login);
+    token = reply.token();
+    uid = reply.uid();
+}
+
+asio::awaitable<void> Line::Send(std::int32_t request, std::int32_t message, const std::string& payload) {
+    std::string frame;
+    Append(frame, static_cast<std::int32_t>(payload.size()) + 12);
+    Append(frame, request);
+    Append(frame, message);
+    frame += payload;
+    co_await asio::async_write(socket_, asio::buffer(frame), asio::use_awaitable);
+}
+
+asio::awaitable<Line::Frame> Line::Receive() {
+    std::array<char, 16> header;
+    co_await asio::async_read(socket_, asio::buffer(header), asio::use_awaitable);
+    Frame frame{NumberAt(&header[8]), NumberAt(&header[12]),
+                std::string(static_cast<std::size_t>(NumberAt(header.data())) - header.size(), '\0')};
+    co_await asio::async_read(socket_, asio::buffer(frame.payload), asio::use_awaitable);
+    co_return frame;
+}
+
+asio::awaitable<std::string> Line::Answer(std::int32_t message, const std::string& payload) {
+    const std::int32_t request = ++lastRequest_;
+    co_await Send(request, message, payload);
+    for (;;) {
+        Frame frame = co_await Receive();
+        if (frame.request == request) co_return std::move(frame.payload);
+    }
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <google/protobuf/message.h>
+
+#include <asio.hpp>
+#include <chrono>
+#include <cstdint>
+#include <string>
+
+#include "protocol/account.pb.h"
+#include "protocol/message_table.h"
+
+// A connection to the game server, with as much care as its user takes.
+class Line {
+public:
+    struct Frame {
+        std::int32_t request = 0, message = 0;  // a notification answers no request
+        std::string payload;
+    };
+
+    explicit Line(asio::io_context& io) : socket_(io) {}
+
+    asio::awaitable<void> Connect(std::uint16_t port);
+    // A new player.
+    asio::awaitable<void> SignIn();
+    asio::awaitable<void> Send(std::int32_t request, std::int32_t message, const std::string& payload);
+    asio::awaitable<Frame> Receive();
+
+    // Notifications are passed over.
+    template <class Reply, class Request>
+    asio::awaitable<Reply> Ask(Request request) {
+        if constexpr (requires { requires std::is_same_v<decltype(request.token()), std::int64_t>; })
+            request.set_token(token);
+        Reply reply;
+        reply.ParseFromString(
+            co_await Answer(protodata::MessageId(*Request::descriptor()), request.SerializeAsString()));
+        co_return reply;
+    }
+    asio::awaitable<std::string> Answer(std::int32_t message, const std::string& payload);
+
+    asio::ip::tcp::socket& Socket() { return socket_; }
+
+    std::int64_t token = 0, uid = 0;
+
+private:
+    asio::ip::tcp::socket socket_;
+    std::int32_t lastRequest_ = 0;
+};
