@@ -19,7 +19,9 @@ namespace {
 
 void Run(const Options& options) {
     const engine::Folders& folders = engine::Folders::Get();
-    if (!engine::Platform::Get().links.Start(folders.persistentData / "links.sock", options.link)) {
+    engine::Links& links = engine::Platform::Get().links;
+    links.onSecondStart = &engine::Window::ComeToFront;
+    if (!links.Start(folders.persistentData / "links.sock", options.link)) {
         fmt::print("The client runs already.\n");
         return;
     }

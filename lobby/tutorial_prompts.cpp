@@ -20,6 +20,8 @@ TutorialPrompt ForBeginner(const PromptState& state) {
     const auto [areLed, path, level, progress] = state.steps;
     switch (path) {
         case TutorialPathType::Learn:
+            // The academy asks on the way. A further profile on the same device begins after it.
+            if (progress >= Learn::kNamed && !state.hasName) return {Kind::EnterName};
             if (progress < Learn::kAllModesShown && level == 2) {
                 return Play("Level_2_Modes_Academy", Learn::kAllModesShown);
             }
@@ -47,6 +49,7 @@ TutorialPrompt ChoosePrompt(const PromptState& state) {
     const int level = state.steps.level;
     const int progress = state.steps.progress;
     if (level <= 2) return ForBeginner(state);
+    if (!state.hasName) return {Kind::EnterName};
     if (level == 3) {
         if (progress < kCollectionShown) return Play("Level_3_Collections_Unlocked", kCollectionShown);
         return {};

@@ -12,8 +12,16 @@ namespace {
 
 constexpr double kConnectSeconds = 3;
 constexpr double kFirstPause = 0.1, kPauseGrowth = 1.25, kLongestPause = 0.5;
+// While nobody is let in. A maintenance may end earlier than announced, or later.
+constexpr double kShortestWait = 5, kLongestWait = 30;
 
-// Stays until the player comes back with a newer client.
+double SecondsUntil(std::int64_t unixTime) {
+    return std::chrono::duration<double>(std::chrono::seconds(unixTime) -
+                                         engine::Clock::Get().Now().time_since_epoch())
+        .count();
+}
+
+// Has to be answered again and again, since there is nothing else to do.
 void AskForUpdate() {
     NetPanels::Get().openSingleConfirm("New Update is required!", "Update", [] {
         engine::OpenAddress(Deployment::Get().Setting("storePage"));
@@ -43,7 +51,7 @@ std::string_view Describe(ConnectError error) {
     return "unknown error";
 }
 
-Connector::Connector(std::function<void()> onConnected, std::function<void()> onLost)
+Connector::Connector(std::function<void(bool isEntry)> onConnected, std::function<void()> onLost)
     : onConnected_(std::move(onConnected)),
       onLost_(std::move(onLost)),
       socket_(engine::Weak(this, [this](int attempt, ConnectError error) { OnReport(attempt, error); })) {}
@@ -57,24 +65,25 @@ void Connector::StartConnect() {
 }
 
 void Connector::OnGateAnswer(const std::optional<GateAnswer>& answer) {
-    if (!answer) {
-        DisconnectNotice::Instance().Open(DisconnectNotice::Connection);
-        Fail(ConnectError::GateError);
-        return;
-    }
+    if (!answer) return Fail(ConnectError::GateError);
+    if (!answer->HasServer()) return ShutOut(answer->maintenanceEnd);
+    maintenanceEnd_ = 0;
+    connectDeadline_ = engine::Clock::Get().RealTime() + kConnectSeconds;
+    socket_.Connect(attempt_, answer->host, answer->port);
+}
+
+void Connector::ShutOut(std::int64_t maintenanceEnd) {
+    maintenanceEnd_ = maintenanceEnd;
+    isEntry_ = true;
     DisconnectNotice::Instance().Close(DisconnectNotice::Connection);
-    if (answer->HasServer()) {
-        connectDeadline_ = engine::Clock::Get().RealTime() + kConnectSeconds;
-        socket_.Connect(attempt_, answer->host, answer->port);
-        return;
-    }
-    // There is nothing to be had by asking again: the player has to act.
     NetPanels& panels = NetPanels::Get();
     panels.closeLoading();
-    if (answer->maintenanceEnd != 0) {
-        panels.openMaintenance(answer->maintenanceEnd);
+    if (maintenanceEnd != 0) {
+        panels.openMaintenance(maintenanceEnd);
+        GiveUp(std::clamp(SecondsUntil(maintenanceEnd), kShortestWait, kLongestWait));
     } else {
         AskForUpdate();
+        GiveUp(kLongestWait);
     }
 }
 
@@ -85,7 +94,7 @@ void Connector::OnReport(int attempt, ConnectError error) {
     } else if (state_ == ConnectorState::Connecting) {
         connectDeadline_ = 0;
         state_ = ConnectorState::ConnectComplete;
-        onConnected_();
+        onConnected_(std::exchange(isEntry_, false));
     }
 }
 
@@ -101,14 +110,30 @@ void Connector::Write(std::string frame) {
     socket_.Write(std::move(frame));
 }
 
+void Connector::ConfirmWorking() {
+    isWorking_ = true;
+    retryPause_ = 0;
+    DisconnectNotice::Instance().Close(DisconnectNotice::Connection);
+}
+
 void Connector::Fail(ConnectError error) {
     if (state_ != ConnectorState::Connecting && state_ != ConnectorState::ConnectComplete) return;
     engine::log::Info("connection given up: {}", Describe(error));
-    state_ = ConnectorState::ConnectError;
+    // The gate may be away together with the server.
+    if (SecondsUntil(maintenanceEnd_) > 0) return ShutOut(maintenanceEnd_);
+    // Most lines that break are back before anybody notices.
+    if (!isWorking_ || error == ConnectError::WriteOuttime)
+        DisconnectNotice::Instance().Open(DisconnectNotice::Connection);
     // The first retry follows at once.
-    retryTime_ = engine::Clock::Get().RealTime() + retryPause_;
+    GiveUp(retryPause_);
     retryPause_ = std::clamp(retryPause_ * kPauseGrowth, kFirstPause, kLongestPause);
+}
+
+void Connector::GiveUp(double pause) {
+    state_ = ConnectorState::ConnectError;
+    retryTime_ = engine::Clock::Get().RealTime() + pause;
     connectDeadline_ = 0;
+    isWorking_ = false;
     socket_.Close();
     onLost_();
 }

@@ -29,15 +29,16 @@ std::optional<GateAnswer> GateAnswer::Parse(std::string_view text) {
     std::string gate;
     try {
         const engine::Json content = engine::ParseJson(text, "the gate's answer");
+        if (!content.is_object()) return std::nullopt;
         if (content.contains("gate")) gate = engine::ScalarText(content["gate"]);
         if (content.contains("Maintenance")) {
             const auto end = ToNumber<std::int64_t>(engine::ScalarText(content["Maintenance"]));
-            if (!end) return GateAnswer();
+            if (!end) return std::nullopt;
             answer.maintenanceEnd = *end;
         }
     } catch (const std::exception& error) {
         engine::log::Warning("{}", error.what());
-        return GateAnswer();
+        return std::nullopt;
     }
     if (gate.empty()) return answer;
 

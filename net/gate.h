@@ -17,7 +17,7 @@ struct GateAnswer {
 
     bool HasServer() const { return !host.empty(); }
 
-    // None when it names a server, but not where.
+    // None when it doesn't come from the gate, as a proxy's page, or names a server, but not where.
     static std::optional<GateAnswer> Parse(std::string_view text);
 };
 

@@ -5,10 +5,12 @@
 #include "framework/thread_manager.h"
 #include "net/frames.h"
 #include "net/network_mgr.h"
+#include "protocol/constant.pb.h"
 
 namespace braxel {
 namespace {
 
+using protodata::Protocol;
 using MessageEvent = engine::Event<const Message&>;
 
 struct Listeners : VuvuSingleton<Listeners> {
@@ -24,13 +26,30 @@ void Tell(const std::map<Key, MessageEvent>& listeners, Key key, const char* nam
 
 // These have no receiver in this client.
 bool IsUnwanted(int id) {
-    return id == 51 || id == 259 || id == 279 || id == 319;
+    switch (id) {
+        case Protocol::S2C_51_NUDGE_GAME_NOTIFY:
+        case Protocol::S2C_259_GET_APPLY_JOIN_SQUAD_LIST:
+        case Protocol::S2C_279_GET_SQUAD_TRADE_OFFER_LIST:
+        case Protocol::S2C_319_GET_NEW_FRIEND_NOTIFY_HISTORY:
+            return true;
+        default:
+            return false;
+    }
 }
 
 // What a client that hasn't signed in yet must hear: outcomes of a login, the server's clock, and news that
 // don't depend on the login data.
 bool ReachesAnyone(int id) {
-    return id == 1 || id == 5 || id == 331 || id == 339 || id == 349;
+    switch (id) {
+        case Protocol::S2C_1_REGISTER:
+        case Protocol::S2C_5_HEART:
+        case Protocol::S2C_331_CONFIRM_GAME_START_NOTIFY:
+        case Protocol::S2C_339_UPDATE_FRIEND_DATA_NOTIFY:
+        case Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY:
+            return true;
+        default:
+            return false;
+    }
 }
 
 }  // namespace

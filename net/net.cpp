@@ -25,10 +25,15 @@ void StartNet() {
     MsgHander::OnError(CODE_4_RESGITER_NULL_ACCOUNT_EXISTS,
                        [](const Message&) { Braxel::LoginService().Login(); });
     MsgHander::On([](const S2C_5_heart& heart) { TimeMgr::Instance().SetTime(heart.nowtime()); });
-    MsgHander::On([](const S2C_349_other_device_login_notify&) { Braxel::LoginService().SignOut(); });
-    MsgHander::OnError(CODE_9_NOT_LOGIN, [](const Message&) { Braxel::LoginService().SignOut(); });
+    MsgHander::On([](const S2C_349_other_device_login_notify&) {
+        Braxel::LoginService().SignOut(SignOutCause::OtherDevice);
+    });
+    // A login that another device has ended is told before.
+    MsgHander::OnError(CODE_9_NOT_LOGIN,
+                       [](const Message&) { Braxel::LoginService().SignOut(SignOutCause::NoProfile); });
     MsgHander::On([](const S2C_413_server_close_notify& notice) {
         NetPanels::Get().announceMaintenance(notice.maintenancetime());
+        NetworkMgr::Instance().ShutOut(notice.maintenancetime());
     });
 }
 

@@ -18,6 +18,13 @@ struct OutsideAccount {
     std::string email;
 };
 
+// Why the player has to sign in again.
+enum class SignOutCause {
+    OtherDevice = 1,  // the profile was opened there
+    NoProfile,        // it was deleted
+    Unreadable,       // what this device remembered of it
+};
+
 // The panels that the connection and the login need. StartUI fills these in before the boot scene loads,
 // but for those that name somebody else. Opening a panel that is open, or closing one that isn't, changes
 // nothing.
@@ -43,8 +50,8 @@ struct NetPanels {
     std::function<void(std::string text, std::string button, std::function<void()> confirm)>
         openSingleConfirm = Unfilled("openSingleConfirm");
 
-    // The player is signed out, and chooses a way to sign in. The lost login is still the current one.
-    std::function<void()> openSignIn = Unfilled("openSignIn");  // the screens about accounts, like the next
+    // The screens about accounts fill in these two. The player is signed out, and chooses a way to sign in.
+    std::function<void(SignOutCause)> openSignIn = Unfilled("openSignIn");
     // "LoadingExistProfilePanel" on the Panel layer, for an account that belongs to another profile already.
     // Confirmed, it calls LoginService::LoginWith.
     std::function<void(const OutsideAccount& account, const protodata::UserData& profile)>

@@ -7,7 +7,6 @@
 #include "framework/braxel.h"
 #include "framework/services/one_singal_mgr.h"
 #include "net/connector.h"
-#include "net/disconnect_notice.h"
 #include "net/frames.h"
 #include "net/login/account_repository.h"
 #include "net/login/local_save_service.h"
@@ -51,7 +50,8 @@ NetworkMgr::~NetworkMgr() = default;
 
 void NetworkMgr::Connect(std::function<void()> onConnectOK) {
     m_OnConnectOK = std::move(onConnectOK);
-    m_Connector = std::make_unique<Connector>([this] { OnConnected(); }, [this] { ResetMsgQueueIndex(); });
+    m_Connector = std::make_unique<Connector>([this](bool isEntry) { OnConnected(isEntry); },
+                                              [this] { ResetMsgQueueIndex(); });
     m_Connector->StartConnect();
 }
 
@@ -59,13 +59,25 @@ void NetworkMgr::Close() {
     m_Connector.reset();
 }
 
-void NetworkMgr::OnConnected() {
-    // The server has to know who is back before it gets that player's requests.
-    if (const auto* login = Braxel::LocalSaveService().GetCurrentUseLogin())
-        SendAtFirst(Heart(login->m_Token));
+void NetworkMgr::Hurry() {
+    if (m_Connector) m_Connector->Hurry();
+}
+
+void NetworkMgr::ShutOut(std::int64_t maintenanceEnd) {
+    if (m_Connector) m_Connector->ShutOut(maintenanceEnd);
+}
+
+void NetworkMgr::OnConnected(bool isEntry) {
+    // The server has to know who is back before it gets that player's requests. Its reply also shows that it
+    // works.
+    const auto* login = Braxel::LocalSaveService().GetCurrentUseLogin();
+    SendAtFirst(Heart(login ? login->m_Token : 0));
     m_LastHeart = engine::Clock::Get().RealTime();
-    if (AccountRepository::Instance().Get().IsLoginComplete) LoginSteps::Get().updateGameList();
-    if (const auto onConnectOK = std::exchange(m_OnConnectOK, nullptr)) onConnectOK();
+    if (isEntry) {
+        m_OnConnectOK();
+    } else if (AccountRepository::Instance().Get().IsLoginComplete) {
+        LoginSteps::Get().updateGameList();
+    }
     WriteNext();
 }
 
@@ -75,7 +87,6 @@ void NetworkMgr::Update() {
     if (!m_SendQueue.empty() && m_SendQueue.front().m_IsSended &&
         now - m_SendQueue.front().m_SendTime > ReplySeconds()) {
         hurriedReplySeconds_ = std::min(2 * hurriedReplySeconds_, kReplySeconds);
-        DisconnectNotice::Instance().Open(DisconnectNotice::Connection);
         m_Connector->Fail(ConnectError::WriteOuttime);
     }
     m_Connector->Update();
@@ -151,7 +162,6 @@ void NetworkMgr::WriteNext() {
     packet.m_IsSended = true;
     packet.m_SendTime = engine::Clock::Get().RealTime();
     m_Connector->Write(packet.m_Frame);
-    DisconnectNotice::Instance().Close(DisconnectNotice::Connection);
 }
 
 void NetworkMgr::ResetMsgQueueIndex() {

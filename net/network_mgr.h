@@ -34,8 +34,13 @@ public:
     // them.
     void Withdraw(std::int64_t uid, int id);
 
-    // `onConnectOK` is called once, after the first connection.
+    // `onConnectOK` is called when the game can begin: after the first connection, and after each
+    // maintenance.
     void Connect(std::function<void()> onConnectOK);
+    // Whoever signs in waits for the connection.
+    void Hurry();
+    // The server closes until then.
+    void ShutOut(std::int64_t maintenanceEnd);
     void Update();  // every frame
     // In place of frames when the player leaves: sends at once what waits. Answers whether there is more to
     // do.
@@ -66,7 +71,7 @@ private:
     };
     using Queue = std::list<Packet>;
 
-    void OnConnected();
+    void OnConnected(bool isEntry);
     void ResetMsgQueueIndex();
 
     void SendAtFirst(const Message& request);

@@ -17,6 +17,8 @@
 #include "player/levels.h"
 #include "player/player_repository.h"
 #include "social/notices/notify_service.h"
+#include "ui/panels/panel_mgr.h"
+#include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
 
@@ -121,6 +123,11 @@ void PlayerService::DeleteAccount() {
         [player = PlayerRepository::Instance().Get()](const S2C_387_delete_account& reply) {
             player->DeleteAccountCountDown.SetValue(reply.deletetime());
             SetMusic(false);
+        },
+        [](Error) {
+            PanelMgr::Instance()
+                .OpenPanel<UITipPanel>("UITipPanel")
+                ->SetInfo(Enum_Tip::errorTipOK, "Your account could not be deleted.");
         });
 }
 

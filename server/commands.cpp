@@ -60,6 +60,13 @@ constexpr Command kCommands[] = {
          world.presence.Notify(uid, S2C_21_refresh_game_list_notify());
          return kOk;
      }},
+    {"Maintenance",
+     [](World& world, Uid, std::istream& words) {
+         int minutes = 0;
+         if (!(words >> minutes) || minutes <= 0) return CODE_1_DATA_NULL;
+         world.closeUntil(world.now() + minutes * 60);
+         return kOk;
+     }},
     // What made-up people do by themselves, at once: "People invite".
     {"People",
      [](World& world, Uid uid, std::istream& words) {

@@ -26,8 +26,8 @@ constexpr const char* kUsage =
     "  --speed N              let N seconds pass in each of the machine's, for clients that do so, too\n"
     "  --developer PLAYER_ID  obey this player's developer commands; may be given several times:\n"
     "                         ChangeEXP, ChangeCoins, ChangeGems AMOUNT, AddShards SKIN AMOUNT,\n"
-    "                         RenewMarket, CompleteQuests, AddGames, People ACT\n"
-    "  --maintenance MINUTES  let nobody in and name the end of the maintenance\n"
+    "                         RenewMarket, CompleteQuests, AddGames, People ACT, Maintenance MINUTES\n"
+    "  --maintenance MINUTES  let nobody in before the maintenance ends\n"
     "  --update-required      let nobody in and ask for a newer client\n"
     "  --help                 this text\n";
 
@@ -130,7 +130,11 @@ void Run(Arguments& arguments) {
     setrlimit(RLIMIT_NOFILE, &files);
 
     Server server(options);
-    server.GetGate().SetState(arguments.gate, server.GetWorld().now() + arguments.maintenanceMinutes * 60);
+    if (arguments.gate == Gate::State::Maintenance) {
+        server.CloseUntil(server.GetWorld().now() + arguments.maintenanceMinutes * 60);
+    } else {
+        server.GetGate().SetState(arguments.gate);
+    }
     server.StopOnSignal();
     Log("listening on {}, gate on port {}, game on port {}", options.address, server.GatePort(),
         server.GamePort());

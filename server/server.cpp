@@ -32,6 +32,11 @@ std::optional<std::int64_t> TokenOf(int id, const std::string& payload) {
     return isToken ? request->GetReflection()->GetInt64(*request, field) : 0;
 }
 
+// Otherwise the client would take its profile for deleted.
+void TellReplaced(Connection& connection) {
+    connection.Send(0, Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY, {});
+}
+
 }  // namespace
 
 Server::Server(const Options& options)
@@ -50,6 +55,11 @@ Server::Server(const Options& options)
                                       [this](Connection& connection) { world_.presence.Leave(connection); });
                           }),
                    asio::detached);
+    world_.closeUntil = [this](std::int64_t end) { CloseUntil(end); };
+    world_.everySecond.push_back([this] {
+        if (const auto end = gate_.MaintenanceEnd(); end && *end <= world_.now())
+            gate_.SetState(Gate::State::Open);
+    });
     asio::co_spawn(io_, Tick(std::chrono::nanoseconds(std::chrono::seconds(1)) / options.speed),
                    asio::detached);
 }
@@ -58,19 +68,15 @@ void Server::StopOnSignal() {
     signals_.add(SIGINT);
     signals_.add(SIGTERM);
     signals_.async_wait([this](const asio::error_code& error, int) {
-        if (error) return;
-        if (const auto end = gate_.MaintenanceEnd()) TellMaintenance(*end);
-        // The last words are on their way by then.
-        farewell_.expires_after(std::chrono::milliseconds(200));
-        farewell_.async_wait([this](const asio::error_code&) { Stop(); });
+        if (!error) Stop();
     });
 }
 
-void Server::TellMaintenance(std::int64_t end) {
+void Server::CloseUntil(std::int64_t end) {
+    gate_.SetState(Gate::State::Maintenance, end);
     protodata::S2C_413_server_close_notify closing;
     closing.set_maintenancetime(end);
     for (const Uid player : world_.presence.WhoIsOnline()) world_.presence.Notify(player, closing);
-    world_.presence.DeliverAll();
 }
 
 asio::awaitable<void> Server::Tick(std::chrono::steady_clock::duration second) {
@@ -103,6 +109,7 @@ void Server::Work(const std::function<void()>& work) {
 }
 
 void Server::Answer(Connection& connection, const Connection::Request& request) {
+    if (gate_.MaintenanceEnd()) return connection.Close();
     std::string reply;
     try {
         reply = AnswerAnyone(connection, request);
@@ -123,7 +130,10 @@ std::string Server::AnswerAnyone(Connection& connection, const Connection::Reque
     if (exists && !token) return Refusal(protodata::CODE_1_DATA_NULL);
     const Caller caller{world_.players.WithToken(token.value_or(0)), &connection};
     if (caller.uid != 0) return AnswerPlayer(caller, request);
-    if (exists && world_.requests.NeedsPlayer(request.messageId)) return Refusal(protodata::CODE_9_NOT_LOGIN);
+    if (exists && world_.requests.NeedsPlayer(request.messageId)) {
+        if (world_.players.WasToken(*token)) TellReplaced(connection);
+        return Refusal(protodata::CODE_9_NOT_LOGIN);
+    }
     Database::Transaction transaction(world_.database);
     std::string reply = world_.requests.Answer(caller, request.messageId, request.payload);
     if (IsRefusal(reply)) return reply;
@@ -164,7 +174,10 @@ std::optional<Error> Server::Admit(const Caller& caller, const Connection::Reque
 std::string Server::AnswerPlayer(const Caller& caller, const Connection::Request& request) {
     Database& database = world_.database;
     std::optional<Database::Transaction> transaction(std::in_place, database);
-    if (const auto error = Admit(caller, request)) return Refusal(*error);
+    if (const auto error = Admit(caller, request)) {
+        if (*error == CODE_9_NOT_LOGIN) TellReplaced(*caller.connection);
+        return Refusal(*error);
+    }
     if (request.messageId == Protocol::C2S_4_HEART)
         return world_.requests.Answer(caller, request.messageId, request.payload);
     if (auto first = world_.devices.AnswerTo(caller.uid, request)) return std::move(*first);

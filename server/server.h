@@ -19,8 +19,9 @@ public:
     void Run() { io_.run(); }
     // From any thread; Run returns.
     void Stop() { io_.stop(); }
-    // Players are told when a maintenance has been announced.
     void StopOnSignal();
+    // Lets nobody in before that time, and tells those who are here.
+    void CloseUntil(std::int64_t end);
     // Runs work between two requests, from any thread.
     template <class Work>
     void Post(Work work) {
@@ -33,7 +34,6 @@ public:
     World& GetWorld() { return world_; }
 
 private:
-    void TellMaintenance(std::int64_t end);
     asio::awaitable<void> Tick(std::chrono::steady_clock::duration second);
     // In a transaction; a failure is logged and undone.
     void Work(const std::function<void()>& work);
@@ -46,7 +46,6 @@ private:
     World world_;
     asio::io_context io_{1};
     asio::signal_set signals_{io_};
-    asio::steady_timer farewell_{io_};
     asio::ip::tcp::acceptor acceptor_;
     Gate gate_;
 };

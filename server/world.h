@@ -68,6 +68,8 @@ struct World {
     Devices devices{database};
     std::mt19937 random{std::random_device()()};
 
+    // Begins a maintenance that ends then. The server sets it.
+    std::function<void(std::int64_t end)> closeUntil;
     // Called about once a second, each in a transaction of its own.
     std::vector<std::function<void()>> everySecond;
     // Called once for each game that ends, before its players fetch their rewards.

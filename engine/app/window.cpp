@@ -27,6 +27,8 @@ struct Surface {
 };
 Surface surface;
 
+constexpr Uint32 kComeToFront = SDL_USEREVENT;
+
 [[noreturn]] void Fail(const std::string& what) {
     throw std::runtime_error(what + ": " + SDL_GetError());
 }
@@ -86,6 +88,11 @@ void Handle(const SDL_Event& event) {
             break;
         case SDL_WINDOWEVENT:
             HandleWindow(event.window);
+            break;
+        case kComeToFront:
+            // Restoring would shrink a maximised window.
+            if (SDL_GetWindowFlags(surface.window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(surface.window);
+            SDL_RaiseWindow(surface.window);
             break;
         case SDL_MOUSEMOTION:
             input.Move(ToScreen(event.motion.windowID, event.motion.x, event.motion.y));
@@ -213,6 +220,12 @@ void Window::PollEvents() {
     glm::ivec2 size;
     SDL_GL_GetDrawableSize(surface.window, &size.x, &size.y);
     Screen::Get().SetWindowSize(size);
+}
+
+void Window::ComeToFront() {
+    SDL_Event event{};
+    event.type = kComeToFront;
+    SDL_PushEvent(&event);
 }
 
 void Window::WaitForEvents(std::chrono::milliseconds atMost) {

@@ -30,6 +30,8 @@ public:
     void WaitForEvents(std::chrono::milliseconds atMost);
     // For good; the program has a little more to do.
     void Hide();
+    // From any thread, also out of the task bar.
+    static void ComeToFront();
 
 private:
     void PollEvents();

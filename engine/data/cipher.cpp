@@ -30,10 +30,19 @@ int Length(std::string_view text) {
 }  // namespace
 
 Cipher::Cipher(const std::filesystem::path& keyFile) {
-    if (std::filesystem::exists(keyFile)) key_ = ReadFile(keyFile);
-    if (key_.size() == kKeySize) return;
+    std::exception_ptr failure;
+    for (const auto& file : {keyFile, CopyOf(keyFile)}) {
+        try {
+            if (std::filesystem::exists(file)) key_ = ReadFile(file);
+            if (key_.size() == kKeySize) return;
+        } catch (const std::exception&) {
+            failure = std::current_exception();
+        }
+    }
+    // It may be readable again one day: a new key would part the player from all that it has enciphered.
+    if (failure) std::rethrow_exception(failure);
     key_ = RandomBytes(kKeySize);
-    ReplacePrivateFile(keyFile, key_);
+    KeepPrivateFile(keyFile, key_);
 }
 
 std::string Cipher::Encipher(std::string_view text, std::string_view purpose) const {

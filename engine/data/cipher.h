@@ -8,7 +8,7 @@
 namespace engine {
 
 // Authenticated encryption (AES-256-GCM) with a key of this installation, which lies in a file that only the
-// user can read and is made on first use.
+// user can read and is made on first use. Throws when the key can be neither read nor kept.
 class Cipher {
 public:
     explicit Cipher(const std::filesystem::path& keyFile);

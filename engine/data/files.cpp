@@ -26,7 +26,8 @@ std::filesystem::path UserFolder(const char* variable, const char* belowHome) {
                             fmt::format("can't {} {}", action, file.string()));
 }
 
-void Replace(const std::filesystem::path& file, std::string_view content, mode_t mode) {
+void Replace(const std::filesystem::path& file, std::string_view content, mode_t mode,
+             bool survivesPowerCut = false) {
     if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
     std::string temporary = file.string() + ".XXXXXX";
     const int descriptor = mkostemp(temporary.data(), O_CLOEXEC);
@@ -37,6 +38,8 @@ void Replace(const std::filesystem::path& file, std::string_view content, mode_t
         written = count >= 0 || errno == EINTR;
         if (count > 0) content.remove_prefix(static_cast<std::size_t>(count));
     }
+    // Otherwise the new name may reach the disk before the content does.
+    if (written && survivesPowerCut) written = fsync(descriptor) == 0;
     written = close(descriptor) == 0 && written;
     if (!written || rename(temporary.c_str(), file.c_str()) != 0) {
         const int reason = errno;
@@ -72,6 +75,14 @@ void ReplaceFile(const std::filesystem::path& file, std::string_view content) {
 
 void ReplacePrivateFile(const std::filesystem::path& file, std::string_view content) {
     Replace(file, content, 0600);
+}
+
+void KeepPrivateFile(const std::filesystem::path& file, std::string_view content) {
+    for (const auto& place : {file, CopyOf(file)}) Replace(place, content, 0600, true);
+}
+
+std::filesystem::path CopyOf(const std::filesystem::path& keptFile) {
+    return keptFile.string() + ".copy";
 }
 
 }  // namespace engine

@@ -22,5 +22,8 @@ std::string ReadFile(const std::filesystem::path& file);
 void ReplaceFile(const std::filesystem::path& file, std::string_view content);
 // As ReplaceFile, for the user's eyes only.
 void ReplacePrivateFile(const std::filesystem::path& file, std::string_view content);
+// As ReplacePrivateFile, for what must not get lost: survives a power cut, and leaves a copy to fall back on.
+void KeepPrivateFile(const std::filesystem::path& file, std::string_view content);
+std::filesystem::path CopyOf(const std::filesystem::path& keptFile);
 
 }  // namespace engine

@@ -13,15 +13,18 @@ Preferences& Preferences::Get() {
 
 Preferences::Preferences(std::filesystem::path folder)
     : file_(folder / "preferences.json"), keyFile_(folder / "installation.key") {
-    if (!std::filesystem::exists(file_)) return;
-    try {
-        Json stored = ReadJson(file_);
-        if (!stored.is_object()) throw std::runtime_error("the file holds no keys");
-        values_ = std::move(stored);
-    } catch (const std::exception& error) {
-        log::Error("preferences are set aside: {}", error.what());
+    for (const auto& file : {file_, CopyOf(file_)}) {
         std::error_code ignored;
-        std::filesystem::rename(file_, file_.string() + ".damaged", ignored);
+        if (!std::filesystem::exists(file, ignored)) continue;
+        try {
+            Json stored = ReadJson(file);
+            if (!stored.is_object()) throw std::runtime_error("the file holds no keys");
+            values_ = std::move(stored);
+            return;
+        } catch (const std::exception& error) {
+            log::Error("preferences are set aside: {}", error.what());
+            std::filesystem::rename(file, file.string() + ".damaged", ignored);
+        }
     }
 }
 
@@ -53,13 +56,28 @@ void Preferences::DeleteAll() {
 }
 
 std::optional<std::string> Preferences::GetSecret(std::string_view key) const {
+    if (const auto found = unstoredSecrets_.find(key); found != unstoredSecrets_.end()) return found->second;
     const std::string enciphered = GetText(key);
     if (enciphered.empty()) return std::nullopt;
-    return Cipher(keyFile_).Decipher(enciphered, key);
+    try {
+        return Cipher(keyFile_).Decipher(enciphered, key);
+    } catch (const std::exception& error) {
+        log::Error("\"{}\" can't be deciphered: {}", key, error.what());
+        return std::nullopt;
+    }
 }
 
-void Preferences::SetSecret(std::string_view key, std::string_view value) {
-    SetText(key, Cipher(keyFile_).Encipher(value, key));
+bool Preferences::SetSecret(std::string_view key, std::string_view value) {
+    try {
+        values_[std::string(key)] = Cipher(keyFile_).Encipher(value, key);
+        KeepPrivateFile(file_, Text());
+        unstoredSecrets_.erase(std::string(key));
+        return true;
+    } catch (const std::exception& error) {
+        log::Error("\"{}\" is only known until the program ends: {}", key, error.what());
+        unstoredSecrets_.insert_or_assign(std::string(key), value);
+        return false;
+    }
 }
 
 void Preferences::Set(std::string_view key, Json value) {
@@ -71,10 +89,14 @@ void Preferences::Set(std::string_view key, Json value) {
 
 void Preferences::Save() const {
     try {
-        ReplacePrivateFile(file_, values_.dump(1, '\t', false, Json::error_handler_t::replace));
+        ReplacePrivateFile(file_, Text());
     } catch (const std::exception& error) {
         log::Error("preferences are not saved: {}", error.what());
     }
+}
+
+std::string Preferences::Text() const {
+    return values_.dump(1, '\t', false, Json::error_handler_t::replace);
 }
 
 }  // namespace engine

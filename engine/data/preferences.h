@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -11,7 +12,7 @@
 namespace engine {
 
 // Small values that outlive the process, by key. Kept in memory, written with every change. A damaged file is
-// set aside and reported, and the client starts with none.
+// set aside and reported; those of the last secret that was stored take its place.
 class Preferences {
 public:
     static Preferences& Get();
@@ -30,15 +31,18 @@ public:
 
     // Enciphered with a key of this installation. What can't be deciphered counts as absent.
     std::optional<std::string> GetSecret(std::string_view key) const;
-    void SetSecret(std::string_view key, std::string_view value);
+    // Answers false when the secret ends with the process, as nothing can be stored.
+    bool SetSecret(std::string_view key, std::string_view value);
 
 private:
     void Set(std::string_view key, Json value);
     void Save() const;
+    std::string Text() const;
 
     std::filesystem::path file_;
     std::filesystem::path keyFile_;
     Json values_ = Json::object();
+    std::map<std::string, std::string, std::less<>> unstoredSecrets_;
 };
 
 }  // namespace engine

@@ -80,8 +80,9 @@ void Links::Listen() {
     for (;;) {
         const ssize_t size = recv(socket_, message.data(), message.size(), 0);
         if (size < 0 && errno == EINTR) continue;
-        if (size <= 0) return;    // shut down: messages are never empty
-        if (size == 1) continue;  // a second start without a link
+        if (size <= 0) return;  // shut down: messages are never empty
+        onSecondStart();
+        if (size == 1) continue;  // it brought no link
         MainThreadQueue::Get().Post(
             [this, link = message.substr(1, static_cast<std::size_t>(size) - 1)] { Open(link); }, "link");
     }

@@ -9,7 +9,8 @@
 
 namespace engine {
 
-// Links that open the application. It runs once for each user: a second start hands its link to the first.
+// Links that open the application. It runs once for each user: a second start hands its link to the first,
+// whose window comes to the front.
 class Links {
 public:
     using Handler = std::function<void(const std::string& link)>;
@@ -22,6 +23,8 @@ public:
     // late they come.
     void AddHandler(Handler handler);
     void Open(const std::string& link);  // main thread
+    // On a thread of its own, since the main thread rests while the window is hidden.
+    std::function<void()> onSecondStart = [] {};
 
 private:
     void Listen();

@@ -12,7 +12,8 @@ namespace braxel {
 struct AppSteps {
     // Once, when the application starts.
     std::function<void()> openLoadingPanel = Unfilled("openLoadingPanel");  // StartUI
-    // Connects to the server and calls `onConnected` once, after the first connection only.
+    // Connects to the server and calls `onConnected` when the game can begin: after the first connection, and
+    // after each maintenance.
     std::function<void(std::function<void()> onConnected)> connect = Unfilled("connect");  // StartNet
 
     // Every frame.

@@ -4,6 +4,7 @@
 #include "engine/data/json.h"
 #include "engine/data/preferences.h"
 #include "framework/braxel.h"
+#include "framework/local_player.h"
 
 namespace braxel {
 
@@ -14,11 +15,20 @@ namespace {
 
 LoginEntity ReadLogin(const engine::Json& text) {
     const engine::Json login = engine::ParseJson(text.get<std::string>(), "a saved login");
-    return {static_cast<LoginChannel>(login.at("m_Channel").get<int>()), login.at("m_CurrentUse"),
-            login.at("m_Nickname"), login.at("m_Token"), login.at("m_UserID")};
+    return {static_cast<LoginChannel>(login.at("m_Channel").get<int>()),
+            login.at("m_CurrentUse"),
+            login.at("m_Nickname"),
+            login.at("m_Token"),
+            login.at("m_UserID"),
+            login.value("playerId", std::int64_t{0}),
+            login.value("playerName", "")};
 }
 
 constexpr const char* kLostAccount = "LostAccount";
+
+void Remember(SignOutCause cause) {
+    Preferences::Get().SetInt(kLostAccount, static_cast<int>(cause));
+}
 
 bool HasOutsideAccount(const LoginEntity& login) {
     return login.m_Channel == GOOGLE || login.m_Channel == APPLE;
@@ -33,7 +43,10 @@ LocalSaveService& Braxel::LocalSaveService() {
 
 LocalSaveService::LocalSaveService() {
     const auto text = Preferences::Get().GetSecret("logins");
-    if (!text) return;
+    if (!text) {
+        if (Preferences::Get().Has("logins") && !LostAccount()) Remember(SignOutCause::Unreadable);
+        return;
+    }
     try {
         const engine::Json logins = engine::ParseJson(*text, "the saved logins");
         for (const engine::Json& login : logins) m_Logins.push_back(ReadLogin(login));
@@ -44,17 +57,16 @@ LocalSaveService::LocalSaveService() {
     }
 }
 
-void LocalSaveService::Store() const {
+void LocalSaveService::Store() {
     engine::Json logins = engine::Json::object();
     for (const LoginEntity& login : m_Logins) {
         logins[std::to_string(login.m_Token)] = engine::Json{
-            {"m_Channel", int{login.m_Channel}},
-            {"m_CurrentUse", login.m_CurrentUse},
-            {"m_Nickname", login.m_Nickname},
-            {"m_Token", login.m_Token},
-            {"m_UserID", login.m_UserID}}.dump();
+            {"m_Channel", int{login.m_Channel}}, {"m_CurrentUse", login.m_CurrentUse},
+            {"m_Nickname", login.m_Nickname},    {"m_Token", login.m_Token},
+            {"m_UserID", login.m_UserID},        {"playerId", login.playerId},
+            {"playerName", login.playerName}}.dump();
     }
-    Preferences::Get().SetSecret("logins", logins.dump());
+    areKept_ = Preferences::Get().SetSecret("logins", logins.dump());
 }
 
 const LoginEntity* LocalSaveService::GetCurrentUseLogin() const {
@@ -74,12 +86,23 @@ std::vector<LoginEntity> LocalSaveService::GetLogins() const {
     return logins;
 }
 
+const LoginEntity* LocalSaveService::GetDeviceLogin() const {
+    const auto found = std::ranges::find(m_Logins, DEVICE, &LoginEntity::m_Channel);
+    return found == m_Logins.end() ? nullptr : &*found;
+}
+
 void LocalSaveService::SaveLogin(std::int64_t token, LoginChannel channel, std::string name,
                                  std::string userID) {
     std::erase_if(m_Logins, [&](const LoginEntity& login) {
         return login.m_UserID == userID || login.m_Token == token;
     });
-    for (LoginEntity& login : m_Logins) login.m_CurrentUse = false;
+    const LocalPlayer& player = LocalPlayer::Get();
+    for (LoginEntity& login : m_Logins) {
+        if (!login.m_CurrentUse) continue;
+        login.m_CurrentUse = false;
+        // It may have changed since the login.
+        if (login.playerId == player.uid) login.playerName = player.nickName;
+    }
     m_Logins.push_back({channel, true, std::move(name), token, std::move(userID)});
     Store();
     Preferences::Get().Delete(kLostAccount);
@@ -102,15 +125,26 @@ void LocalSaveService::DeleteCurrentUseLogin() {
     if (const LoginEntity* login = GetCurrentUseLogin()) RemoveLogin(login->m_Token);
 }
 
-void LocalSaveService::LoseCurrentUseLogin() {
+void LocalSaveService::LoseCurrentUseLogin(SignOutCause cause) {
     const LoginEntity* login = GetCurrentUseLogin();
     if (!login) return;
-    if (HasOutsideAccount(*login)) Preferences::Get().SetInt(kLostAccount, 1);
+    if (HasOutsideAccount(*login)) Remember(cause);
     RemoveLogin(login->m_Token);
 }
 
-bool LocalSaveService::HasLostAccount() const {
-    return Preferences::Get().Has(kLostAccount);
+std::optional<SignOutCause> LocalSaveService::LostAccount() const {
+    const auto cause = Preferences::Get().GetInt(kLostAccount);
+    return cause == 0 ? std::nullopt : std::optional(static_cast<SignOutCause>(cause));
+}
+
+void LocalSaveService::KnowPlayer(std::int64_t id, const std::string& name) {
+    const auto current = std::ranges::find_if(m_Logins, &LoginEntity::m_CurrentUse);
+    if (current == m_Logins.end() || (current->playerId == id && current->playerName == name)) return;
+    current->playerId = id;
+    current->playerName = name;
+    std::erase_if(m_Logins,
+                  [id](const LoginEntity& login) { return login.playerId == id && !login.m_CurrentUse; });
+    Store();
 }
 
 void LocalSaveService::SaveHeadIcon(int gameType) {

@@ -2,11 +2,13 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/core/event.h"
 #include "net/login/setting_option.h"
+#include "net/net_panels.h"
 #include "protocol/constant.pb.h"
 
 namespace braxel {
@@ -17,6 +19,9 @@ struct LoginEntity {
     std::string m_Nickname;  // the device id for DEVICE
     std::int64_t m_Token;
     std::string m_UserID;  // at the outside provider; empty for INSIDE and DEVICE
+    // The profile that it leads to, once it has.
+    std::int64_t playerId = 0;
+    std::string playerName;
 };
 
 // What this device remembers of the accounts that signed in on it, and of their players' switches. Every
@@ -27,8 +32,10 @@ public:
 
     const LoginEntity* GetCurrentUseLogin() const;
     const LoginEntity* GetLogin(std::int64_t token) const;
-    // Those that the player can switch between: with an outside account, the current one first.
+    // Those with an outside account, the current one first.
     std::vector<LoginEntity> GetLogins() const;
+    // The one that needs no account.
+    const LoginEntity* GetDeviceLogin() const;
 
     // Makes it the current one. Logins of the same account go, and there is only one without an outside
     // account.
@@ -36,10 +43,14 @@ public:
     void SwitchCurrentUseLogin(std::int64_t token);
     void RemoveLogin(std::int64_t token);
     void DeleteCurrentUseLogin();
-    // Another device took the account. Until the next sign-in it is known that there was one, lest the player
-    // end up with this device's own profile unasked.
-    void LoseCurrentUseLogin();
-    bool HasLostAccount() const;
+    // The server doesn't take it any more. Until the next sign-in it is known that there was an account, lest
+    // the player end up with this device's own profile unasked.
+    void LoseCurrentUseLogin(SignOutCause cause);
+    std::optional<SignOutCause> LostAccount() const;
+    // Who is signed in now. Other saved logins of the same profile go: each sign-in ends those before it.
+    void KnowPlayer(std::int64_t id, const std::string& name);
+    // Whether the next start will find the logins: nothing can be stored on a full disk.
+    bool AreKept() const { return areKept_; }
     engine::Event<> onUseLoginChange;
 
     // The game type whose rank the player shows as head icon; -1 without a choice.
@@ -58,9 +69,10 @@ public:
     }
 
 private:
-    void Store() const;
+    void Store();
 
     std::vector<LoginEntity> m_Logins;
+    bool areKept_ = true;
 };
 
 }  // namespace braxel

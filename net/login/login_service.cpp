@@ -59,11 +59,13 @@ void LoginService::Init() {
     ++attempt_;
     DisconnectNotice::Instance().Close(DisconnectNotice::Login);
     AccountRepository::Instance().Init();
+    NetworkMgr::Instance().Hurry();
 }
 
 void LoginService::StartAutoLogin() {
     const std::int64_t token = AccountRepository::Instance().Get().Token;
-    if (token == 0 && Braxel::LocalSaveService().HasLostAccount()) return SignOut();
+    if (const auto cause = Braxel::LocalSaveService().LostAccount(); cause && token == 0)
+        return SignOut(*cause);
     if (token != 0) ServerCheckToken(token);
     NetPanels::Get().startLoading();
     if (token == 0) Login();
@@ -78,10 +80,10 @@ void LoginService::SwithLogin(std::int64_t token) {
     Relogin();
 }
 
-void LoginService::SignOut() {
+void LoginService::SignOut(SignOutCause cause) {
     NetPanels::Get().closeLoading();
-    NetPanels::Get().openSignIn();
-    Braxel::LocalSaveService().LoseCurrentUseLogin();
+    Braxel::LocalSaveService().LoseCurrentUseLogin(cause);
+    NetPanels::Get().openSignIn(cause);
     AccountRepository::Instance().Init();  // from now on nothing is sent for the account
 }
 
@@ -155,6 +157,7 @@ void LoginService::RequestClientData() {
         AccountRepository::Instance().UpdateLoadingComplete();
         Braxel::HotWakeUpService().OnLoginComplete();
         EvaluateTutorialProgress();
+        WarnOfForgetting();
 
         LocalNotificationService& reminders = Braxel::LocalNotificationService();
         reminders.NewFriendRecommendations();
@@ -164,6 +167,16 @@ void LoginService::RequestClientData() {
         LogCurrentVersion();
         FireBaseMgr::Instance().Start([] { LoginSteps::Get().handleInvitationLinks(); });
     });
+}
+
+// Once: there is little that the player can do about it.
+void LoginService::WarnOfForgetting() {
+    if (Braxel::LocalSaveService().AreKept() || std::exchange(isWarned_, true)) return;
+    NetPanels::Get().openSingleConfirm(
+        "This device can't save your profile: its storage is full or locked. To find the profile again "
+        "later, link it "
+        "to an account.",
+        "OK", {});
 }
 
 void LoginService::EvaluateTutorialProgress() {

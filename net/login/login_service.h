@@ -34,7 +34,7 @@ public:
     void StartSyncAccount() { StartSyncWithGoogle(); }
 
     // The server doesn't take the saved login any more: the player chooses a way in.
-    void SignOut();
+    void SignOut(SignOutCause cause);
 
     engine::Event<> onLoginFailed;
 
@@ -49,6 +49,7 @@ private:
     void LoginByDevice(const std::string& id);
     void LoginComplete(std::int64_t token);
     void RequestClientData();
+    void WarnOfForgetting();
     void EvaluateTutorialProgress();
     void LogCurrentVersion();
 
@@ -57,6 +58,7 @@ private:
     void SyncWith(const OutsideAccount& account);
 
     int attempt_ = 0;
+    bool isWarned_ = false;
 };
 
 }  // namespace braxel

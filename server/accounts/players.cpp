@@ -23,6 +23,11 @@ Players::Players(Database& database, const Tables& tables) : database_(database)
     database_.Do(R"(CREATE TABLE IF NOT EXISTS sign_ins (
         channel INTEGER, id TEXT, uid INTEGER, secret TEXT, PRIMARY KEY (channel, id)) WITHOUT ROWID)");
     database_.Do("CREATE INDEX IF NOT EXISTS sign_ins_by_player ON sign_ins (uid)");
+    // Beside the one in use: new ones, and those of before.
+    database_.Do(R"(CREATE TABLE IF NOT EXISTS other_tokens (
+        token INTEGER PRIMARY KEY, player INTEGER, is_new INTEGER))");
+    database_.Do("CREATE INDEX IF NOT EXISTS other_tokens_by_player ON other_tokens (player)");
+    ownedTables.push_back("other_tokens");
     database_.Do("CREATE TABLE IF NOT EXISTS bosses (tier INTEGER PRIMARY KEY, uid INTEGER)");
     database_.Do(R"(CREATE TEMP VIEW people AS SELECT uid, name, data FROM players
         WHERE name != '' AND uid NOT IN (SELECT uid FROM bosses))");
@@ -70,8 +75,27 @@ void Players::EraseDue(std::int64_t now) {
     }
 }
 
-Uid Players::WithToken(std::int64_t token) const {
-    return database_.Number("SELECT uid FROM players WHERE token = ?", token);
+std::int64_t Players::NewToken(Uid uid) {
+    const std::int64_t token = RandomNumber();
+    database_.Do("UPDATE other_tokens SET is_new = 0 WHERE player = ?", uid);
+    database_.Do("INSERT INTO other_tokens (token, player, is_new) VALUES (?, ?, 1)", token, uid);
+    return token;
+}
+
+Uid Players::WithToken(std::int64_t token) {
+    if (const Uid uid = database_.Number("SELECT uid FROM players WHERE token = ?", token)) return uid;
+    const Uid uid = database_.Number("SELECT player FROM other_tokens WHERE token = ? AND is_new", token);
+    if (uid == 0) return 0;
+    Database::Transaction transaction(database_);
+    database_.Do("INSERT INTO other_tokens SELECT token, uid, 0 FROM players WHERE uid = ?", uid);
+    database_.Do("DELETE FROM other_tokens WHERE token = ?", token);
+    database_.Do("UPDATE players SET token = ? WHERE uid = ?", token, uid);
+    transaction.Commit();
+    return uid;
+}
+
+bool Players::WasToken(std::int64_t token) const {
+    return database_.Number("SELECT 1 FROM other_tokens WHERE token = ? AND NOT is_new", token) != 0;
 }
 
 Uid Players::WithAccount(const std::string& account) const {
@@ -92,10 +116,6 @@ Uid Players::Boss(int tier) const {
 
 void Players::SetBoss(int tier, Uid uid) {
     database_.Do("REPLACE INTO bosses (tier, uid) VALUES (?, ?)", tier, uid);
-}
-
-std::int64_t Players::TokenOf(Uid uid) const {
-    return database_.Number("SELECT token FROM players WHERE uid = ?", uid);
 }
 
 int Players::Count() const {

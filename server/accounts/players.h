@@ -36,7 +36,12 @@ public:
     // Removes the accounts whose players have asked for it long enough ago.
     void EraseDue(std::int64_t now);
 
-    Uid WithToken(std::int64_t token) const;
+    // A new login token, which ends all others of the player when it is first used. Not before: if the answer
+    // to a sign-in gets lost, the old one still leads in.
+    std::int64_t NewToken(Uid uid);
+    Uid WithToken(std::int64_t token);
+    // A later sign-in has ended it.
+    bool WasToken(std::int64_t token) const;
     Uid WithAccount(const std::string& account) const;
     Uid WithName(const std::string& name) const;
     // A made-up player, or 0; a real one may have taken the name before.
@@ -44,7 +49,6 @@ public:
     // The account that plays for the boss of a tier.
     Uid Boss(int tier) const;
     void SetBoss(int tier, Uid uid);
-    std::int64_t TokenOf(Uid uid) const;
     int Count() const;
     // Not one that the server has made up.
     bool IsReal(Uid uid) const;

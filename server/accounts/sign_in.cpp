@@ -128,7 +128,7 @@ void AnswerSignIn(World& world) {
             if (const Error error = SignIn(world, request, uid); error != kOk) return error;
             const UserData player = world.players.Get(uid);
             reply.set_uid(uid);
-            reply.set_token(world.players.TokenOf(uid));
+            reply.set_token(world.players.NewToken(uid));
             reply.set_isbindedgoogle(player.isbindedgoogle());
             reply.set_isbindedapple(player.isbindedapple());
             world.presence.TakeOver(uid, *caller.connection);

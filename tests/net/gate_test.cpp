@@ -25,11 +25,11 @@ TEST(Gate, AnswersLeadToAServerANoticeOrAnotherAttempt) {
         {R"({"gate":":7000"})", "gate failure"},
         {R"({"Maintenance":1800000000})", "maintenance 1800000000"},
         {R"({"gate":"","Maintenance":"1800000000"})", "maintenance 1800000000"},
-        {R"({"Maintenance":"soon"})", "update"},
+        {R"({"Maintenance":"soon"})", "gate failure"},
         {R"({})", "update"},
-        {R"([1])", "update"},
-        {"<html>", "update"},
-        {"", "update"},
+        {R"([1])", "gate failure"},
+        {"<html>", "gate failure"},
+        {"", "gate failure"},
     };
     for (const auto& [text, meaning] : table) EXPECT_EQ(Meaning(text), meaning) << text;
 }

@@ -49,6 +49,19 @@ TEST_F(LocalSave, EachAccountIsKeptOnceAndEveryChangeAtOnce) {
     service.RemoveLogin(6);
 }
 
+TEST_F(LocalSave, OfOneProfileOnlyTheNewestLoginStays) {
+    service.SaveLogin(1, DEVICE, "device", "");
+    service.KnowPlayer(11, "Ada");
+    service.SaveLogin(2, GOOGLE, "Grace", "g-1");
+    service.KnowPlayer(12, "Grace");
+    service.SaveLogin(3, APPLE, "Grace", "a-1");
+    service.KnowPlayer(12, "Grace");
+    EXPECT_EQ(Saved(), "13*");
+    EXPECT_EQ(LocalSaveService().GetDeviceLogin()->playerName, "Ada");
+    service.RemoveLogin(1);
+    service.RemoveLogin(3);
+}
+
 TEST_F(LocalSave, UnreadableLoginsAreNone) {
     for (const char* text : {"", "x", "[1]", R"({"1":{}})", R"({"1":"{\"m_Channel\":1}"})"}) {
         engine::Preferences::Get().SetSecret("logins", text);

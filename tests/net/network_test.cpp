@@ -26,6 +26,9 @@ protected:
         Start(server.GatePort());
         ASSERT_TRUE(
             driver.StepUntil([] { return SceneMgr::Instance().CurSceneType() == ESceneType::LOGIN; }));
+        ASSERT_TRUE(Sees(1));  // the heartbeat that begins every connection
+        driver.Step(5);
+        requests.clear();
     }
     void Answer(const FakeServer::Request& request, const std::string& payload = {}) {
         server.Send(request.clientMessageId, request.messageId + 1, payload);
@@ -67,12 +70,10 @@ TEST_F(Network, RequestsWaitForTheReplyBefore) {
 TEST_F(Network, ARequestWithoutReplyIsSentAgainAfterAHeartbeat) {
     Braxel::LocalSaveService().SaveLogin(77, DEVICE, "device", "");
     Connect();
-    ASSERT_TRUE(Sees(1));
     answers = false;
-    driver.Step(5);
     Ask("asked");
-    ASSERT_TRUE(Sees(2));
-    const auto lost = requests[1];
+    ASSERT_TRUE(Sees(1));
+    const auto lost = requests[0];
     driver.clock.Advance(14);
     driver.Step(5);
     EXPECT_EQ(server.connections, 1);
@@ -83,12 +84,30 @@ TEST_F(Network, ARequestWithoutReplyIsSentAgainAfterAHeartbeat) {
     ASSERT_TRUE(driver.StepUntil([&] { return trace.size() == 3; }));
     EXPECT_EQ(trace, (Trace{"disconnected", "connected", "asked"}));
     EXPECT_EQ(server.connections, 2);
-    ASSERT_GE(requests.size(), 4u);
-    EXPECT_EQ(requests[2].messageId, 4);
+    ASSERT_GE(requests.size(), 3u);
+    EXPECT_EQ(requests[1].messageId, 4);
     C2S_4_heart heart;
-    heart.ParseFromString(requests[2].payload);
+    heart.ParseFromString(requests[1].payload);
     EXPECT_EQ(heart.token(), 77);
-    EXPECT_EQ(requests[3].clientMessageId, lost.clientMessageId);
+    EXPECT_EQ(requests[2].clientMessageId, lost.clientMessageId);
+}
+
+// A server that accepts connections may be frozen all the same.
+TEST_F(Network, TheNoticeStaysUntilTheServerReplies) {
+    Connect();
+    answers = false;
+    server.Cut();
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        const int connections = server.connections;
+        ASSERT_TRUE(driver.StepUntil([&] { return server.connections > connections; }));
+        ASSERT_TRUE(Sees(1));
+        requests.clear();
+        driver.clock.Advance(15.1);
+        driver.Step(2);
+        EXPECT_EQ(trace, Trace{"disconnected"});
+    }
+    answers = true;
+    EXPECT_TRUE(driver.StepUntil([&] { return trace.back() == "connected"; }));
 }
 
 TEST_F(Network, AReplyThatStaysUnreadableFailsItsRequestOnly) {
@@ -98,6 +117,7 @@ TEST_F(Network, AReplyThatStaysUnreadableFailsItsRequestOnly) {
         requests.clear();
         trace.clear();
         server.onRequest = [&, id = id, payload = payload](const auto& request) {
+            if (request.messageId == Protocol::C2S_4_HEART) return Answer(request);
             requests.push_back(request);
             server.Send(request.clientMessageId, id, payload);
         };
@@ -162,22 +182,46 @@ TEST_F(Network, AServerThatHangsUpIsAskedLessAndLess) {
 
 TEST_F(Network, TheGateMayLetNobodyIn) {
     const std::pair<server::Gate::State, Trace> table[] = {
-        {server::Gate::State::Maintenance, {"close loading", "maintenance until 1800000600"}},
+        {server::Gate::State::Maintenance, {"close loading", "maintenance until 4000000000"}},
         {server::Gate::State::UpdateRequired, {"close loading", "New Update is required!"}}};
     AppRoot::steps.connect = [](auto) {};
     Start(server.GatePort());
+    int entries = 0;
     for (const auto& [state, shown] : table) {
         trace.clear();
-        server.SetGate(state, 1800000600);
-        NetworkMgr::Instance().Connect([] { FAIL(); });
+        server.SetGate(state, 4'000'000'000);
+        NetworkMgr::Instance().Connect([&] { ++entries; });
         ASSERT_TRUE(driver.StepUntil([&] { return trace.size() == 2; }));
         driver.Step(30);
+        EXPECT_EQ(trace, shown);
+        // A new login has closed the notice.
+        trace.clear();
+        NetworkMgr::Instance().Hurry();
+        ASSERT_TRUE(driver.StepUntil([&] { return trace.size() == 2; }));
         EXPECT_EQ(trace, shown);
     }
     trace.clear();
     const auto update = confirm;  // which the tap replaces
     update();
     EXPECT_EQ(trace, Trace{"New Update is required!"}) << "there is nothing else to do";
+
+    server.SetGate(server::Gate::State::Open, 0);
+    driver.StepSeconds(0.2);
+    EXPECT_EQ(entries, 0);
+    driver.clock.Advance(30);
+    EXPECT_TRUE(driver.StepUntil([&] { return entries == 1; }));
+}
+
+TEST_F(Network, AnAnnouncedMaintenanceBeginsTheGameAnewWhenItEnds) {
+    Connect();
+    const int before = server.connections;
+    NetworkMgr::Instance().ShutOut(engine::Clock::Get().Now().time_since_epoch() / std::chrono::seconds(1) +
+                                   10);
+    driver.StepSeconds(0.5);
+    EXPECT_EQ(server.connections, before);
+    SceneMgr::Instance().EntryScene(ESceneType::LOBBY);
+    driver.clock.Advance(10);
+    EXPECT_TRUE(driver.StepUntil([] { return SceneMgr::Instance().CurSceneType() == ESceneType::LOGIN; }));
 }
 
 // Which news of the connection counts in which state.
@@ -185,7 +229,7 @@ TEST_F(Network, StatesChangeOnlyForWhatConcernsThem) {
     AppRoot::steps.connect = [](auto) {};
     Start(server.GatePort());
     int connected = 0, lost = 0;
-    Connector connector([&] { ++connected; }, [&] { ++lost; });
+    Connector connector([&](bool) { ++connected; }, [&] { ++lost; });
     const auto becomes = [&](State state) {
         return driver.StepUntil([&] {
             connector.Update();

@@ -48,7 +48,10 @@ protected:
             Show(text);
             confirm = then;
         };
-        panels.openSignIn = Note("sign in");
+        panels.openSignIn = [this](SignOutCause cause) {
+            Show("sign in");
+            signOutCause = cause;
+        };
         panels.openExistingProfile = [this](const OutsideAccount& account,
                                             const protodata::UserData& profile) {
             Show("belongs to " + profile.nickname());
@@ -88,6 +91,7 @@ protected:
     Trace trace;
     std::function<void()> confirm;  // taps the button of the notice shown last
     OutsideAccount existing;
+    SignOutCause signOutCause{};
 };
 
 }  // namespace braxel

@@ -51,6 +51,7 @@ TEST(FirstSteps, EachVisitHasItsPrompt) {
     const Case cases[] = {
         {"learners see the modes", at(Path::Learn, 2, 7, same), Kind::Tutorial, "Level_2_Modes_Academy", 8},
         {"once", at(Path::Learn, 2, 8, same), Kind::Nothing, ""},
+        {"a second profile's name", at(Path::Learn, 1, 610, nameless), Kind::EnterName, ""},
         {"a name comes first", at(Path::Puzzles, 2, 18, nameless), Kind::EnterName, ""},
         {"then the modes", at(Path::Puzzles, 2, 18, same), Kind::Tutorial, "Level_2_Modes_Puzzle"},
         {"then the academy", at(Path::Puzzles, 2, 27, same), Kind::Tutorial, "Level_2_Academy_Puzzle"},

@@ -41,6 +41,29 @@ TEST(Accounts, DeviceSignInThenTokenLeadToTheSameAccount) {
     EXPECT_EQ(Account(second).uid(), first.uid);
 }
 
+TEST(Accounts, ANewTokenEndsTheOldOneWhenItIsUsed) {
+    RunningServer running;
+    Client first(running.server.GamePort()), second(running.server.GamePort());
+    first.SignIn("device");
+    // A new start of the program with this token.
+    const auto starts = [&](Client& client, std::int64_t token) {
+        client.token = token;
+        client.lastId = static_cast<std::int32_t>(RandomNumber());
+        C2S_66_change_client_status open;
+        open.set_open(true);
+        return client.Ask<S2C_67_change_client_status>(open).errorcode() == CODE_0_OK;
+    };
+    Client afterwards(running.server.GamePort()), late(running.server.GamePort());
+    // The answer to this sign-in gets lost.
+    second.SignIn("device");
+    EXPECT_TRUE(starts(afterwards, first.token));
+    second.SignIn("device");
+    EXPECT_TRUE(starts(afterwards, second.token));
+    EXPECT_FALSE(starts(late, first.token));
+    ASSERT_EQ(late.notifications.size(), 1u);
+    EXPECT_EQ(late.notifications[0].id, Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY);
+}
+
 TEST(Accounts, UnknownTokensAreRefusedExceptOnTheHeartbeat) {
     RunningServer running;
     Client client(running.server.GamePort());
@@ -183,7 +206,7 @@ TEST(Accounts, AnOutsideAccountBelongsToOnePlayerAndLeadsBackToThem) {
     login.set_channel(GOOGLE);
     login.set_token(link.googletoken());
     const auto restored = other.Ask<S2C_3_login_data>(login);
-    EXPECT_EQ(restored.token(), owner.token);
+    EXPECT_EQ(restored.uid(), owner.uid);
     EXPECT_TRUE(restored.isbindedgoogle());
 }
 

@@ -37,8 +37,8 @@ TEST(Gate, AnswersByItsState) {
     EXPECT_THAT(ask(),
                 HasSubstr("{\"gate\":\"127.0.0.1:" + std::to_string(running.server.GamePort()) + "\"}"));
     EXPECT_THAT(AskGate(running.server.GatePort(), "token=7&version=1.5.0"), HasSubstr("403"));
-    running.server.Post([&] { running.server.GetGate().SetState(Gate::State::Maintenance, 1234); });
-    EXPECT_THAT(ask(), HasSubstr("{\"Maintenance\":1234}"));
+    running.server.Post([&] { running.server.GetGate().SetState(Gate::State::Maintenance, 4000000000); });
+    EXPECT_THAT(ask(), HasSubstr("{\"Maintenance\":4000000000}"));
     running.server.Post([&] { running.server.GetGate().SetState(Gate::State::UpdateRequired); });
     EXPECT_THAT(ask(), HasSubstr("\r\n\r\n{}"));
 }
@@ -60,6 +60,25 @@ TEST(Server, ARepeatedRequestGetsItsFirstAnswerAndIsNotDoneTwice) {
     EXPECT_EQ(again.Ask<S2C_89_open_lucky_cat>(open).errorcode(), CODE_68_REWARD_IS_GETED);
     // Out of a line that was silent for long, when the client is further on.
     EXPECT_EQ(again.Ask<S2C_89_open_lucky_cat>(open, id).errorcode(), CODE_8_SERVER_ERROR);
+}
+
+TEST(Server, AMaintenanceIsToldAndEndsByItself) {
+    std::atomic<std::int64_t> now = 1'800'000'000;
+    Options options = TestOptions();
+    options.now = [&now] { return now.load(); };
+    RunningServer running(options);
+    Client client(running.server.GamePort());
+    client.SignIn();
+    running.InWorld([&](World& world) { world.closeUntil(now + 60); });
+    EXPECT_EQ(client.Receive().id, Protocol::S2C_413_SERVER_CLOSE_NOTIFY);
+    EXPECT_THROW(client.Ask<S2C_5_heart>(C2S_4_heart()), std::system_error);
+
+    const auto gate = [&] { return AskGate(running.server.GatePort(), "token=100000&version=1.5.0"); };
+    EXPECT_THAT(gate(), HasSubstr("1800000060"));
+    now += 60;
+    for (int i = 0; i < 50 && gate().find("1800000060") != std::string::npos; ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    EXPECT_THAT(gate(), HasSubstr("\"gate\""));
 }
 
 TEST(Server, EveryRequestIsAnswered) {

@@ -2,17 +2,18 @@
 
 #include "net/net_panels.h"
 #include "player/screens/accounts/loading_exist_profile_panel.h"
+#include "player/screens/accounts/profile_open_panel.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 
 void StartAccounts() {
     NetPanels& panels = NetPanels::Get();
-    panels.openSignIn = [] {
+    panels.openSignIn = [](SignOutCause cause) {
         for (const char* open : {"ProfileOpenPanel", "SignInPanel"}) {
             if (PanelMgr::Instance().HasPanel(open)) return;
         }
-        PanelMgr::Instance().OpenPanel("ProfileOpenPanel");
+        PanelMgr::Instance().OpenPanel<ProfileOpenPanel>("ProfileOpenPanel")->Explain(cause);
     };
     panels.openExistingProfile = [](const OutsideAccount& account, const protodata::UserData& profile) {
         PanelMgr::Instance()

@@ -11,9 +11,10 @@ namespace braxel {
 REGISTER_COMPONENT(LoadingExistProfilePanel);
 
 void LoadingExistProfilePanel::SetToken(const OutsideAccount& account, const protodata::UserData& profile) {
-    const std::string text = profile.nickname().empty()
-                                 ? "This account belongs to another profile."
-                                 : engine::Format("{0}: Level {1}", profile.nickname(), profile.level());
+    std::string text = profile.nickname().empty()
+                           ? "This account belongs to another profile."
+                           : engine::Format("{0}: Level {1}", profile.nickname(), profile.level());
+    text += "\nYour present profile stays on this device, under \"Accounts\".";
     question_->Ask("Restore Previous Profile", text, "Restore", [account] {
         Braxel::PlayerService().SetSyncedAccount();
         Braxel::LoginService().LoginWith(account);

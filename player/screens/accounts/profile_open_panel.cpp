@@ -14,13 +14,31 @@ void ProfileOpenPanel::OnCreate() {
     m_CancelBtn->onClick.Add(this, [this] { card_->AskToClose(); });
     card_->onCloseAsked.Add(this, [this] {
         card_->Close();
-        Braxel::LocalSaveService().LoseCurrentUseLogin();
-        if (Braxel::LocalSaveService().HasLostAccount()) {
+        if (Braxel::LocalSaveService().LostAccount()) {
             PanelMgr::Instance().OpenPanel("SignInPanel");
         } else {
             Braxel::LoginService().Relogin();
         }
     });
+}
+
+void ProfileOpenPanel::Explain(SignOutCause cause) {
+    switch (cause) {
+        case SignOutCause::OtherDevice:
+            title_->SetText("You are signed out here");
+            text_->SetText(
+                "Your profile was opened on another device. Sign in to go on with it on this one.");
+            break;
+        case SignOutCause::NoProfile:
+            title_->SetText("Your profile is gone");
+            text_->SetText("It was deleted, and doesn't exist any more. Sign in to begin a new one.");
+            break;
+        case SignOutCause::Unreadable:
+            title_->SetText("Who are you?");
+            text_->SetText(
+                "This device can't read any more who was signed in. Sign in to find your profile again.");
+            break;
+    }
 }
 
 }  // namespace braxel

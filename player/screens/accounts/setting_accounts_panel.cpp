@@ -4,6 +4,7 @@
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "framework/braxel.h"
+#include "framework/local_player.h"
 #include "net/login/login_service.h"
 #include "player/screens/accounts/setting_logout_panel.h"
 #include "ui/panels/panel_mgr.h"
@@ -14,18 +15,29 @@ REGISTER_COMPONENT(SettingAccountRow);
 REGISTER_COMPONENT(SettingAccountsPanel);
 
 void SettingAccountRow::Show(const LoginEntity& login) {
-    const char* icon = login.m_Channel == protodata::GOOGLE ? "icon_google" : "icon_apple";
-    loginName_->SetText(login.m_Nickname);
+    const bool hasAccount = login.m_Channel != protodata::DEVICE;
+    const char* icon = login.m_Channel == protodata::GOOGLE ? "icon_google"
+                       : hasAccount                         ? "icon_apple"
+                                                            : "icon_unsync";
+    if (hasAccount) {
+        loginName_->SetText(login.m_Nickname);
+    } else {
+        const std::string& name = login.m_CurrentUse ? LocalPlayer::Get().nickName : login.playerName;
+        loginName_->SetText(name.empty() ? "Without an account" : name);
+    }
     channelIcon_->SetSprite(
         engine::Resources::Get().Load<engine::Sprite>(std::string("Sprites/UISprite/SettingPanel/") + icon));
     current_->SetActive(login.m_CurrentUse);
     dot_->SetActive(login.m_CurrentUse);
-    logOut->GetObject().SetActive(!login.m_CurrentUse);
+    // There is no other way back to a profile without an account.
+    logOut->GetObject().SetActive(hasAccount && !login.m_CurrentUse);
 }
 
 void SettingAccountsPanel::OnCreate() {
     constexpr std::size_t kMost = 3;
-    const auto logins = Braxel::LocalSaveService().GetLogins();
+    auto logins = Braxel::LocalSaveService().GetLogins();
+    const bool hasRoom = logins.size() < kMost;
+    if (const LoginEntity* device = Braxel::LocalSaveService().GetDeviceLogin()) logins.push_back(*device);
     for (const LoginEntity& login : logins) {
         engine::Object& object = rowPrefab_->GetObject().Copy(&*m_Content);
         object.SetActive(true);
@@ -35,7 +47,7 @@ void SettingAccountsPanel::OnCreate() {
         row->select->onClick.Add(this, [this, token = login.m_Token] { SelectLogin(token); });
         row->logOut->onClick.Add(this, [this, token = login.m_Token] { SelectLogout(token); });
     }
-    addRow_->GetObject().SetActive(logins.size() < kMost);
+    addRow_->GetObject().SetActive(hasRoom);
     addRow_->GetObject().MoveLast();
     addRow_->onClick.Add(this, [this] {
         PanelMgr::Instance().OpenPanel("SettingAddAccountPanel");

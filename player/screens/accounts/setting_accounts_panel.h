@@ -8,7 +8,7 @@
 
 namespace braxel {
 
-// One account that is saved on this device.
+// One account that is saved on this device, or the profile that has none.
 class SettingAccountRow : public engine::Component {
 public:
     void Show(const LoginEntity& login);

@@ -65,8 +65,19 @@ TEST_F(DataTest, PreferencesSurviveARestartAndADamagedFile) {
         EXPECT_EQ(preferences.GetSecret("DeviceID"), std::nullopt);  // a secret moved to another key
     }
     ReplaceFile(folder / "preferences.json", "{\"name\": ");
-    EXPECT_FALSE(Preferences(folder).Has("name"));
+    std::filesystem::remove(folder / "installation.key");
+    const Preferences preferences(folder);
+    EXPECT_EQ(preferences.GetText("name"), "Zoë");
+    EXPECT_EQ(preferences.GetSecret("logins"), "the token");
     EXPECT_TRUE(std::filesystem::exists(folder / "preferences.json.damaged"));
+}
+
+TEST_F(DataTest, WhatCantBeEncipheredIsKnownUntilTheProgramEnds) {
+    std::filesystem::create_directory(folder / "installation.key");
+    Preferences preferences(folder);
+    EXPECT_FALSE(preferences.SetSecret("logins", "the token"));
+    EXPECT_EQ(preferences.GetSecret("logins"), "the token");
+    EXPECT_EQ(Preferences(folder).GetSecret("logins"), std::nullopt);
 }
 
 }  // namespace
