@@ -249,6 +249,10 @@ private:
 
     // Nobody pays for more time than has passed, also when the server was away.
     void CheckClocks(const Held& before) {
+        // Whatever else the players do, the turn goes on.
+        const bool isSameTurn = before.game == held_.game && before.moves.size() == held_.moves.size() &&
+                                before.record.waitouttime() == held_.record.waitouttime();
+        if (isSameTurn) return;
         const double began = std::exchange(turnBegan_, seenAt_);
         if (before.game != held_.game || held_.moves.size() != before.moves.size() + 1) return;
         if (before.record.waitouttime() == 0) return;
