@@ -217,6 +217,8 @@ private:
         const bool isSettled =
             seen.rest.find_first_of("Bb") == std::string::npos && seen.rest.ends_with("/0:0");
         if (game != held_.game || held_.IsOver() || !isSettled) return;
+        // The opponent may just have agreed to begin anew.
+        if (std::stoi(seen.rest) != held_.record.timeconfigcid()) return;
         Check(seen.moves.size() <= held_.moves.size(),
               fmt::format("a client showed {} when it was closed, but the server has {}", seen.Text(),
                           held_.Now().Text()));
