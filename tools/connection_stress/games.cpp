@@ -235,7 +235,7 @@ private:
         const Knowledge held = held_.Now();
         for (std::size_t i = 0; i < 2; ++i) {
             const Guest& guest = guests_[i];
-            const bool isHere = guest.isIn && guest.game == held_.game && !guest.isOver;
+            const bool isHere = held_.game != 0 && guest.isIn && guest.game == held_.game && !guest.isOver;
             const bool agrees =
                 !isHere || (held_.IsOver() ? guest.seen.moves == held.moves : guest.seen.Agrees(held));
             const std::string state =
