@@ -9,6 +9,7 @@
 #include "chess/records/history_game_repository.h"
 #include "chess/records/pin_game_repository.h"
 #include "chess/records/playing_game_repository.h"
+#include "chess/rules/piece.h"
 #include "engine/app/app.h"
 #include "engine/core/log.h"
 #include "engine/data/resources.h"
@@ -317,7 +318,9 @@ void ChessGameService::ResolvePremove(const GamePtr& game) {
         return move.TargetSquare() == premove.TargetSquare() &&
                move.PromotionPieceType() == premove.PromotionPieceType();
     });
-    if (isDue && legal != moves.end()) {
+    // The piece may have been captured, by one that could make the same move.
+    const bool isOwn = Piece::IsColour(board.Square().at(premove.StartSquare()), game->SelfColor());
+    if (isDue && isOwn && legal != moves.end()) {
         board.MakeMove(*legal);
         UpdateGameMove(game->GameID, *legal, board);
         if (screen) screen->ConfirmPremove(*legal);

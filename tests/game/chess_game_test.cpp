@@ -291,6 +291,8 @@ TEST_F(PlayedGame, APremoveAnswersTheMoveThatItWaitsFor) {
         {"1. e4 d5 2. Nc3", "e4", "e5", "dxe4", "e4 d5 Nc3 dxe4"},               // captured
         {"1. e4 a6 2. e5", "e5", "d6", "d5", "e4 a6 e5 d5 exd6"},                // en passant
         {"1. e4 d5 2. exd5 Nf6 3. d4", "d5", "d6", "Nxd5", "e4 d5 exd5 Nf6 d4 Nxd5"},
+        // What has captured the piece could go there, too.
+        {"1. Nf3 Nc6 2. Nd4", "d4", "f3", "Nxd4", "Nf3 Nc6 Nd4 Nxd4"},
     };
     for (const bool isShown : {true, false}) {
         for (const auto& premove : premoves) {

@@ -60,7 +60,9 @@ TEST_F(FriendsTest, TheFullRecordFollowsTheAnswer) {
     AnswerRequest(*other, one->uid, true);
     one->Ask<S2C_5_heart>(C2S_4_heart());
     std::vector<int> ids;
-    for (const Client::Frame& frame : one->notifications) ids.push_back(frame.id);
+    for (const Client::Frame& frame : one->notifications) {
+        if (frame.id != 273) ids.push_back(frame.id);  // others chat meanwhile
+    }
     EXPECT_THAT(ids, ElementsAre(143, 339));
     EXPECT_THAT(Told<S2C_339_update_friend_data_notify>(*other), SizeIs(1));
 }

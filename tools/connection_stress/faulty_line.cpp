@@ -108,6 +108,12 @@ void FaultyLine::Silence(double seconds) {
         if (!pair || connectedSince_ == 0) return;
         isSilent_ = true;
         pair->silentUntil = Now() + seconds;
+        // A client that still has this connection needs no other then.
+        const auto end = std::make_shared<asio::steady_timer>(io_);
+        end->expires_after(std::chrono::milliseconds(static_cast<int>(1000 * seconds)));
+        end->async_wait([this, end, pair](const asio::error_code&) {
+            if (pairs_.back().lock() == pair && isSilent_.exchange(false)) clearSince_ = Now();
+        });
     });
 }
 

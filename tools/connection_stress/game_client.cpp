@@ -4,6 +4,7 @@
 #include <poll.h>
 #include <unistd.h>
 
+#include <cstdio>
 #include <iostream>
 #include <map>
 #include <optional>
@@ -83,6 +84,8 @@ public:
         engine::Resources::Get().SetRoot(AssetsWithFakeDialogs());
         Deployment::Load(WriteDeployment(folder, gatePort));
         Random::Get().Seed(static_cast<std::uint64_t>(getpid()));
+        // A command that waits in a buffer goes unnoticed.
+        std::setvbuf(stdin, nullptr, _IONBF, 0);
 
         StartNet();
         StartGames();

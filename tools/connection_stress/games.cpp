@@ -217,6 +217,8 @@ private:
         const bool isSettled =
             seen.rest.find_first_of("Bb") == std::string::npos && seen.rest.ends_with("/0:0");
         if (game != held_.game || held_.IsOver() || !isSettled) return;
+        // The opponent may just have agreed to begin anew.
+        if (std::stoi(seen.rest) != held_.record.timeconfigcid()) return;
         Check(seen.moves.size() <= held_.moves.size(),
               fmt::format("a client showed {} when it was closed, but the server has {}", seen.Text(),
                           held_.Now().Text()));
@@ -233,7 +235,7 @@ private:
         const Knowledge held = held_.Now();
         for (std::size_t i = 0; i < 2; ++i) {
             const Guest& guest = guests_[i];
-            const bool isHere = guest.isIn && guest.game == held_.game && !guest.isOver;
+            const bool isHere = held_.game != 0 && guest.isIn && guest.game == held_.game && !guest.isOver;
             const bool agrees =
                 !isHere || (held_.IsOver() ? guest.seen.moves == held.moves : guest.seen.Agrees(held));
             const std::string state =
@@ -249,6 +251,10 @@ private:
 
     // Nobody pays for more time than has passed, also when the server was away.
     void CheckClocks(const Held& before) {
+        // Whatever else the players do, the turn goes on.
+        const bool isSameTurn = before.game == held_.game && before.moves.size() == held_.moves.size() &&
+                                before.record.waitouttime() == held_.record.waitouttime();
+        if (isSameTurn) return;
         const double began = std::exchange(turnBegan_, seenAt_);
         if (before.game != held_.game || held_.moves.size() != before.moves.size() + 1) return;
         if (before.record.waitouttime() == 0) return;
