@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "social/friends/friends_repository.h"
 #include "social/notices/notify_service.h"
 #include "social/screens/squads/squad_ctrl.h"
 #include "social/screens/trades/squad_trade_panel.h"
@@ -305,6 +306,18 @@ TEST_F(InSquads, LeavingTheFriendsWhileTheyScrollHoldsUpNoTutorial) {
     TutorialManager::IsScrolling = true;  // as its tutorial begins
     PanelMgr::Instance().ClosePanel("FriendListPanel");
     driver.StepSeconds(1);
+    EXPECT_FALSE(TutorialManager::IsScrolling);
+}
+
+TEST_F(InSquads, FriendsThatComeWhileTheyScrollHoldUpNoTutorial) {
+    Enter();
+    PanelMgr::Instance().OpenPanel("FriendListPanel");
+    driver.StepSeconds(1);
+    TutorialManager::IsScrolling = true;  // as its tutorial begins
+    FriendData friendData;
+    friendData.set_uid(77);
+    FriendsRepository::Instance().AddFriend(friendData);
+    driver.StepSeconds(2);
     EXPECT_FALSE(TutorialManager::IsScrolling);
 }
 

@@ -117,7 +117,7 @@ void Person::TapWayBack() {
 }
 
 void Person::TapNamed(const std::string& errand, const std::string& name) {
-    constexpr double kWait = 2, kPause = 0.7;
+    constexpr double kWait = 5, kPause = 0.7;  // the page is scrolled meanwhile
     const double end = robot_.driver.clock.GameTime() + kWait;
     while (robot_.driver.clock.GameTime() < end) {
         const auto targets = Targets();

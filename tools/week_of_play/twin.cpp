@@ -2,7 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <array>
+#include <cmath>
 #include <map>
 #include <optional>
 #include <regex>
@@ -12,9 +14,11 @@
 #include "engine/text/label.h"
 #include "engine/ui/scroll_view.h"
 #include "framework/scenes/scene_mgr.h"
+#include "lobby/game_cards/game_card.h"
 #include "lobby/lobby_panel.h"
 #include "tools/week_of_play/agreement.h"
 #include "tools/week_of_play/person.h"
+#include "ui/kit/pointer_trigger_listener.h"
 
 using namespace braxel;
 using engine::Object;
@@ -45,25 +49,38 @@ std::string WithoutTimes(const std::string& text) {
     return std::regex_replace(text, time, "#");
 }
 
+bool IsOnScreen(Vec2 place) {
+    return place.x >= 0 && place.x < engine::Screen::kWidth && place.y >= 0 &&
+           place.y < engine::Screen::Get().Height();
+}
+
+// Lists use their cells again in any order, and keep some beyond their edges.
+void SortAsSeen(std::vector<const Object*>& cells) {
+    std::erase_if(cells, [](const Object* cell) { return !IsOnScreen(engine::ScreenPosition(*cell)); });
+    std::ranges::stable_sort(cells, {}, [](const Object* cell) {
+        const Vec2 place = engine::ScreenPosition(*cell);
+        return std::pair(-std::lround(place.y), std::lround(place.x));
+    });
+}
+
 void AddParts(const Object& object, const std::string& path, Look& look) {
     if (!object.IsActiveInHierarchy()) return;
     const auto add = [&](const engine::Graphic& graphic, std::string content) {
         const Vec2 place = engine::ScreenPosition(object);
-        const bool isOnScreen = place.x >= 0 && place.x < engine::Screen::kWidth && place.y >= 0 &&
-                                place.y < engine::Screen::Get().Height();
-        if (!isOnScreen || !graphic.IsSeen() || graphic.Alpha() < kVisibleAlpha) return;
+        if (!IsOnScreen(place) || !graphic.IsSeen() || graphic.Alpha() < kVisibleAlpha) return;
         look[path] = Part{std::move(content), place};
     };
     if (const auto label = object.Get<engine::Label>()) add(*label, '"' + WithoutTimes(label->Text()) + '"');
     if (const auto image = object.Get<engine::Image>(); image && image->GetSprite())
         add(*image, image->GetSprite()->Name());
-    std::map<std::string, int> namesakes;  // cells of one list
-    for (const auto& child : object.Children()) {
-        if (!child->IsActive()) continue;
-        const int number = namesakes[child->Name()]++;
-        AddParts(*child,
-                 fmt::format("{}/{}{}", path, child->Name(), number == 0 ? "" : fmt::format("#{}", number)),
-                 look);
+    std::map<std::string, std::vector<const Object*>> namesakes;
+    for (const auto& child : object.Children())
+        if (child->IsActive()) namesakes[child->Name()].push_back(child.get());
+    for (auto& [name, children] : namesakes) {
+        if (children.size() > 1) SortAsSeen(children);
+        for (std::size_t i = 0; i < children.size(); ++i)
+            AddParts(*children[i], fmt::format("{}/{}{}", path, name, i == 0 ? "" : fmt::format("#{}", i)),
+                     look);
     }
 }
 
@@ -82,6 +99,15 @@ Look LookAtLobby(engine::Driver& driver) {
         for (const auto& [path, part] : later) look.try_emplace(path);
     }
     return look;
+}
+
+// The player's own doing, which no new lobby knows of.
+void FoldGameCards() {
+    for (const auto& card : engine::Driver::Find(kLobby).GetAllInChildren<GameCard>()) {
+        engine::PointerEvent tap;
+        if (card->GetObject().Find("m_DetailRoot")->IsActive())
+            PointerTriggerListener::Get(card->GetObject()).OnPointerClick(tap);
+    }
 }
 
 std::string TabOf(PageType page) {
@@ -129,6 +155,7 @@ void Disturb(Robot& robot, std::mt19937& chance) {
 }
 
 std::vector<std::string> DifferencesToNewLobby(Robot& robot, const std::filesystem::path& name) {
+    FoldGameCards();
     robot.driver.StepSeconds(kCalm);
     if (!Person::IsHome()) return {};  // something has come up
     const std::string known = WhatIsKnown();
