@@ -6,11 +6,19 @@
 #include "engine/anim/tween.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
+#include "engine/ui/input_router.h"
+#include "ui/panels/pop_up_card.h"
 
 namespace braxel {
 namespace {
 
 constexpr float kShadow = 0.4f;
+
+bool LiesUnderCard(engine::Vec2 place) {
+    return std::ranges::any_of(engine::HitsAt(place), [](const engine::PointerHit& hit) {
+        return hit.object->GetInParents<PopUpCard>() != nullptr;
+    });
+}
 
 }  // namespace
 
@@ -37,6 +45,12 @@ void TutorialHand::Hide() {
 void TutorialHand::Despawn() {
     Hide();
     m_Target = {};
+}
+
+// A card that the player opens hides the board, and the hand with it.
+void TutorialHand::OnUpdate() {
+    const bool isOnBoard = HasTarget() && !m_Target.press;
+    group_->alpha = isOnBoard && LiesUnderCard(m_Target.place()) ? 0 : 1;
 }
 
 void TutorialHand::SimulateButtonPress(bool pressed) {

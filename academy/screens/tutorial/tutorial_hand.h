@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "academy/tutorial/tutorial_so.h"
+#include "engine/render/group.h"
 #include "engine/render/image.h"
 
 namespace braxel {
@@ -17,7 +18,7 @@ public:
         std::function<engine::Vec2()> place;
         std::function<engine::Vec2()> goal;           // of a drag, else empty
         std::shared_ptr<const engine::Sprite> piece;  // that it drags along
-        std::function<void(bool)> press;              // shows the control pressed
+        std::function<void(bool)> press;              // shows the control pressed; none on a board
     };
 
     void Point(const TutorialSO::TutorialStep& step, Target target);
@@ -29,12 +30,14 @@ public:
     void SimulateButtonPress(bool pressed);
 
     void OnCreate() override { Despawn(); }
+    void OnUpdate() override;
 
 private:
     engine::Routine Animate();
     engine::Vec2 Rest(engine::Vec2 target) const;
     void Appear(bool visible);
 
+    engine::Ref<engine::Group> group_ = Bind(".");
     engine::Ref<engine::Image> handImage = Bind("handImage");
     engine::Ref<engine::Image> shadowImage = Bind("shadowImage");
     engine::Ref<engine::Image> piece_ = Bind("piece");
