@@ -30,7 +30,9 @@ TEST(Accounts, DeviceSignInThenTokenLeadToTheSameAccount) {
     EXPECT_EQ(second.Ask<S2C_67_change_client_status>(open).errorcode(), CODE_0_OK);
     EXPECT_EQ(Account(second).uid(), first.uid);
     // The first device learns that another one plays now.
-    EXPECT_EQ(first.Receive().id, Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY);
+    Client::Frame news = first.Receive();
+    while (news.id == Protocol::S2C_273_NEW_SQUAD_CHAT_MESSAGE_NOTIFY) news = first.Receive();
+    EXPECT_EQ(news.id, Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY);
 
     // One that was offline then learns it when it comes back, whatever it says.
     Client back(running.server.GamePort());
@@ -54,6 +56,7 @@ TEST(Accounts, ANewTokenEndsTheOldOneWhenItIsUsed) {
         return client.Ask<S2C_67_change_client_status>(open).errorcode() == CODE_0_OK;
     };
     Client afterwards(running.server.GamePort()), late(running.server.GamePort());
+    EXPECT_TRUE(starts(afterwards, first.token));
     // The answer to this sign-in gets lost.
     second.SignIn("device");
     EXPECT_TRUE(starts(afterwards, first.token));
