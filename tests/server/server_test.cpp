@@ -70,7 +70,9 @@ TEST(Server, AMaintenanceIsToldAndEndsByItself) {
     Client client(running.server.GamePort());
     client.SignIn();
     running.InWorld([&](World& world) { world.closeUntil(now + 60); });
-    EXPECT_EQ(client.Receive().id, Protocol::S2C_413_SERVER_CLOSE_NOTIFY);
+    Client::Frame news = client.Receive();
+    while (news.id == Protocol::S2C_273_NEW_SQUAD_CHAT_MESSAGE_NOTIFY) news = client.Receive();
+    EXPECT_EQ(news.id, Protocol::S2C_413_SERVER_CLOSE_NOTIFY);
     EXPECT_THROW(client.Ask<S2C_5_heart>(C2S_4_heart()), std::system_error);
 
     const auto gate = [&] { return AskGate(running.server.GatePort(), "token=100000&version=1.5.0"); };
