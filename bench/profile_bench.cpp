@@ -92,8 +92,8 @@ void ScrollAThousandPlayers(benchmark::State& state) {
     Screen& screen = Screen::Get();
     PanelMgr::Instance().OpenPanel("RankPanel");
     screen.driver.StepSeconds(0.6);
-    auto& rows =
-        engine::Driver::Find<RankPanelScrollView>("/Canvas/PanelLayer/RankPanel/m_Back/m_ScrollView");
+    auto& rows = engine::Driver::Find<RankPanelScrollView>(
+        "/Canvas/PanelLayer/RankPanel/m_Back/Room/List/m_ScrollView");
     std::vector<RankPanelItemData> players;
     for (int i = 0; i < 1000; ++i) {
         RankingListItem item;

@@ -12,11 +12,11 @@
 
 namespace braxel {
 
-BattlePlay::BattlePlay(std::int64_t uid, GameLive live)
-    : m_GameLiveType(live),
-      wasOnScreen_(GameMgr::Instance().IsActive(uid)),
-      m_Entity(GameMgr::FindGame(uid, live)) {
-    if (!m_Entity) throw std::invalid_argument("no record of game " + std::to_string(uid));
+BattlePlay::BattlePlay(const SceneGameParam& param)
+    : m_GameLiveType(param.m_Live),
+      wasOnScreen_(param.wasOnScreen),
+      m_Entity(GameMgr::FindGame(param.m_UId, param.m_Live)) {
+    if (!m_Entity) throw std::invalid_argument("no record of game " + std::to_string(param.m_UId));
 }
 
 bool BattlePlay::IsReturnToPreviousUI() const {

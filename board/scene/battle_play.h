@@ -2,13 +2,14 @@
 
 #include "board/intro/chess_game_animation_manager.h"
 #include "chess/game/game_mgr.h"
+#include "framework/scenes/scene.h"
 
 namespace braxel {
 
 // One visit to a game on the server: to play on, or to look back at it.
 class BattlePlay : public GamePlay {
 public:
-    BattlePlay(std::int64_t uid, GameLive live);
+    explicit BattlePlay(const SceneGameParam& param);
 
     void OnSceneLoaded() override;
     void PlayExitAnimation(std::function<void()> done) override;
@@ -21,7 +22,7 @@ private:
     void PlayStart();
 
     const GameLive m_GameLiveType;
-    const bool wasOnScreen_;  // the same game, until now
+    const bool wasOnScreen_;
     GamePtr m_Entity;
     engine::Ref<IBoard> m_Board;
     engine::Ref<ChessGameAnimationManager> _chessGameAnimationManager;

@@ -15,7 +15,7 @@ void SceneGame::Entry(const SceneParam& param) {
     if (game.m_Live == GameLive::DailySearch) {
         GameMgr::Instance().SetService(std::make_unique<DailySearchPlay>());
     } else {
-        GameMgr::Instance().SetService(std::make_unique<BattlePlay>(game.m_UId, game.m_Live));
+        GameMgr::Instance().SetService(std::make_unique<BattlePlay>(game));
     }
 }
 

@@ -51,8 +51,8 @@ GamePtr GameMgr::FindGame(std::int64_t uid, GameLive live) {
 }
 
 void GameMgr::EnterGame(std::int64_t uid, GameLive live) {
-    const auto enter = [=] {
-        SceneMgr::Instance().EntryScene(ESceneType::GAME, SceneGameParam(uid, live));
+    const auto enter = [=, this] {
+        SceneMgr::Instance().EntryScene(ESceneType::GAME, SceneGameParam(uid, live, IsActive(uid)));
         OnEnteringGame.Raise();
     };
     constexpr const char* kGone = "This game is not available any more.";

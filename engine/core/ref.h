@@ -13,10 +13,13 @@
 
 namespace engine {
 
+// As the code spells it, for messages.
+std::string TypeName(const std::type_info& type);
+
 class NullReference : public std::runtime_error {
 public:
-    explicit NullReference(const char* type)
-        : std::runtime_error(std::string("empty reference to ") + type + " used") {}
+    explicit NullReference(const std::string& target)
+        : std::runtime_error("empty reference to " + target + " used") {}
 };
 
 // What a reference remembers of its target: a place in one table of generations. The table's number
@@ -78,7 +81,7 @@ public:
     T* Get() const { return life_.IsOver() ? nullptr : target_; }
     T* operator->() const { return &**this; }
     T& operator*() const {
-        if (life_.IsOver()) throw NullReference(typeid(T).name());
+        if (life_.IsOver()) throw NullReference(TypeName(typeid(T)));
         return *target_;
     }
     const Life& GetLife() const { return life_; }

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <cxxabi.h>
-
 #include <stdexcept>
 #include <typeindex>
 #include <unordered_map>
@@ -60,10 +58,7 @@ const ComponentType& ComponentType::Of(const Component& component) {
 std::string ComponentType::NameOf(const Component& component) {
     const auto found = Types().byClass.find(typeid(component));
     if (found != Types().byClass.end()) return found->second.name;
-    int status = 0;
-    const std::unique_ptr<char, void (*)(void*)> name(
-        abi::__cxa_demangle(typeid(component).name(), nullptr, nullptr, &status), &std::free);
-    return status == 0 ? name.get() : typeid(component).name();
+    return TypeName(typeid(component));
 }
 
 void ComponentType::Register(const std::type_info& type, ComponentType description) {

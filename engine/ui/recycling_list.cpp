@@ -74,10 +74,11 @@ void RecyclingList::LayOut(const std::vector<float>& lengths) {
 
 void RecyclingList::ReloadData(float factor) {
     Prepare();
-    view_->glided_ = nullptr;
+    const auto ended = std::exchange(view_->glided_, nullptr);
     for (const ShownCell& cell : std::exchange(shown_, {})) Release(cell);
     Measure();
     SetScrollPosition(factor * ScrollSize());
+    if (ended) CallOut("end of a jump", this, ended);
 }
 
 void RecyclingList::RefreshActiveCells() {

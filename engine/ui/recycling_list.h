@@ -64,7 +64,8 @@ public:
         bool useSpacing = true;
         Curve ease;
         float seconds = 0;           // 0: at once
-        std::function<void()> done;  // also when nothing had to move; dropped by a newer jump
+        std::function<void()>
+            done;  // also when nothing had to move, or ReloadData ended it; dropped by a newer jump
     };
     void JumpToDataIndex(int dataIndex, Jump jump);
     void JumpToDataIndex(int dataIndex) { JumpToDataIndex(dataIndex, {}); }

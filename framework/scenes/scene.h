@@ -34,10 +34,12 @@ struct SceneLobbyParam : SceneParam {
 enum class GameLive;  // from where a game screen is opened
 
 struct SceneGameParam : SceneParam {
-    SceneGameParam(std::int64_t uid, GameLive live) : m_UId(uid), m_Live(live) {}
+    SceneGameParam(std::int64_t uid, GameLive live, bool wasOnScreen = false)
+        : m_UId(uid), m_Live(live), wasOnScreen(wasOnScreen) {}
 
     std::int64_t m_UId;
     GameLive m_Live;
+    bool wasOnScreen;  // the same game, until now
 };
 
 struct ScenePuzzleParam : SceneParam {

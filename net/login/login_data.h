@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "engine/core/event.h"
 #include "net/message_handler.h"
@@ -19,9 +18,8 @@ class LoginData {
 public:
     static engine::Connection On(MessageHandler receiver);
 
-    // The requests, in the order in which their replies are handed out.
-    static const std::vector<int>& Ids();
-    // Calls the receivers. Answers false without the player's account, without which there is no login.
+    // For the replies to kLoginData, in its order. Calls the receivers. Answers false without the player's
+    // account, without which there is no login.
     static bool HandOut(const google::protobuf::RepeatedPtrField<std::string>& replies);
 };
 

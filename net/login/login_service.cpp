@@ -18,6 +18,7 @@
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "protocol/account.pb.h"
+#include "protocol/login_data.h"
 #include "protocol/system.pb.h"
 
 namespace braxel {
@@ -150,7 +151,7 @@ void LoginService::RequestClientData() {
     NetPanels::Get().setLoadingProgress(kDataProgress);
     LoginSteps::Get().initSquads();
     auto request = SignedRequest<C2S_354_get_login_data>();
-    request.mutable_ids()->Add(LoginData::Ids().begin(), LoginData::Ids().end());
+    request.mutable_ids()->Add(std::begin(kLoginData), std::end(kLoginData));
     Send(request, [this](const S2C_355_get_login_data& reply) {
         if (!LoginData::HandOut(reply.data())) return OnFailed(CODE_1_DATA_NULL);
         NetPanels::Get().setLoadingProgress(1);

@@ -1,5 +1,6 @@
 // Heartbeats, who is here, and the login data.
 #include "protocol/account.pb.h"
+#include "protocol/login_data.h"
 #include "protocol/system.pb.h"
 #include "server/log.h"
 #include "server/world.h"
@@ -9,36 +10,6 @@ namespace server {
 using namespace protodata;
 
 namespace {
-
-// What clients ask for at once when they start.
-constexpr int kLoginData[] = {Protocol::C2S_30_GET_ACCOUNT_DATA,
-                              Protocol::C2S_54_GET_SELECT_SKIN,
-                              Protocol::C2S_8_GET_GAME_LIST,
-                              Protocol::C2S_32_GET_GAME_HISTORY,
-                              Protocol::C2S_138_GET_FRIEND_LIST,
-                              Protocol::C2S_136_GET_RECOMMEND_FRIEND_LIST,
-                              Protocol::C2S_134_GET_ADD_FRIEND_REQUEST_LIST,
-                              Protocol::C2S_208_GET_ADD_FRIEND_LOG,
-                              Protocol::C2S_86_GET_SKIN_LIST,
-                              Protocol::C2S_64_GET_NEW_GAME_NOTIFY_HISTORY,
-                              Protocol::C2S_194_JUDGE_RECOMMENDED_FRIEND_REFRESH,
-                              Protocol::C2S_318_GET_NEW_FRIEND_NOTIFY_HISTORY,
-                              Protocol::C2S_400_GET_ADD_FRIEND_REQUEST_NOTIFY_HISTORY,
-                              Protocol::C2S_404_GET_FRIEND_GAME_MOVED_NOTIFY_HISTORY,
-                              Protocol::C2S_406_GET_GAME_NOTIFY_HISTORY,
-                              Protocol::C2S_408_GET_SQUAD_INVITE_NOTIFY_HISTORY,
-                              Protocol::C2S_90_GET_TRAIN_STATUS,
-                              Protocol::C2S_144_GET_CHIPS_MARKET_STATUS,
-                              Protocol::C2S_148_GET_PACKAGE_MARKET_STATUS,
-                              Protocol::C2S_104_GET_SYETEM_SETTING,
-                              Protocol::C2S_168_GET_UNREAD_EMOTE,
-                              Protocol::C2S_244_GET_SQUAD_LIST,
-                              Protocol::C2S_242_GET_INVITE_JOIN_SQUAD_LIST,
-                              Protocol::C2S_252_GET_RECOMMEND_SQUAD_LIST,
-                              Protocol::C2S_112_GET_COLLECTION_GAME_LIST,
-                              Protocol::C2S_340_GET_UN_READ_RED_DOT,
-                              Protocol::C2S_366_GET_QUEST_STATUS,
-                              Protocol::C2S_80_GET_LUCKY_CAT_STATUS};
 
 // One part that can't be read must not keep the player from all others.
 std::string AnswerPart(World& world, const Caller& caller, int id) {

@@ -98,7 +98,8 @@ private:
     // Who comes finds a lively chat: six lines within the first minute.
     void TalkSoon() {
         lively_ = 6;
-        talk_ = std::min(talk_, world_.now() + 3);
+        const std::int64_t soon = world_.now() + 3;
+        if (talk_ < world_.now() || talk_ > soon) talk_ = soon;
     }
 
     void Talk() {

@@ -12,6 +12,7 @@
 #include "player/player.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
+#include "protocol/login_data.h"
 #include "protocol/system.pb.h"
 #include "tests/net/fake_server.h"
 #include "tests/net/online.h"
@@ -45,7 +46,7 @@ protected:
     // One reply for each of the login data's requests.
     void Login(const std::vector<const Message*>& others = {}) {
         google::protobuf::RepeatedPtrField<std::string> data;
-        for (const int id : LoginData::Ids()) {
+        for (const int id : protodata::kLoginData) {
             auto& reply = *data.Add();
             if (id == 30) reply = account.SerializeAsString();
             for (const Message* other : others) {

@@ -223,6 +223,7 @@ const Shown kShown[] = {
     {"AddAccount", [](auto&) { PanelMgr::Instance().OpenPanel("SettingAddAccountPanel"); }},
     {"Accounts",
      [](auto&) {
+         Braxel::LocalSaveService().SaveLogin(4, protodata::DEVICE, "the device's id", "");
          Braxel::LocalSaveService().SaveLogin(5, protodata::APPLE, "MagnusWWMMWW", "a");
          Braxel::LocalSaveService().SaveLogin(6, protodata::GOOGLE, "BirchMate", "g");
          PanelMgr::Instance().OpenPanel("SettingAccountsPanel");

@@ -72,10 +72,10 @@ void FriendListPanel::OnStart() {
 // A login replaces the friends one by one.
 void FriendListPanel::OnLateUpdate() {
     if (!std::exchange(isOutdated_, false)) return;
+    const bool isOnItsWay = TutorialManager::IsScrolling;
     RefreshRequestDataList();
     RefreshViewList();
-    // A list that is read anew drops the way it was on, and the tutorial would wait for its end.
-    if (TutorialManager::IsScrolling) ScrollToInviteButton();
+    if (isOnItsWay) ScrollToInviteButton();
 }
 
 void FriendListPanel::RefreshRequestDataList() {

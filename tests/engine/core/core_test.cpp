@@ -31,7 +31,8 @@ TEST(Ref, EmptiesWithItsTargetAndKeepsItsIdentity) {
     auto stranger = std::make_unique<Person>();  // takes over the dead one's place in the table
     EXPECT_FALSE(ref);
     EXPECT_FALSE(speaker);
-    EXPECT_THROW(speaker->Speak(), NullReference);
+    EXPECT_THAT([&] { speaker->Speak(); },
+                testing::ThrowsMessage<NullReference>(testing::HasSubstr("Speaker used")));
     EXPECT_EQ(byPerson.at(ref), 7);
     EXPECT_FALSE(byPerson.contains(Ref<Person>(stranger.get())));
 }
