@@ -17,7 +17,6 @@
 #include "player/levels.h"
 #include "player/player_repository.h"
 #include "social/notices/notify_service.h"
-#include "ui/panels/panel_mgr.h"
 #include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
@@ -124,11 +123,7 @@ void PlayerService::DeleteAccount() {
             player->DeleteAccountCountDown.SetValue(reply.deletetime());
             SetMusic(false);
         },
-        [](Error) {
-            PanelMgr::Instance()
-                .OpenPanel<UITipPanel>("UITipPanel")
-                ->SetInfo(Enum_Tip::errorTipOK, "Your account could not be deleted.");
-        });
+        [](Error) { UITipPanel::Say("Your account could not be deleted."); });
 }
 
 void PlayerService::CancelDeleteAccount() {

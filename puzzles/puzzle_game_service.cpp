@@ -85,10 +85,6 @@ void Refill() {
     PlayerRepository::Instance().onFillPuzzleIdeaTimes.Raise();
 }
 
-void TellRefused(const char* text) {
-    PanelMgr::Instance().OpenPanel<UITipPanel>("UITipPanel")->SetInfo(Enum_Tip::errorTipOK, text);
-}
-
 // "7_2_13" -> 13
 int NumberInStage(const std::string& puzzleId) {
     const std::size_t start = puzzleId.find('_', puzzleId.find('_') + 1) + 1;
@@ -243,7 +239,7 @@ void PuzzleGameService::BuyPuzzleIdeacharge() {
             PlayerRepository::Instance().UpdateGold(-kIdeaPrice);
             Refill();
         },
-        [](Error) { TellRefused("The purchase has failed. You have not paid."); });
+        [](Error) { UITipPanel::Say("The purchase has failed. You have not paid."); });
 }
 
 void PuzzleGameService::SubFreePuzzleIdeaCharge() {
@@ -256,7 +252,7 @@ void PuzzleGameService::SubFreePuzzleIdeaCharge() {
             Player().SubPuzzleIdeaFillIndex.SetValue(Player().SubPuzzleIdeaFillIndex + 1);
             Refill();
         },
-        [](Error) { TellRefused("There is no free refill right now."); });
+        [](Error) { UITipPanel::Say("There is no free refill right now."); });
 }
 
 void PuzzleGameService::RefreashSubFreePuzzleCharge() {

@@ -77,18 +77,16 @@ void Devices::SignIn(Uid player, std::int32_t clientMessageId) {
 
 std::optional<std::string> Devices::AnswerTo(Uid player, const Connection::Request& request) const {
     auto last = database_.Ask(
-        "SELECT reply FROM answers WHERE uid = ? AND client_message_id = ? AND message_id = ? AND payload = "
-        "? AND "
-        "answered",
+        R"(SELECT reply FROM answers
+            WHERE uid = ? AND client_message_id = ? AND message_id = ? AND payload = ? AND answered)",
         player, request.clientMessageId, request.messageId, Digest(request.payload));
     return last.Next() ? std::optional(std::string(last.Text(0))) : std::nullopt;
 }
 
 void Devices::Keep(Uid player, const Connection::Request& request, const std::string* answer) {
     database_.Do(
-        "REPLACE INTO answers (uid, client_message_id, message_id, payload, reply, answered) VALUES (?, ?, "
-        "?, ?, ?, "
-        "?)",
+        R"(REPLACE INTO answers (uid, client_message_id, message_id, payload, reply, answered)
+            VALUES (?, ?, ?, ?, ?, ?))",
         player, request.clientMessageId, request.messageId, answer ? Digest(request.payload) : std::string(),
         answer ? *answer : std::string(), answer != nullptr);
 }

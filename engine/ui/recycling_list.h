@@ -63,9 +63,9 @@ public:
         float cellOffset = 0;  // the point of the cell that comes there
         bool useSpacing = true;
         Curve ease;
-        float seconds = 0;           // 0: at once
-        std::function<void()>
-            done;  // also when nothing had to move, or ReloadData ended it; dropped by a newer jump
+        float seconds = 0;  // 0: at once
+        // Also when nothing had to move, or ReloadData ended it; dropped by a newer jump.
+        std::function<void()> done;
     };
     void JumpToDataIndex(int dataIndex, Jump jump);
     void JumpToDataIndex(int dataIndex) { JumpToDataIndex(dataIndex, {}); }

@@ -174,9 +174,8 @@ void LoginService::RequestClientData() {
 void LoginService::WarnOfForgetting() {
     if (Braxel::LocalSaveService().AreKept() || std::exchange(isWarned_, true)) return;
     NetPanels::Get().openSingleConfirm(
-        "This device can't save your profile: its storage is full or locked. To find the profile again "
-        "later, link it "
-        "to an account.",
+        "This device can't save your profile: its storage is full or locked. "
+        "To find the profile again later, link it to an account.",
         "OK", {});
 }
 

@@ -300,9 +300,9 @@ private:
 
     void Read() {
         auto rows = database_->Ask(
-            "SELECT uid, data FROM games WHERE uid = (SELECT max(one.game) FROM seats one JOIN seats other "
-            "ON "
-            "one.game = other.game WHERE one.player = ? AND other.player = ?)",
+            R"(SELECT uid, data FROM games WHERE uid = (SELECT max(one.game)
+                FROM seats one JOIN seats other ON one.game = other.game
+                WHERE one.player = ? AND other.player = ?))",
             guests_[0].uid, guests_[1].uid);
         if (!rows.Next()) {
             held_ = {};  // declined

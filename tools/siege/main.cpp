@@ -28,9 +28,8 @@ namespace {
 
 constexpr const char* kUsage =
     "Usage: siege [options]\n"
-    "Lets hostile clients loose on a server. They must change nothing that isn't theirs, and honest clients "
-    "must\n"
-    "get their answers in time.\n"
+    "Lets hostile clients loose on a server. They must change nothing that isn't theirs,\n"
+    "and honest clients must get their answers in time.\n"
     "  --seconds N   how long (60)\n"
     "  --honest N    clients that play as people do (500)\n"
     "  --hostile N   clients of each hostile kind (2)\n"

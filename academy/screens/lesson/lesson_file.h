@@ -11,8 +11,7 @@ namespace braxel {
 // list of nodes:
 //
 //     {"Intro": [[{"SetBoardNode": {"selfColor": "white", "fen": "4k3/8/8/8/8/8/8/R3K3 w - - 0 1"}},
-//                 {"ParallelNode": [{"ExplainNode": {"text": "The rook runs straight!", "expression":
-//                 "Cute"}},
+//                 {"ParallelNode": [{"ExplainNode": {"text": "It runs straight!", "expression": "Cute"}},
 //                                   {"DirectArrowNode": {"duration": 1, "pos": "a1a8"}}]}]],
 //      "Practice": [[{"SetBoardNode": {…}},
 //                    {"TestMove": {"move": "a1a8,a1h1", "correct": {…}, "incorrect": {…}}}]]}

@@ -16,15 +16,14 @@ void ProfileHistoryGameCtrl::RefreshContent(const ProfilePtr& profile) {
     profile_ = profile;
     GetObject().SetActive(false);
     if (profile->IsOwn()) return;
-    ProfileHistoryGameRepository::Instance().Init(profile->Data.uid(), engine::Weak(this, [this, profile] {
-                                                      if (profile != profile_) return;
-                                                      const auto& repository =
-                                                          ProfileHistoryGameRepository::Instance();
-                                                      std::vector<GamePtr> games;
-                                                      for (const std::int64_t id : repository.GetGameList())
-                                                          games.push_back(repository.Get(id));
-                                                      Show(std::move(games));
-                                                  }));
+    auto& repository = ProfileHistoryGameRepository::Instance();
+    const auto show = [this, profile, &repository] {
+        if (profile != profile_) return;
+        std::vector<GamePtr> games;
+        for (const std::int64_t id : repository.GetGameList()) games.push_back(repository.Get(id));
+        Show(std::move(games));
+    };
+    repository.Init(profile->Data.uid(), engine::Weak(this, show));
 }
 
 void ProfileHistoryGameCtrl::Show(std::vector<GamePtr> games) {
