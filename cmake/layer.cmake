@@ -14,6 +14,8 @@ endif()
 find_program(MOLD mold)
 if(MOLD)
     add_link_options(-fuse-ld=mold)
+    # It writes into the file that is there, under the feet of programs that run with it.
+    list(PREPEND CMAKE_CXX_CREATE_SHARED_LIBRARY "${CMAKE_COMMAND} -E rm -f <TARGET>")
 endif()
 if(SANITIZE)
     add_compile_options(-fsanitize=address,undefined -fno-omit-frame-pointer)
