@@ -10,6 +10,8 @@ namespace braxel {
 
 namespace {
 
+constexpr std::int64_t kNobody = -1;
+
 // By the time of the answer the panel may be closed and another one open.
 void Show(const engine::Ref<IProfilePanel>& panel, std::int64_t uid) {
     panel->Init(uid);
@@ -32,7 +34,6 @@ ProfileService& Braxel::ProfileService() {
 
 void ProfileService::ShowProfilePanel(std::int64_t uid) {
     constexpr const char* kPanel = "ProfilePanel";
-    constexpr std::int64_t kNobody = -1;
     PanelMgr& panels = PanelMgr::Instance();
     if (uid == kNobody || panels.IsActive<IProfilePanel>(kPanel)) return;
     const auto panel = panels.OpenPanel<IProfilePanel>(kPanel);
@@ -40,10 +41,18 @@ void ProfileService::ShowProfilePanel(std::int64_t uid) {
 }
 
 void ProfileService::OpenWith(engine::Object& head, std::int64_t uid) {
-    engine::ClickListener::Get(head).onClick.ReplaceAll([this, uid](engine::PointerEvent&) {
+    auto& onClick = engine::ClickListener::Get(head).onClick;
+    onClick.Clear();
+    if (uid == kNobody) return;
+    onClick.Add([this, uid](engine::PointerEvent&) {
         AudioMgr::Instance().PlayEffect("V3/v3_Small_Buttons");
         ShowProfilePanel(uid);
     });
+}
+
+void ProfileService::OpenWith(engine::Button& head, std::int64_t uid) {
+    head.onClick.Clear();
+    if (uid != kNobody) head.onClick.Add([this, uid] { ShowProfilePanel(uid); });
 }
 
 }  // namespace braxel

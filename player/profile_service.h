@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "engine/scene/object.h"
+#include "engine/ui/button.h"
 #include "player/profile_entity.h"
 
 namespace braxel {
@@ -23,8 +24,9 @@ public:
     // The one way to open a profile, the player's own included. Does nothing for nobody (-1), and while a
     // profile lies on top already.
     void ShowProfilePanel(std::int64_t uid);
-    // From now on a tap on this head opens that player's profile.
+    // From now on a tap on this head opens that player's profile. That of a bot, who has none, keeps still.
     void OpenWith(engine::Object& head, std::int64_t uid);
+    void OpenWith(engine::Button& head, std::int64_t uid);
 };
 
 }  // namespace braxel

@@ -26,6 +26,7 @@ void ClockSelectPanel::OnStart() {
         button->GetObject().Find("Outline")->SetActive(true);
     }
     m_DeclineMatchBtn->onClick.Add(this, &ClockSelectPanel::OnDeclineMatchBtn);
+    GameMgr::Instance().Game().onGameFinish.Add(this, [this] { card_->Close(); });
     const IPlayer& self = GameMgr::Instance().Game().SelfPlayer();
     if (self.MoveCount() == 0 && !self.Inviter()) return;
     m_DeclineMatchBtn->SetInteractable(false);

@@ -39,6 +39,7 @@ void MenuPanel::OnStart() {
         Braxel::ChessGameService().ChangeIdeaButtonStatus();
         m_IdeaToggle->SetInteractable(false);
     };
+    following_ += game.onGameFinish.Add(this, [this] { card_->Close(); });
     following_ += game.onIdeaButtonStatus.Add(this, &MenuPanel::OnIdeaBtnStatusChange);
     OnIdeaBtnStatusChange();
     InitActions();

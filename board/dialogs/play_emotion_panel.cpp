@@ -16,7 +16,7 @@ REGISTER_COMPONENT(PlayEmotionPanel);
 
 void PlayEmotionPanel::OnStart() {
     constexpr int kColumns = 4, kRowsInView = 3;
-    constexpr float kRow = 252;
+    constexpr float kRow = 252, kSentence = 96;
 
     const auto& emotes = PlayerSkinRepository::Instance().Get()->EmotesList;
     for (const int id : emotes) {
@@ -26,10 +26,11 @@ void PlayEmotionPanel::OnStart() {
         cell.Get<engine::Button>()->onClick.Add(this, [this, id] { OnClickEmotion(id); });
     }
     const int rows = std::min((emotes.Count() + kColumns - 1) / kColumns, kRowsInView);
-    const float saved = static_cast<float>(kRowsInView - rows) * kRow;
+    const float shown = rows > 0 ? static_cast<float>(rows) * kRow : kSentence;
     engine::Rect& back = *GetObject().Find<engine::Rect>("m_Back");
-    back.SetSize(back.Size() - engine::Vec2(0, saved));
+    back.SetSize(back.Size() - engine::Vec2(0, kRowsInView * kRow - shown));
     emotes_->SetActive(rows > 0);
+    none_->SetActive(rows == 0);
 
     m_MuteBtn->onClick.Add(this, &PlayEmotionPanel::OnMuteBtn);
     RefreshMuteBtn();

@@ -21,6 +21,7 @@ private:
     engine::Ref<engine::Object> m_EmotionPrefab = Bind("m_EmotionPrefab");
     engine::Ref<engine::Object> m_EmotionParent = Bind("m_EmotionParent");
     engine::Ref<engine::Object> emotes_ = Bind("Emotes");
+    engine::Ref<engine::Object> none_ = Bind("None");
     engine::Ref<engine::Button> m_MuteBtn = Bind("m_MuteBtn");
     engine::Ref<engine::Image> muteIcon_ = Bind("m_MuteBtn/icon");
     engine::Ref<engine::Label> m_MuteText = Bind("m_MuteBtn/m_MuteText");

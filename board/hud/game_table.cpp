@@ -3,7 +3,6 @@
 #include <chrono>
 
 #include "board/hud/table_measures.h"
-#include "chess/game/bot_opponent.h"
 #include "chess/game/chess_game_service.h"
 #include "chess/rules/piece.h"
 #include "engine/app/screen.h"
@@ -26,12 +25,12 @@ REGISTER_COMPONENT(GameTable);
 
 void GameTable::OnCreate() {
     engine::Screen::Get().onResized.Add(this, &GameTable::Place);
-    headArea_->onClick.Add(this, &GameTable::OnClickOpponentName);
     Place();
 }
 
 void GameTable::Init(IGame& game) {
     m_Game = &game;
+    Braxel::ProfileService().OpenWith(*headArea_, game.OpponentPlayer().UID());
     SetName();
     OnHeadIconChange();
     RefreshCapuredPieces();
@@ -90,11 +89,6 @@ engine::Routine GameTable::UpdateTime() {
         co_await engine::Seconds{duration<float>(rest).count()};
         if (m_Game && !m_Game->IsGameOver()) RefreshGameTime();
     }
-}
-
-void GameTable::OnClickOpponentName() {
-    const std::int64_t uid = m_Game->OpponentPlayer().UID();
-    if (uid != kBot) Braxel::ProfileService().ShowProfilePanel(uid);
 }
 
 void GameTable::Place() {

@@ -17,11 +17,6 @@ REGISTER_COMPONENT(TurnFriendAIGamePanel);
 
 void TurnGamePanel::OnStart() {
     RunningGamePanel::OnStart();
-    for (LiveGameClockCtrl* clock : {&table_->SelfClock(), &table_->OpponentClock()}) {
-        clock->Area().onClick.Add(this, [this] {
-            if (!m_Game->IsGameOver()) OpenPanel("ClockSelectPanel");
-        });
-    }
     m_Game->onIdeaButtonStatus.Add(this, &TurnGamePanel::RefreshIdeaBtn);
     RefreshIdeaBtn();
 }
@@ -29,6 +24,10 @@ void TurnGamePanel::OnStart() {
 void TurnGamePanel::RefreshGameOver() {
     RunningGamePanel::RefreshGameOver();
     m_IdeaBtn->SetInteractable(!m_Game->IsGameOver());
+    for (LiveGameClockCtrl* clock : {&table_->SelfClock(), &table_->OpponentClock()}) {
+        clock->Area().onClick.Clear();
+        if (!m_Game->IsGameOver()) clock->Area().onClick.Add([] { OpenPanel("ClockSelectPanel"); });
+    }
 }
 
 void TurnGamePanel::RefreshIdeaBtn() {

@@ -1,5 +1,6 @@
 #include "lobby/game_cards/game_card.h"
 
+#include "chess/game/bot_opponent.h"
 #include "chess/rules/board_logic.h"
 #include "engine/anim/tween.h"
 #include "engine/data/resources.h"
@@ -37,9 +38,8 @@ void GameCard::Show(GamePtr game, PlayPageCtrl& page) {
     m_OpponentCapturedText->SetText(engine::Format("{0} captured", name));
 
     PointerTriggerListener::Get(GetObject()).onClick.Add(this, [this](PointerEvent&) { Toggle(); });
-    PointerTriggerListener::Get(m_HeadIcon->GetObject()).onClick.Add(this, [this](PointerEvent&) {
-        Braxel::ProfileService().ShowProfilePanel(m_GameEntity->OpponentUserUid());
-    });
+    const std::int64_t opponent = m_GameEntity->OpponentUserUid();
+    if (opponent != kBot) Braxel::ProfileService().OpenWith(m_HeadIcon->GetObject(), opponent);
     page.onItemExpand.Add(this, [this](Object& card) {
         if (&card == &GetObject() || !isOpen_) return;
         Close();

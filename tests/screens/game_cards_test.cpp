@@ -99,5 +99,19 @@ TEST_F(GameVisit, AWishForAnotherClockEndsForBothSides) {
     EXPECT_FALSE(PanelMgr::Instance().HasPanel("ClockRequestPopPanel"));
 }
 
+// What they offer is about a game that goes on.
+TEST_F(GameVisit, CardsOfAGameThatEndsCloseAndShowItsEnd) {
+    const std::initializer_list<const char*> cards = {"MenuPanel", "ClockSelectPanel", "DrawAndResignPanel"};
+    Play();
+    for (const char* card : cards) PanelMgr::Instance().OpenPanel(card);
+    driver.StepSeconds(0.4);
+    S2C_23_game_over_notify over;
+    over.set_uid(kGame);
+    over.set_outcome(BLACK_RESIGNATION);
+    Notify(over);
+    driver.StepSeconds(0.4);
+    for (const char* card : cards) EXPECT_FALSE(PanelMgr::Instance().HasPanel(card)) << card;
+}
+
 }  // namespace
 }  // namespace braxel

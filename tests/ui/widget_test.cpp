@@ -64,6 +64,7 @@ TEST_F(Widgets, TheClockRunsDownAndIsRaised) {
     clock.SetRemainingTime(86400 * 150);
     driver.StepSeconds(1.2);
     EXPECT_EQ(Shown(object), "9900");
+    EXPECT_TRUE(labels());
 }
 
 TEST_F(Widgets, TheSmallClockCountsByItself) {

@@ -36,7 +36,7 @@ void ClockManager::SetRemainingTime(std::int64_t time, bool spinsWhenRaised) {
     _rightDigitsSetNumberCoroutine.Stop();
     _leftDigitsSetNumberCoroutine = StartRoutine(SetPair(0, left, instantly));
     _rightDigitsSetNumberCoroutine = StartRoutine(SetPair(2, right, instantly));
-    ShowLabels();
+    ShowUnits();
 }
 
 engine::Routine ClockManager::SetPair(std::size_t first, int number, bool instantly) {
@@ -74,27 +74,33 @@ engine::Routine ClockManager::Spin(float baseDelay) {
         }
     }
     co_await engine::Seconds{kSeconds};
-    ShowLabels();
+    ShowUnits();
 }
 
-void ClockManager::ShowLabels() {
-    if (!leftLabelTMP || !leftLabelTMP->GetObject().IsActive()) return;
+void ClockManager::ShowUnits() {
+    if (!leftLabelTMP) return;
     const TimeParts parts(_lastTime);
-    if (parts.days > 0 || parts.hours > 0) {
+    const bool hasUnits = parts.days > 0 || parts.hours > 0;
+    if (hasUnits) {
         leftLabelTMP->SetText(parts.days > 0 ? "Days" : "Hours");
         rightLabelTMP->SetText(parts.days > 0 ? "Hours" : "Minutes");
-    } else {
-        leftLabelTMP->GetObject().SetActive(false);
-        rightLabelTMP->GetObject().SetActive(false);
-        // The digits take the middle.
-        const float above = clockDigits.front()->GetRect().AnchoredPosition().y;
-        GetRect().SetAnchoredPosition(GetRect().AnchoredPosition() - engine::Vec2(0, above));
     }
+    if (leftLabelTMP->GetObject().IsActive() == hasUnits) return;
+    leftLabelTMP->GetObject().SetActive(hasUnits);
+    rightLabelTMP->GetObject().SetActive(hasUnits);
+
+    Tween::CompleteOn(this);
+    const float lift = clockDigits.front()->GetRect().AnchoredPosition().y * aloneScale;
+    GetRect().SetAnchoredPosition(GetRect().AnchoredPosition() + engine::Vec2(0, hasUnits ? lift : -lift));
+    scale_ = hasUnits ? 1 : aloneScale;
+    GetTransform().SetLocalScale(scale_);
 }
 
 void ClockManager::Shake() {
     Tween::ShakePosition(this, 0.2f, {{50, 0, 0}, 50});
-    engine::Sequence(this).Append(Tween::Scale(this, 1.2f, 0.1f)).Append(Tween::Scale(this, 1, 0.1f));
+    engine::Sequence(this)
+        .Append(Tween::Scale(this, 1.2f * scale_, 0.1f))
+        .Append(Tween::Scale(this, scale_, 0.1f));
     HandheldMgr::VibrateSuccess();
 }
 

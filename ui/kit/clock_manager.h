@@ -23,17 +23,20 @@ public:
 private:
     engine::Routine Spin(float baseDelay);
     engine::Routine SetPair(std::size_t first, int number, bool instantly);
-    void ShowLabels();
+    void ShowUnits();
     void Shake();
 
     engine::Refs<ClockAnimationUtility> clockDigits = BindAll("clockDigits");
     engine::Ref<engine::Label> separatorTMP = Bind("separatorTMP");
-    // Names of the units below the pairs.
+    // Names of the units below the pairs. Minutes and seconds go without: the digits take the middle, and may
+    // grow.
     engine::Ref<engine::Label> leftLabelTMP = BindOptional("leftLabelTMP");
     engine::Ref<engine::Label> rightLabelTMP = BindOptional("rightLabelTMP");
     engine::Color currentColor = Value("currentColor", engine::kWhite);
     engine::Color nextColor = Value("nextColor", engine::Color(0.59f, 0.62f, 0.66f, 1));
     engine::Color warningColor = Value("warningColor", engine::Color(0.9f, 0.15f, 0.24f, 1));
+    float aloneScale = Value("aloneScale", 1.f);
+    float scale_ = 1;
     std::int64_t _lastTime = 0;
     engine::RoutineHandle _leftDigitsSetNumberCoroutine, _rightDigitsSetNumberCoroutine;
     int _groupsOfDigitsSet = 0;

@@ -1,7 +1,6 @@
 #include "economy/screens/results/friend_game_result_panel.h"
 
 #include "academy/tutorial/tutorial_manager.h"
-#include "chess/game/bot_opponent.h"
 #include "chess/game/chess_game_service.h"
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
@@ -28,7 +27,8 @@ REGISTER_COMPONENT(FriendGameResultPanel);
 void FriendGameResultPanel::SetData(GamePtr game) {
     stage_->Show(game);
     buttons_->Show(game);
-    opponent_ = game->OpponentUserUid();
+    const std::int64_t opponent = game->OpponentUserUid();
+    Braxel::ProfileService().OpenWith(*otherHead_, opponent);
     const PlayerEntity& player = *PlayerRepository::Instance().Get();
     const OwnCard card = OwnCard::Get();
     boxes_[0].info->Show(UILoad::GetHeadIcon(player.HeadIcon), card.name, card.country,
@@ -38,7 +38,7 @@ void FriendGameResultPanel::SetData(GamePtr game) {
                          PlayerCaption(game->OpponentLevel(), game->OpponentTotalCollection()));
 
     // The record from before this game: the server sends the new one only after the reward.
-    const auto record = FriendsRepository::Instance().m_FriendLists[opponent_];
+    const auto record = FriendsRepository::Instance().m_FriendLists[opponent];
     const GameResult result = GetGameResult(game->RewardData.Value().outcome(), game->SelfColor());
     ShowScore(boxes_[0], record.selfmonthlyrecord(), record.dailystreak(), result);
     ShowScore(boxes_[1], record.friendmonthlyrecord(), record.dailystreak(), Reversed(result));
@@ -53,9 +53,6 @@ void FriendGameResultPanel::ShowScore(const PlayerBox& box, int monthly, int dai
 }
 
 void FriendGameResultPanel::OnStart() {
-    otherHead_->onClick.Add(this, [this] {
-        if (opponent_ != kBot) Braxel::ProfileService().ShowProfilePanel(opponent_);
-    });
     if (TutorialManager::IsTutorialWithIdActive("Buddy_Bot"))
         TutorialManager::Instance().FinishCurrentTutorial();
 }

@@ -28,7 +28,6 @@ private:
     engine::Ref<ResultButtons> buttons_ = Bind("Buttons");
     engine::Records<PlayerBox> boxes_ = List("player");  // the player, the opponent
     engine::Ref<engine::Button> otherHead_ = Bind("otherHead");
-    std::int64_t opponent_ = 0;
 };
 
 }  // namespace braxel

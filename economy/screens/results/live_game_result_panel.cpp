@@ -63,6 +63,7 @@ void LiveGameResultPanel::ShowPlayers() {
                  PlayerCaption(game.OpponentLevel(), game.OpponentTotalCollection()));
 
     const std::int64_t uid = game.OpponentUserUid();
+    Braxel::ProfileService().OpenWith(*otherHead_, uid);
     if (uid == kBot || !Braxel::FriendsService().IsPlayerIsFriend(uid)) return;
     m_AddFriendRoot->SetActive(false);
     m_OtherBackRect->SetSize(m_FriendSize);
@@ -101,10 +102,6 @@ void LiveGameResultPanel::ShowRatings() {
 }
 
 void LiveGameResultPanel::OnStart() {
-    otherHead_->onClick.Add(this, [this] {
-        const std::int64_t uid = m_GameEntity->OpponentUserUid();
-        if (uid != kBot) Braxel::ProfileService().ShowProfilePanel(uid);
-    });
     m_AddFriendBtn->onClick.Add(this, &LiveGameResultPanel::OnClickBtnAddFriend);
     m_ReportBtn->onClick.Add(this, &LiveGameResultPanel::OnReportBtn);
     FinishGameTutorial();
