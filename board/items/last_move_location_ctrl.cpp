@@ -23,7 +23,10 @@ void LastMoveLocationCtrl::Init(bool isStart, Coord coord, TestResult result) {
 }
 
 void LastMoveLocationCtrl::RefreshSprite() {
-    Show(PictureName());
+    const std::string name = PictureName();
+    Show(name);
+    const bool isJudged = !m_IsStart && m_Result != TestResult::None;
+    badge_->SetSprite(isJudged ? Picture(name + "Badge") : nullptr);
     if (m_IsStart || IsFlat() || m_Result != TestResult::None) return;
     if (const auto piece = PieceOn(*m_Game, m_Coord)) piece->SetLastMove();
 }

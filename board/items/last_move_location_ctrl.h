@@ -19,6 +19,7 @@ protected:
 private:
     std::string PictureName() const;
 
+    engine::Ref<engine::SpriteRenderer> badge_ = Bind("Badge");
     bool m_IsStart = false;
     Coord m_Coord = Coord::InvalidCoord;
     TestResult m_Result = TestResult::None;

@@ -7,7 +7,8 @@
 
 namespace engine {
 
-// Plays a few lines that reach a screen and save its picture, one step a line, "#" for remarks:
+// Plays a few lines that reach a screen and save its picture, one step a line, "#" for remarks. Points are
+// counted from the lower left corner of a screen that is 1080 wide:
 //
 //     show UIPrefab/ReportPanel /Canvas   puts a template on the screen, into that object or at the root
 //     scene Lobby                         loads a scene
