@@ -16,7 +16,7 @@ REGISTER_COMPONENT(PlayEmotionPanel);
 
 void PlayEmotionPanel::OnStart() {
     constexpr int kColumns = 4, kRowsInView = 3;
-    constexpr float kRow = 252, kSentence = 96;
+    constexpr float kRow = 252;
 
     const auto& emotes = PlayerSkinRepository::Instance().Get()->EmotesList;
     for (const int id : emotes) {
@@ -25,12 +25,14 @@ void PlayEmotionPanel::OnStart() {
         cell.Find<EmoteHandler>("Emotion")->Set(GetEmoteSkinInfo(id).path);
         cell.Get<engine::Button>()->onClick.Add(this, [this, id] { OnClickEmotion(id); });
     }
-    const int rows = std::min((emotes.Count() + kColumns - 1) / kColumns, kRowsInView);
-    const float shown = rows > 0 ? static_cast<float>(rows) * kRow : kSentence;
-    engine::Rect& back = *GetObject().Find<engine::Rect>("m_Back");
-    back.SetSize(back.Size() - engine::Vec2(0, kRowsInView * kRow - shown));
-    emotes_->SetActive(rows > 0);
-    none_->SetActive(rows == 0);
+    if (emotes.Count() == 0) {
+        none_->ShowEmpty("None of your emotes is in use");
+    } else {
+        const int rows = std::min((emotes.Count() + kColumns - 1) / kColumns, kRowsInView);
+        const float saved = static_cast<float>(kRowsInView - rows) * kRow;
+        engine::Rect& back = *GetObject().Find<engine::Rect>("m_Back");
+        back.SetSize(back.Size() - engine::Vec2(0, saved));
+    }
 
     m_MuteBtn->onClick.Add(this, &PlayEmotionPanel::OnMuteBtn);
     RefreshMuteBtn();

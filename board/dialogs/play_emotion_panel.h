@@ -3,6 +3,7 @@
 #include "engine/render/image.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
+#include "ui/kit/list_state.h"
 #include "ui/panels/pop_up_card.h"
 
 namespace braxel {
@@ -20,8 +21,7 @@ private:
     engine::Ref<PopUpCard> card_ = Bind(".");
     engine::Ref<engine::Object> m_EmotionPrefab = Bind("m_EmotionPrefab");
     engine::Ref<engine::Object> m_EmotionParent = Bind("m_EmotionParent");
-    engine::Ref<engine::Object> emotes_ = Bind("Emotes");
-    engine::Ref<engine::Object> none_ = Bind("None");
+    engine::Ref<ListState> none_ = Bind("Emotes/None");
     engine::Ref<engine::Button> m_MuteBtn = Bind("m_MuteBtn");
     engine::Ref<engine::Image> muteIcon_ = Bind("m_MuteBtn/icon");
     engine::Ref<engine::Label> m_MuteText = Bind("m_MuteBtn/m_MuteText");

@@ -216,8 +216,7 @@ void ChessGameService::UpdateGameMove(std::int64_t gameID, Move move, const Ches
     request.set_move(board.PGNNotationFromMove(move));
     NetworkMgr::Instance().SendLater(
         kSendDelay, request,
-        [this, gameID, moveCount = board.MoveCount()](const S2C_13_game_move& reply) {
-            OnMoveAnswered(gameID);
+        [this, moveCount = board.MoveCount()](const S2C_13_game_move& reply) {
             OnMoveAccepted(reply, moveCount);
         },
         [this, gameID, moveCount = board.MoveCount()](Error error) {
@@ -249,6 +248,7 @@ void ChessGameService::OnMoveAccepted(const S2C_13_game_move& reply, int moveCou
         game->SetSelfRemainTime(static_cast<int>(reply.remainingtime()));
         RefuseWhatIsAsked(*game);  // meanwhile
     }
+    OnMoveAnswered(reply.uid());  // clocks are read again at once, so they had to come first
     CheckAIMove(game);
 }
 

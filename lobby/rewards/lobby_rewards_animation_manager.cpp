@@ -11,7 +11,9 @@
 #include "engine/render/canvas.h"
 #include "engine/scene/component_types.h"
 #include "lobby/lobby_panel.h"
+#include "player/player_repository.h"
 #include "ui/kit/ui_utilities.h"
+#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 
@@ -48,6 +50,12 @@ Vec2 FindPlace(Vec2 center, float nearest, float farthest, float distance, const
         if (room > distance) break;
     }
     return best;
+}
+
+// A new player is asked for a name on the way from the first reward to the lobby.
+bool IsNamed() {
+    return !PlayerRepository::Instance().Get()->NickName.Value().empty() &&
+           !PanelMgr::Instance().HasPanel("EnterNamePanel");
 }
 
 }  // namespace
@@ -105,6 +113,7 @@ Vec2 LobbyRewardsAnimationManager::PositionOnCanvas(const Rect& element) const {
 }
 
 engine::Routine LobbyRewardsAnimationManager::Run() {
+    if (!IsNamed()) co_await engine::Until{&IsNamed};
     OnRewardsAnimationStarted.Raise();
     canvasRT = &engine::Canvas::Of(GetObject())->GetRect();
     Object& canvas = canvasRT->GetObject();

@@ -156,6 +156,8 @@ TEST_F(PlayedGame, AMoveGoesOutOnceAndItsAnswerComesBack) {
     EXPECT_TRUE(IsSilent());  // half a second
     EXPECT_EQ(Sent<C2S_12_game_move>().move(), "Nf3");
     EXPECT_TRUE(Record().Dirty);
+    // Never the player's own 1000 seconds.
+    Game().onGameTimeRefresh.Add([] { EXPECT_LE(Game().OpponentPlayer().RemainTime(), 700); });
     Accept();
     EXPECT_FALSE(Record().Dirty);
     EXPECT_EQ(Record().WaitOutTime, now + 700);

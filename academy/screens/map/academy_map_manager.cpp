@@ -161,10 +161,10 @@ void AcademyMapManager::PlayStartingAnimation() {
 }
 
 engine::Routine AcademyMapManager::PlayStartingAnimationCo() {
+    mapScrollRect->SetVerticalNormalizedPosition(1);
     if (Braxel::PlayerService().GetTutorialPath() == TutorialPathType::Learn) co_await engine::Seconds(0.35f);
     AnalyticMgr::LogTutorialEvent(TutorialPathType::Learn, 1);
     TutorialManager::Instance().PlayTutorial("Level_1_Intro_Academy");
-    mapScrollRect->SetVerticalNormalizedPosition(1);
     co_await engine::Tween::Scroll(mapScrollRect, {engine::kKeep, 0}, startingAnimationDuration)
         .SetEase(startingAnimationCurve)
         .SetDelay(0.5f);

@@ -12,6 +12,7 @@
 #include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
 #include "ui/animation/motion.h"
+#include "ui/kit/number_text.h"
 #include "ui/kit/ui_load.h"
 
 namespace braxel {
@@ -24,7 +25,7 @@ void MarketBuyCard::ShowPrice(const protodata::MarketItem& offer, const char* ve
     price_->ShowPrice(offer.costcid(), offer.costvalue());
     const bool isFree = offer.costvalue() == 0;
     currency_->SetActive(!isFree);
-    amount_->SetText(isFree ? "Free" : engine::Format("{0} • {1}", offer.costvalue(), verb));
+    amount_->SetText(isFree ? "Free" : engine::Format("{0} • {1}", ToItemNumString(offer.costvalue()), verb));
     m_BuyBtn->GetObject().SetActive(!offer.purchased());
     complete_->SetActive(offer.purchased());
 }
