@@ -26,7 +26,7 @@ Database::Database(const std::string& path) {
 void Database::CopyLogAside() {
     const std::string file = sqlite3_db_filename(connection_, "main");
     if (file.empty()) return;
-    Do("PRAGMA wal_autocheckpoint = 10000");
+    Do("PRAGMA wal_autocheckpoint = 4000");
     copying_ = std::jthread([file](std::stop_token end) {
         sqlite3* connection = nullptr;
         sqlite3_open(file.c_str(), &connection);
