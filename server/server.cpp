@@ -185,13 +185,14 @@ std::string Server::AnswerPlayer(const Caller& caller, const Connection::Request
 
     const int changes = database.Changes();
     std::string reply = world_.requests.Answer(caller, request.messageId, request.payload);
-    if (IsRefusal(reply)) {
-        transaction.reset();
-        world_.devices.Keep(caller.uid, request, &reply);
+    const bool hasChanged = database.Changes() != changes;
+    if (IsRefusal(reply)) transaction.reset();
+    if (IsRefusal(reply) || hasChanged) {
+        world_.devices.Keep(caller.uid, request, reply);
     } else {
-        world_.devices.Keep(caller.uid, request, database.Changes() != changes ? &reply : nullptr);
-        transaction->Commit();
+        world_.devices.Pass(caller.uid, request);
     }
+    if (transaction) transaction->Commit();
     return reply;
 }
 
