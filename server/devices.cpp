@@ -34,15 +34,28 @@ std::string Digest(const std::string& payload) {
 Devices::Devices(Database& database) : database_(database) {
     database_.Do(R"(CREATE TABLE IF NOT EXISTS answers (
         uid INTEGER PRIMARY KEY, client_message_id INTEGER, message_id INTEGER, payload BLOB, reply BLOB))");
-    database_.AddColumn("answers", "answered", "INTEGER DEFAULT 1");
     database_.Do("CREATE TABLE IF NOT EXISTS replaced_devices (uid INTEGER, client_message_id INTEGER)");
     database_.Do("CREATE INDEX IF NOT EXISTS replaced_devices_of ON replaced_devices (uid)");
 }
 
+std::optional<std::int32_t> Devices::LastOf(Uid player) const {
+    if (const auto passed = passed_.find(player); passed != passed_.end()) return passed->second;
+    auto saved = database_.Ask("SELECT client_message_id FROM answers WHERE uid = ?", player);
+    return saved.Next() ? std::optional(static_cast<std::int32_t>(saved.Int(0))) : std::nullopt;
+}
+
+void Devices::Save(Uid player, std::int32_t clientMessageId, std::int32_t messageId,
+                   const std::string& digest, const std::string& answer) {
+    database_.Do(
+        "REPLACE INTO answers (uid, client_message_id, message_id, payload, reply) VALUES (?, ?, ?, ?, ?)",
+        player, clientMessageId, messageId, digest, answer);
+    passed_.erase(player);
+}
+
 Devices::Origin Devices::OriginOf(Uid player, std::int32_t clientMessageId) const {
-    auto last = database_.Ask("SELECT client_message_id FROM answers WHERE uid = ?", player);
-    if (!last.Next()) return Origin::Unknown;
-    const std::int32_t ahead = Ahead(clientMessageId, last.Int(0));
+    const auto last = LastOf(player);
+    if (!last) return Origin::Unknown;
+    const std::int32_t ahead = Ahead(clientMessageId, *last);
     if (ahead >= 0 && ahead <= kMostBetween) return Origin::Playing;
     if (ahead < 0 && ahead >= -kMostLate) return Origin::Late;
     auto replaced = database_.Ask("SELECT client_message_id FROM replaced_devices WHERE uid = ?", player);
@@ -56,9 +69,8 @@ Devices::Origin Devices::OriginOf(Uid player, std::int32_t clientMessageId) cons
 void Devices::SignIn(Uid player, std::int32_t clientMessageId) {
     const Origin origin = OriginOf(player, clientMessageId);
     if (origin == Origin::Playing) return;
-    if (origin != Origin::Late) {
-        database_.Do("INSERT INTO replaced_devices SELECT uid, client_message_id FROM answers WHERE uid = ?",
-                     player);
+    if (const auto last = LastOf(player); last && origin != Origin::Late) {
+        database_.Do("INSERT INTO replaced_devices (uid, client_message_id) VALUES (?, ?)", player, *last);
         // It may have been left out before.
         auto replaced =
             database_.Ask("SELECT rowid, client_message_id FROM replaced_devices WHERE uid = ?", player);
@@ -72,28 +84,24 @@ void Devices::SignIn(Uid player, std::int32_t clientMessageId) {
             SELECT rowid FROM replaced_devices WHERE uid = ?1 ORDER BY rowid DESC LIMIT ?2))",
                      player, kMostReplaced);
     }
-    Keep(player, {clientMessageId, 0, {}}, nullptr);
+    Save(player, clientMessageId, 0, {}, {});
 }
 
 std::optional<std::string> Devices::AnswerTo(Uid player, const Connection::Request& request) const {
     auto last = database_.Ask(
-        R"(SELECT reply FROM answers
-            WHERE uid = ? AND client_message_id = ? AND message_id = ? AND payload = ? AND answered)",
+        R"(SELECT reply FROM answers WHERE uid = ? AND client_message_id = ? AND message_id = ? AND payload = ?)",
         player, request.clientMessageId, request.messageId, Digest(request.payload));
     return last.Next() ? std::optional(std::string(last.Text(0))) : std::nullopt;
 }
 
-void Devices::Keep(Uid player, const Connection::Request& request, const std::string* answer) {
-    database_.Do(
-        R"(REPLACE INTO answers (uid, client_message_id, message_id, payload, reply, answered)
-            VALUES (?, ?, ?, ?, ?, ?))",
-        player, request.clientMessageId, request.messageId, answer ? Digest(request.payload) : std::string(),
-        answer ? *answer : std::string(), answer != nullptr);
+void Devices::Keep(Uid player, const Connection::Request& request, const std::string& answer) {
+    Save(player, request.clientMessageId, request.messageId, Digest(request.payload), answer);
 }
 
 void Devices::Forget(Uid player) {
     database_.Do("DELETE FROM answers WHERE uid = ?", player);
     database_.Do("DELETE FROM replaced_devices WHERE uid = ?", player);
+    passed_.erase(player);
 }
 
 }  // namespace server

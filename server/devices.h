@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <unordered_map>
 
 #include "server/net/connection.h"
 #include "server/requests.h"
@@ -30,12 +31,21 @@ public:
     // A request that has changed something or was refused gets the same answer again, for as long as it is
     // the last.
     std::optional<std::string> AnswerTo(Uid player, const Connection::Request& request) const;
-    void Keep(Uid player, const Connection::Request& request, const std::string* answer);
+    void Keep(Uid player, const Connection::Request& request, const std::string& answer);
+    // One that may as well be answered anew.
+    void Pass(Uid player, const Connection::Request& request) { passed_[player] = request.clientMessageId; }
 
     void Forget(Uid player);
 
 private:
+    std::optional<std::int32_t> LastOf(Uid player) const;
+    void Save(Uid player, std::int32_t clientMessageId, std::int32_t messageId, const std::string& digest,
+              const std::string& answer);
+
     Database& database_;
+    // The players' last requests, where those are newer than what is saved. No older one outlives the server,
+    // so that they needn't either.
+    std::unordered_map<Uid, std::int32_t> passed_;
 };
 
 }  // namespace server

@@ -15,9 +15,9 @@ constexpr std::size_t kMostHeld = 500;
 }  // namespace
 
 void Presence::Enter(Uid uid, Connection& connection) {
-    connection.signedIn = true;
     if (PlayerAt(connection) == uid) return;
     Leave(connection);  // it may have been another player's
+    connection.player = uid;
     const auto before = std::exchange(players_[uid].connection, connection.weak_from_this()).lock();
     // The client has given it up, though it may not have ended yet.
     if (before) before->Close();
@@ -33,21 +33,18 @@ void Presence::TakeOver(Uid uid, Connection& connection) {
 }
 
 void Presence::Leave(Connection& connection) {
-    for (auto player = players_.begin(); player != players_.end();) {
-        Player& state = player->second;
-        if (state.connection.lock().get() == &connection) {
-            state.connection.reset();
-            state.lost = now_();
-        }
-        const bool gone = state.connection.expired() && !state.open && !state.holds;
-        player = gone ? players_.erase(player) : std::next(player);
-    }
+    const Uid uid = PlayerAt(connection);
+    if (uid == 0) return;
+    Player& player = players_[uid];
+    player.connection.reset();
+    player.lost = now_();
+    if (!player.open && !player.holds) players_.erase(uid);
 }
 
 Uid Presence::PlayerAt(const Connection& connection) const {
-    const auto player = std::ranges::find_if(
-        players_, [&](const auto& one) { return one.second.connection.lock().get() == &connection; });
-    return player != players_.end() ? player->first : 0;
+    const auto player = players_.find(connection.player);
+    const bool isHere = player != players_.end() && player->second.connection.lock().get() == &connection;
+    return isHere ? player->first : 0;
 }
 
 void Presence::ForgetLost() {
@@ -112,8 +109,9 @@ void Presence::DeliverAll() {
         held.push_back(std::move(notification));
     }
     for (auto& [uid, player] : players_) {
+        if (player.holds || player.held.empty()) continue;
         const auto connection = player.connection.lock();
-        if (player.holds || !connection) continue;
+        if (!connection) continue;
         for (const Notification& notification : std::exchange(player.held, {}))
             connection->Send(0, notification.id, notification.payload);
     }

@@ -81,16 +81,17 @@ void Server::CloseUntil(std::int64_t end) {
 
 asio::awaitable<void> Server::Tick(std::chrono::steady_clock::duration second) {
     asio::steady_timer timer(io_);
+    // Clients are answered in between, for as long as it has taken.
+    const auto workAndPause = [&](std::function<void()> work) -> asio::awaitable<void> {
+        const auto start = std::chrono::steady_clock::now();
+        Work(work);
+        timer.expires_after(std::chrono::steady_clock::now() - start);
+        co_await timer.async_wait(asio::use_awaitable);
+    };
     for (;;) {
-        // Clients are answered in between.
-        for (std::size_t i = 0; i < world_.everySecond.size(); ++i) {
-            Work(std::function(world_.everySecond[i]));
-            co_await asio::post(io_, asio::use_awaitable);
-        }
-        for (const auto& act : world_.TakeDue()) {
-            Work(act);
-            co_await asio::post(io_, asio::use_awaitable);
-        }
+        for (std::size_t i = 0; i < world_.everySecond.size(); ++i)
+            co_await workAndPause(world_.everySecond[i]);
+        for (const auto& act : world_.TakeDue()) co_await workAndPause(act);
         timer.expires_after(second);
         co_await timer.async_wait(asio::use_awaitable);
     }
@@ -184,13 +185,14 @@ std::string Server::AnswerPlayer(const Caller& caller, const Connection::Request
 
     const int changes = database.Changes();
     std::string reply = world_.requests.Answer(caller, request.messageId, request.payload);
-    if (IsRefusal(reply)) {
-        transaction.reset();
-        world_.devices.Keep(caller.uid, request, &reply);
+    const bool hasChanged = database.Changes() != changes;
+    if (IsRefusal(reply)) transaction.reset();
+    if (IsRefusal(reply) || hasChanged) {
+        world_.devices.Keep(caller.uid, request, reply);
     } else {
-        world_.devices.Keep(caller.uid, request, database.Changes() != changes ? &reply : nullptr);
-        transaction->Commit();
+        world_.devices.Pass(caller.uid, request);
     }
+    if (transaction) transaction->Commit();
     return reply;
 }
 

@@ -43,6 +43,8 @@ Games::Games(Database& database, const Tables& tables, const Players& players, s
         uid INTEGER PRIMARY KEY AUTOINCREMENT, over INTEGER, wait_out_time INTEGER, outcome_time INTEGER,
         reply_time INTEGER, data BLOB))");
     database_.Do("CREATE INDEX IF NOT EXISTS running_games ON games (wait_out_time) WHERE NOT over");
+    database_.Do(
+        "CREATE INDEX IF NOT EXISTS awaited_replies ON games (reply_time) WHERE NOT over AND reply_time > 0");
     database_.Do(R"(CREATE TABLE IF NOT EXISTS seats (
         game INTEGER, player INTEGER, rewarded INTEGER DEFAULT 0, saved INTEGER DEFAULT 0, pinned INTEGER DEFAULT 0,
         asked_friend INTEGER DEFAULT 0, title TEXT DEFAULT '', nudged INTEGER DEFAULT 0,
@@ -229,9 +231,12 @@ std::vector<GameInfoData> Games::Lapsed() const {
         "SELECT data FROM games WHERE NOT over AND wait_out_time > 0 AND wait_out_time <= ?", MadeAt());
 }
 
-std::vector<GameInfoData> Games::AwaitingMadeUpPlayers() const {
-    return database_.All<GameInfoData>(
-        "SELECT data FROM games WHERE NOT over AND reply_time > 0 AND reply_time <= ?", Now());
+std::vector<std::int64_t> Games::AwaitingMadeUpPlayers() const {
+    std::vector<std::int64_t> games;
+    auto rows =
+        database_.Ask("SELECT uid FROM games WHERE NOT over AND reply_time > 0 AND reply_time <= ?", Now());
+    while (rows.Next()) games.push_back(rows.Int(0));
+    return games;
 }
 
 Uid Games::ToMove(const GameInfoData& game) {

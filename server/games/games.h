@@ -83,7 +83,7 @@ public:
     // the turn or the clock has changed.
     void AwaitReply(const protodata::GameInfoData& game, std::int64_t atMost = 1'000'000);
     // Games in which a made-up player has thought for long enough.
-    std::vector<protodata::GameInfoData> AwaitingMadeUpPlayers() const;
+    std::vector<std::int64_t> AwaitingMadeUpPlayers() const;
 
     // Plays a move of the side to move and passes the clock on; ends the game when the rules do. False when
     // the move is not legal.

@@ -165,8 +165,8 @@ void LetSeeEmote(World& world, const GameInfoData& game, Uid madeUp) {
 void PlayMadeUpPlayers(World& world) {
     world.database.Do("CREATE TABLE IF NOT EXISTS take_backs (game INTEGER PRIMARY KEY, asked INTEGER)");
     world.everySecond.push_back([&world] {
-        for (const GameInfoData& awaited : world.games.AwaitingMadeUpPlayers()) {
-            world.Later(0, [&world, uid = awaited.uid()] {
+        for (const std::int64_t uid : world.games.AwaitingMadeUpPlayers()) {
+            world.Later(0, [&world, uid] {
                 auto game = world.games.Find(uid);
                 if (!game || IsOver(*game) || world.players.IsReal(Games::ToMove(*game))) return;
                 TakeTurn(world, *game);

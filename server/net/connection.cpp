@@ -17,9 +17,9 @@ constexpr std::int32_t kLongestRequest = 64 << 10;
 // Of what it leaves unread. From the first on its requests wait, and the second ends the connection: others
 // go on telling it things.
 constexpr std::size_t kMuchUnread = 1 << 20, kMostUnread = 8 << 20;
-// Of the server's time: so much at once, and in the long run one part of so many. Strangers have passwords
-// checked and players made, which takes longest.
-constexpr auto kSavedTime = std::chrono::milliseconds(300);
+// Of the server's time: so much at once, and in the long run one part of so many. Strangers have players
+// made, which takes longest, and begin with little, or coming back again and again would pay.
+constexpr auto kSavedTime = std::chrono::milliseconds(300), kFirstTime = kSavedTime / 10;
 constexpr int kShare = 40, kStrangersShare = 100;
 // Clients send a heartbeat every few seconds, the first one at once.
 constexpr auto kLongestSilence = std::chrono::seconds(60), kFirstSilence = std::chrono::seconds(10);
@@ -43,6 +43,7 @@ void Connection::Start(std::function<void(Connection&, const Request&)> receive,
                        std::function<void(Connection&)> close) {
     receive_ = std::move(receive);
     close_ = std::move(close);
+    free_ = opened_ - kFirstTime * kStrangersShare;
     asio::error_code ignored;
     socket_.set_option(asio::ip::tcp::no_delay(true), ignored);
     socket_.set_option(asio::socket_base::keep_alive(true), ignored);
@@ -72,7 +73,7 @@ asio::awaitable<void> Connection::Receive() {
         const auto start = steady_clock::now();
         receive_(*this, request);
         CloseAfter(kLongestSilence);
-        if (!signedIn && start - opened_ > kLongestAnonymous) co_return;
+        if (player == 0 && start - opened_ > kLongestAnonymous) co_return;
         co_await Pause(start);
     }
 }
@@ -80,7 +81,7 @@ asio::awaitable<void> Connection::Receive() {
 // Who asks for much, or for much at once, waits for the others.
 asio::awaitable<void> Connection::Pause(steady_clock::time_point start) {
     const auto end = steady_clock::now();
-    const int share = signedIn ? kShare : kStrangersShare;
+    const int share = player != 0 ? kShare : kStrangersShare;
     free_ = std::max(free_, end - kSavedTime * share) + (end - start) * share;
     while (free_ > steady_clock::now() || unreadBytes_ > kMuchUnread) {
         pause_.expires_at(std::max(free_, steady_clock::now() + std::chrono::milliseconds(1)));

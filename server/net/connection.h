@@ -33,8 +33,8 @@ public:
     void Send(std::int32_t clientMessageId, std::int32_t messageId, const std::string& payload);
     void Close();
 
-    // A player has shown a login token here.
-    bool signedIn = false;
+    // Who has shown a login token here last, or 0.
+    std::int64_t player = 0;
 
 private:
     asio::awaitable<void> Receive();

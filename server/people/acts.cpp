@@ -55,7 +55,8 @@ public:
 
     void Look() {
         const auto online = world_.presence.WhoIsOnline();
-        std::erase_if(players_, [&](const auto& one) { return std::ranges::count(online, one.first) == 0; });
+        std::erase_if(players_,
+                      [&](const auto& one) { return !std::ranges::binary_search(online, one.first); });
         for (const Uid uid : online) {
             const auto [player, isNew] = players_.try_emplace(uid);
             if (isNew) {

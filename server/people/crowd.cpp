@@ -23,9 +23,13 @@ std::vector<Uid> WithoutRealPlayers(World& world, std::vector<Uid> players) {
 
 Uid PickPerson(World& world, const std::vector<Uid>& people) {
     if (people.empty()) return 0;
-    std::vector<Uid> here = people;
-    std::erase_if(here, [&](Uid uid) { return world.LastActive(world.players.Get(uid)) != 0; });
-    if (!here.empty() && world.random() % 3 != 0) return here[world.random() % here.size()];
+    if (world.random() % 3 != 0) {
+        std::vector<Uid> any = people;
+        std::ranges::shuffle(any, world.random);
+        const auto here =
+            std::ranges::find_if(any, [&](Uid uid) { return world.LastActive(world.players.Get(uid)) == 0; });
+        if (here != any.end()) return *here;
+    }
     UserData person = world.players.Get(people[world.random() % people.size()]);
     person.set_lastactivetime(world.now());
     world.players.Save(person);

@@ -1,5 +1,7 @@
 #include "server/storage/database.h"
 
+#include <condition_variable>
+#include <mutex>
 #include <stdexcept>
 
 #include "server/log.h"
@@ -16,9 +18,30 @@ Database::Database(const std::string& path) {
     // A killed process loses nothing that was committed, and a commit waits for no disk.
     Do("PRAGMA journal_mode = WAL");
     Do("PRAGMA synchronous = NORMAL");
+    CopyLogAside();
+}
+
+// What is committed stands in a log first. Copying that into the file waits for the disk, and nobody would be
+// answered meanwhile: a thread does it. Of a long log the writer copies what is left, so that it begins anew.
+void Database::CopyLogAside() {
+    const std::string file = sqlite3_db_filename(connection_, "main");
+    if (file.empty()) return;
+    Do("PRAGMA wal_autocheckpoint = 4000");
+    copying_ = std::jthread([file](std::stop_token end) {
+        sqlite3* connection = nullptr;
+        sqlite3_open(file.c_str(), &connection);
+        std::mutex mutex;
+        std::unique_lock lock(mutex);
+        std::condition_variable_any pause;
+        const auto isOver = [&end] { return end.stop_requested(); };
+        while (!pause.wait_for(lock, end, std::chrono::seconds(1), isOver))
+            sqlite3_exec(connection, "PRAGMA wal_checkpoint", nullptr, nullptr, nullptr);
+        sqlite3_close(connection);
+    });
 }
 
 Database::~Database() {
+    copying_ = {};
     for (auto& [sql, statements] : idle_) {
         for (sqlite3_stmt* statement : statements) sqlite3_finalize(statement);
     }

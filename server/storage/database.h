@@ -7,6 +7,7 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <thread>
 #include <type_traits>
 #include <vector>
 
@@ -58,6 +59,7 @@ public:
     };
 
 private:
+    void CopyLogAside();
     sqlite3_stmt* Prepare(const std::string& sql);
     [[noreturn]] void Fail() const;
     // Once, however often it is asked for.
@@ -67,6 +69,7 @@ private:
     // Statements are prepared once; those not in use wait here.
     std::map<std::string, std::vector<sqlite3_stmt*>, std::less<>> idle_;
     std::set<std::string> complaints_;
+    std::jthread copying_;
 };
 
 class Database::Rows {

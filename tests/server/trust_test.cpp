@@ -124,12 +124,10 @@ TEST_F(FileTest, AFullDiskLosesNothing) {
         return client->Ask<S2C_375_set_tutorial_progress>(request).errorcode();
     };
     ASSERT_EQ(advance(5), kOk);
-    const auto limit = [&](const char* pages) {
-        running->InWorld([&](World& world) {
-            world.database.Do((std::string("PRAGMA max_page_count = ") + pages).c_str());
-        });
+    const auto set = [&](const char* limit) {
+        running->InWorld([&](World& world) { world.database.Do(limit); });
     };
-    limit("1");  // as many as there are
+    set("PRAGMA max_page_count = 1");  // as many as there are
     // New players fill it.
     C2S_2_login_data login;
     login.set_channel(DEVICE);
@@ -139,8 +137,14 @@ TEST_F(FileTest, AFullDiskLosesNothing) {
         error = Client(running->server.GamePort()).Ask<S2C_3_login_data>(login).errorcode();
     }
     EXPECT_EQ(error, CODE_8_SERVER_ERROR);
-    limit("1000000");
+    set("PRAGMA max_page_count = 1000000");
     ASSERT_EQ(advance(6), kOk);
+
+    // Who is there can still look at everything when nothing can be written at all.
+    set("PRAGMA query_only = 1");
+    EXPECT_EQ(advance(7), CODE_8_SERVER_ERROR);
+    EXPECT_GT(client->Ask<S2C_9_get_game_list>(C2S_8_get_game_list()).gamelist_size(), 0);
+    set("PRAGMA query_only = 0");
     Restart();
     EXPECT_EQ(client->Ask<S2C_31_get_account_data>(C2S_30_get_account_data()).userdata().tutorailprogress(),
               6);
