@@ -13,7 +13,8 @@
 namespace server {
 namespace {
 
-constexpr std::size_t kSaltSize = 16;
+constexpr int kRounds = 50'000;
+constexpr std::size_t kSaltSize = 16, kHashSize = 32;
 
 std::string RandomBytes(std::size_t count) {
     std::string bytes(count, '\0');
@@ -31,14 +32,13 @@ std::string Hex(const std::string& bytes) {
     return text;
 }
 
-std::string Sign(const std::string& text, const std::string& key) {
-    std::string signature(EVP_MAX_MD_SIZE, '\0');
-    unsigned size = 0;
-    HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()),
-         reinterpret_cast<const unsigned char*>(text.data()), text.size(),
-         reinterpret_cast<unsigned char*>(signature.data()), &size);
-    signature.resize(size);
-    return signature;
+std::string Derive(const std::string& password, const std::string& salt) {
+    std::string hash(kHashSize, '\0');
+    PKCS5_PBKDF2_HMAC(password.data(), static_cast<int>(password.size()),
+                      reinterpret_cast<const unsigned char*>(salt.data()), static_cast<int>(salt.size()),
+                      kRounds, EVP_sha256(), static_cast<int>(hash.size()),
+                      reinterpret_cast<unsigned char*>(hash.data()));
+    return Hex(hash);
 }
 
 bool IsSame(const std::string& a, const std::string& b) {
@@ -70,12 +70,12 @@ std::string RandomText() {
 
 std::string HashPassword(const std::string& password) {
     const std::string salt = Hex(RandomBytes(kSaltSize));
-    return salt + Hex(Sign(password, salt));
+    return salt + Derive(password, salt);
 }
 
 bool IsPassword(const std::string& password, const std::string& hash) {
     return hash.size() > 2 * kSaltSize &&
-           IsSame(Hex(Sign(password, hash.substr(0, 2 * kSaltSize))), hash.substr(2 * kSaltSize));
+           IsSame(Derive(password, hash.substr(0, 2 * kSaltSize)), hash.substr(2 * kSaltSize));
 }
 
 OutsideAccounts::OutsideAccounts(const std::filesystem::path& file) {
@@ -91,7 +91,13 @@ std::optional<OutsideAccounts::Account> OutsideAccounts::Check(protodata::LoginC
     if (key_.empty() || dot == std::string::npos) return std::nullopt;
     const auto claim = FromBase64(token.substr(0, dot));
     const auto signature = FromBase64(token.substr(dot + 1));
-    if (!claim || !signature || !IsSame(*signature, Sign(*claim, key_))) return std::nullopt;
+    if (!claim || !signature) return std::nullopt;
+
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned size = 0;
+    HMAC(EVP_sha256(), key_.data(), static_cast<int>(key_.size()),
+         reinterpret_cast<const unsigned char*>(claim->data()), claim->size(), digest, &size);
+    if (!IsSame(*signature, std::string(reinterpret_cast<const char*>(digest), size))) return std::nullopt;
 
     const auto account = nlohmann::json::parse(*claim);
     const std::string expected = provider == protodata::GOOGLE ? "google" : "apple";

@@ -13,8 +13,7 @@ namespace server {
 std::int64_t RandomNumber();
 std::string RandomText();
 
-// A password as it is kept. Clients make passwords up at random, so that nobody can try them all, however
-// quickly one is checked.
+// A password as it is kept.
 std::string HashPassword(const std::string& password);
 bool IsPassword(const std::string& password, const std::string& hash);
 

@@ -1,4 +1,6 @@
 // Registering, signing in, and linking an account to an outside one.
+#include <chrono>
+
 #include "protocol/account.pb.h"
 #include "protocol/system.pb.h"
 #include "server/world.h"
@@ -12,6 +14,19 @@ namespace {
 constexpr float kFirstElo = 800;
 constexpr int kFirstCoins = 300, kFirstDiamonds = 20;
 constexpr int kFirstHeadIcon = 100007;  // the lowest league of slow games
+
+// A password takes long to check, on purpose, and nobody is answered meanwhile. So there is one in three
+// seconds for all who ask, and a few at once after a quiet time.
+bool MayCheckPassword() {
+    using std::chrono::steady_clock;
+    constexpr auto kEach = std::chrono::seconds(3), kSaved = 5 * kEach;
+    static thread_local steady_clock::time_point last;
+    const auto now = steady_clock::now();
+    const auto next = std::max(last, now - kSaved) + kEach;
+    if (next > now) return false;
+    last = next;
+    return true;
+}
 
 // The identity service's route leads to the same outside accounts.
 LoginChannel Provider(LoginChannel channel) {
@@ -46,6 +61,7 @@ Error SignIn(World& world, const C2S_2_login_data& request, Uid& uid) {
             if (request.account().empty()) return CODE_5_LOGIN_NULL_ACCOUNT_NULL;
             uid = world.players.WithSignIn(INSIDE, request.account());
             if (uid == 0) return CODE_7_LOGIN_NULL_ACCOUNT_NOT_EXISTS;
+            if (!MayCheckPassword()) return CODE_8_SERVER_ERROR;
             return IsPassword(request.password(), world.players.SecretOf(INSIDE, request.account()))
                        ? kOk
                        : CODE_6_LOGIN_NULL_PASSWORD_ERROR;
@@ -101,6 +117,7 @@ void AnswerSignIn(World& world) {
         if (request.password().empty()) return CODE_3_RESGITER_NULL_PASSWORD_NULL;
         if (world.players.WithSignIn(INSIDE, request.account()) != 0)
             return CODE_4_RESGITER_NULL_ACCOUNT_EXISTS;
+        if (!MayCheckPassword()) return CODE_8_SERVER_ERROR;
         NewPlayer(world, INSIDE, request.account(), HashPassword(request.password()), {});
         return kOk;
     });
