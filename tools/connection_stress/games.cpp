@@ -1,6 +1,7 @@
 #include "tools/connection_stress/games.h"
 
 #include <array>
+#include <csignal>
 #include <ctime>
 #include <iterator>
 #include <optional>
@@ -337,5 +338,6 @@ private:
 }  // namespace
 
 void PlayGamesInTrouble(int games) {
+    std::signal(SIGPIPE, SIG_IGN);  // a client that has crashed is a failure to report
     Match().Play(games);
 }
