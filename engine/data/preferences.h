@@ -31,7 +31,8 @@ public:
 
     // Enciphered with a key of this installation. What can't be deciphered counts as absent.
     std::optional<std::string> GetSecret(std::string_view key) const;
-    // Answers false when the secret ends with the process, as nothing can be stored.
+    // Answers false when it can't be stored. Each later value tries again; until then the secret ends with
+    // the process.
     bool SetSecret(std::string_view key, std::string_view value);
 
 private:

@@ -72,12 +72,15 @@ TEST_F(DataTest, PreferencesSurviveARestartAndADamagedFile) {
     EXPECT_TRUE(std::filesystem::exists(folder / "preferences.json.damaged"));
 }
 
-TEST_F(DataTest, WhatCantBeEncipheredIsKnownUntilTheProgramEnds) {
+TEST_F(DataTest, ASecretThatCantBeStoredIsKnownAndStoredLater) {
     std::filesystem::create_directory(folder / "installation.key");
     Preferences preferences(folder);
     EXPECT_FALSE(preferences.SetSecret("logins", "the token"));
     EXPECT_EQ(preferences.GetSecret("logins"), "the token");
     EXPECT_EQ(Preferences(folder).GetSecret("logins"), std::nullopt);
+    std::filesystem::remove(folder / "installation.key");
+    preferences.SetInt("another", 1);
+    EXPECT_EQ(Preferences(folder).GetSecret("logins"), "the token");
 }
 
 }  // namespace
