@@ -15,6 +15,7 @@
 #include "chess/records/history_game_repository.h"
 #include "chess/records/playing_game_repository.h"
 #include "chess/rules/board_logic.h"
+#include "engine/app/app.h"
 #include "engine/core/random.h"
 #include "engine/scene/scenes.h"
 #include "engine/testing/driver.h"
@@ -119,6 +120,7 @@ public:
                 Say("in {}", LocalPlayer::Get().uid);
             }
             if (!Listen()) return;
+            if (engine::App::Get().IsPaused()) continue;
             Play();
             Report();
         }
@@ -133,6 +135,9 @@ private:
         if (!(std::cin >> command >> opponent_)) return false;
         if (command == "play") Braxel::ChessGameService().StartGameWithFriend(opponent_);
         if (command == "search") Search();
+        if (command == "minimise") driver_.Pause();
+        if (command == "restore") driver_.Resume();
+        if (command == "login") Braxel::LoginService().Relogin();
         if (command == "quit") driver_.Quit();
         return command != "quit";
     }
