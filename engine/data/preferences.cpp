@@ -22,8 +22,10 @@ Preferences::Preferences(std::filesystem::path folder)
             Json stored = ReadJson(file);
             if (!stored.is_object()) throw std::runtime_error("the file holds no keys");
             values_ = std::move(stored);
+            areLost_ = false;
             return;
         } catch (const std::exception& error) {
+            areLost_ = true;
             log::Error("preferences are set aside: {}", error.what());
             std::filesystem::rename(file, file.string() + ".damaged", ignored);
         }

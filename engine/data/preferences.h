@@ -17,6 +17,8 @@ class Preferences {
 public:
     static Preferences& Get();
     explicit Preferences(std::filesystem::path folder);
+    // There were some, but nothing could be read at the start.
+    bool AreLost() const { return areLost_; }
 
     bool Has(std::string_view key) const { return values_.contains(key); }
     // The fallback answers for a missing key and for a value of another kind.
@@ -43,6 +45,7 @@ private:
     std::filesystem::path file_;
     std::filesystem::path keyFile_;
     Json values_ = Json::object();
+    bool areLost_ = false;
     std::map<std::string, std::string, std::less<>> unstoredSecrets_;
 };
 

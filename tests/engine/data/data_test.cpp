@@ -66,10 +66,16 @@ TEST_F(DataTest, PreferencesSurviveARestartAndADamagedFile) {
     }
     ReplaceFile(folder / "preferences.json", "{\"name\": ");
     std::filesystem::remove(folder / "installation.key");
-    const Preferences preferences(folder);
-    EXPECT_EQ(preferences.GetText("name"), "Zoë");
-    EXPECT_EQ(preferences.GetSecret("logins"), "the token");
-    EXPECT_TRUE(std::filesystem::exists(folder / "preferences.json.damaged"));
+    {
+        const Preferences preferences(folder);
+        EXPECT_EQ(preferences.GetText("name"), "Zoë");
+        EXPECT_EQ(preferences.GetSecret("logins"), "the token");
+        EXPECT_FALSE(preferences.AreLost());
+        EXPECT_TRUE(std::filesystem::exists(folder / "preferences.json.damaged"));
+    }
+    ReplaceFile(folder / "preferences.json.copy", "");
+    EXPECT_TRUE(Preferences(folder).AreLost());
+    EXPECT_FALSE(Preferences(folder).AreLost()) << "told once";
 }
 
 TEST_F(DataTest, ASecretThatCantBeStoredIsKnownAndStoredLater) {
