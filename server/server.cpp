@@ -56,10 +56,6 @@ Server::Server(const Options& options)
                           }),
                    asio::detached);
     world_.closeUntil = [this](std::int64_t end) { CloseUntil(end); };
-    world_.everySecond.push_back([this] {
-        if (const auto end = gate_.MaintenanceEnd(); end && *end <= world_.now())
-            gate_.SetState(Gate::State::Open);
-    });
     asio::co_spawn(io_, Tick(std::chrono::nanoseconds(std::chrono::seconds(1)) / options.speed),
                    asio::detached);
 }
@@ -94,6 +90,15 @@ asio::awaitable<void> Server::Tick(std::chrono::steady_clock::duration second) {
         for (const auto& act : world_.TakeDue()) co_await workAndPause(act);
         timer.expires_after(second);
         co_await timer.async_wait(asio::use_awaitable);
+
+        // The world stands still until a maintenance ends.
+        if (!gate_.MaintenanceEnd()) continue;
+        while (gate_.MaintenanceEnd().value_or(0) > world_.now()) {
+            timer.expires_after(second);
+            co_await timer.async_wait(asio::use_awaitable);
+        }
+        Work([this] { world_.games.ResumeClocks(); });
+        gate_.SetState(Gate::State::Open);
     }
 }
 

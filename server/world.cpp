@@ -70,6 +70,7 @@ World::World(const Options& options)
                             AnswerCommands,
                             LetPeopleAct})
         area(*this);
+    everySecond.push_back([this] { games.NoteTime(); });
     everySecond.push_back([this] { players.EraseDue(now()); });
     everySecond.push_back([this] { presence.ForgetLost(); });
 
@@ -78,6 +79,7 @@ World::World(const Options& options)
     MakePeople(*this);
     MakeSquads(*this);
     GivePastGames(*this);
+    games.ResumeClocks();
     transaction.Commit();
 }
 

@@ -18,7 +18,6 @@
 #include "framework/local_player.h"
 #include "framework/reminders/local_notification_service.h"
 #include "framework/time_mgr.h"
-#include "net/login/hot_wake_up_service.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "social/notices/notify_service.h"
@@ -142,8 +141,6 @@ ChessGameService::ChessGameService() {
     app.onPause.Add([this] { KeepMoves(); });
     app.onQuit.Add([this] { KeepMoves(); });
     app.onResume.Add([] { StoreMoves({}); });
-    Braxel::HotWakeUpService().OnReloggedFromBackgrounding.Add(
-        [this] { left_ = IsPlayingLive() ? GameMgr::Instance().Game().GameID() : 0; });
 }
 
 void ChessGameService::StartGameWithFriend(std::int64_t uid) {
@@ -416,8 +413,12 @@ bool ChessGameService::IsPlayingLive() {
     return game && HasShortClock(*game);
 }
 
+void ChessGameService::InterruptGame() {
+    if (IsPlayingLive()) interrupted_ = GameMgr::Instance().Game().GameID();
+}
+
 bool ChessGameService::ReturnToGame() {
-    const GamePtr game = PlayingGameRepository::Instance().Get(std::exchange(left_, 0));
+    const GamePtr game = PlayingGameRepository::Instance().Get(std::exchange(interrupted_, 0));
     if (game) Enter(*game);
     return game != nullptr;
 }

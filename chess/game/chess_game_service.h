@@ -54,7 +54,9 @@ public:
     // Makes the moves that the last run of the program could not send, where the positions are still the
     // same.
     void MakeKeptMoves();
-    // After a long absence: enters the live game that was on the screen then. False if there was none.
+    // A new login interrupts the live game on the screen, and enters it again at its end. False if there was
+    // none.
+    void InterruptGame();
     bool ReturnToGame();
     // A game with a clock of minutes is played on the screen.
     static bool IsPlayingLive();
@@ -73,7 +75,7 @@ private:
     void KeepMoves() const;
 
     std::vector<KeptMove> unanswered_;  // own moves that the server has still to accept, in their order
-    std::int64_t left_ = 0;             // the live game that a long absence has ended
+    std::int64_t interrupted_ = 0;
 };
 
 }  // namespace braxel

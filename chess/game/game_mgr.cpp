@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "chess/game/chess_game_service.h"
 #include "chess/game/game_dialogs.h"
 #include "chess/records/collecttion_game_repository.h"
 #include "chess/records/history_game_repository.h"
@@ -13,22 +14,10 @@
 #include "social/squads/squad_service.h"
 #include "ui/animation/animation_manager.h"
 #include "ui/animation/ui_animated_panel.h"
-#include "ui/kit/time_module_util.h"
 #include "ui/panels/panel_mgr.h"
 #include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
-namespace {
-
-// Of an own game on the screen, where it doesn't leave the player days for a move.
-bool HasRunningClock(const GamePlay* play) {
-    const IGame* shown = play ? play->Game() : nullptr;
-    if (!shown || !shown->IsServerGame()) return false;
-    const GamePtr game = PlayingGameRepository::Instance().Get(shown->GameID());
-    return game && game->Outcome == protodata::NORMAL && !TimeModuleUtil::IsTurnMode(game->TimeConfigCid);
-}
-
-}  // namespace
 
 GamePtr GameMgr::FindGame(std::int64_t uid, GameLive live) {
     switch (live) {
@@ -57,7 +46,7 @@ void GameMgr::EnterGame(std::int64_t uid, GameLive live) {
     };
     constexpr const char* kGone = "This game is not available any more.";
     // From the opponent's profile. The clock would run on unseen.
-    if (live != GameLive::Playing && !IsActive(uid) && HasRunningClock(Service()))
+    if (live != GameLive::Playing && !IsActive(uid) && ChessGameService::IsPlayingLive())
         return UITipPanel::Say("Finish your game first.");
     if (FindGame(uid, live)) return enter();
     if (live != GameLive::Playing) return UITipPanel::Say(kGone);

@@ -6,6 +6,7 @@
 #include "chess/records/history_game_repository.h"
 #include "chess/records/playing_game_repository.h"
 #include "framework/braxel.h"
+#include "framework/scenes/scene_mgr.h"
 #include "net/login/login_data.h"
 #include "net/login/login_steps.h"
 #include "net/network_mgr.h"
@@ -17,6 +18,9 @@ using namespace protodata;
 void StartGames() {
     LoginSteps::Get().updateGameList = [] { PlayingGameRepository::Instance().UpdateGameList(); };
     LoginSteps::Get().returnToGame = [] { return Braxel::ChessGameService().ReturnToGame(); };
+    SceneMgr::Instance().onLeaving.Add([](ESceneType next) {
+        if (next == ESceneType::LOGIN) Braxel::ChessGameService().InterruptGame();
+    });
     NetworkMgr::Instance().isHurried = &ChessGameService::IsPlayingLive;
 
     LoginData::On([](const S2C_9_get_game_list& games) {

@@ -1,5 +1,7 @@
 #include "engine/data/preferences.h"
 
+#include <utility>
+
 #include "engine/core/log.h"
 #include "engine/data/cipher.h"
 #include "engine/data/files.h"
@@ -20,8 +22,10 @@ Preferences::Preferences(std::filesystem::path folder)
             Json stored = ReadJson(file);
             if (!stored.is_object()) throw std::runtime_error("the file holds no keys");
             values_ = std::move(stored);
+            areLost_ = false;
             return;
         } catch (const std::exception& error) {
+            areLost_ = true;
             log::Error("preferences are set aside: {}", error.what());
             std::filesystem::rename(file, file.string() + ".damaged", ignored);
         }
@@ -74,7 +78,7 @@ bool Preferences::SetSecret(std::string_view key, std::string_view value) {
         unstoredSecrets_.erase(std::string(key));
         return true;
     } catch (const std::exception& error) {
-        log::Error("\"{}\" is only known until the program ends: {}", key, error.what());
+        log::Error("\"{}\" is not stored: {}", key, error.what());
         unstoredSecrets_.insert_or_assign(std::string(key), value);
         return false;
     }
@@ -85,6 +89,8 @@ void Preferences::Set(std::string_view key, Json value) {
     if (stored == value && stored.type() == value.type()) return;
     stored = std::move(value);
     Save();
+    // There may be room again.
+    for (const auto& [secret, text] : std::exchange(unstoredSecrets_, {})) SetSecret(secret, text);
 }
 
 void Preferences::Save() const {

@@ -17,6 +17,8 @@ class Preferences {
 public:
     static Preferences& Get();
     explicit Preferences(std::filesystem::path folder);
+    // There were some, but nothing could be read at the start.
+    bool AreLost() const { return areLost_; }
 
     bool Has(std::string_view key) const { return values_.contains(key); }
     // The fallback answers for a missing key and for a value of another kind.
@@ -31,7 +33,8 @@ public:
 
     // Enciphered with a key of this installation. What can't be deciphered counts as absent.
     std::optional<std::string> GetSecret(std::string_view key) const;
-    // Answers false when the secret ends with the process, as nothing can be stored.
+    // Answers false when it can't be stored. Each later value tries again; until then the secret ends with
+    // the process.
     bool SetSecret(std::string_view key, std::string_view value);
 
 private:
@@ -42,6 +45,7 @@ private:
     std::filesystem::path file_;
     std::filesystem::path keyFile_;
     Json values_ = Json::object();
+    bool areLost_ = false;
     std::map<std::string, std::string, std::less<>> unstoredSecrets_;
 };
 

@@ -28,6 +28,7 @@ void SceneMgr::SetScene(ESceneType type, std::unique_ptr<Scene> scene) {
 void SceneMgr::EntryScene(ESceneType type, const SceneParam& param) {
     if (type <= ESceneType::NONE || type >= ESceneType::MAX) return;
     if (current_ != ESceneType::NONE) {
+        onLeaving.Raise(type);
         scenes_[IndexOf(current_)]->Exit();
         engine::Resources::Get().UnloadUnused();
     }

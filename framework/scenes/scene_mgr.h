@@ -3,6 +3,7 @@
 #include <array>
 #include <memory>
 
+#include "engine/core/event.h"
 #include "framework/scenes/scene.h"
 #include "framework/singleton.h"
 
@@ -14,6 +15,7 @@ public:
     // Leaves the current scene, drops the assets that nobody uses any more and enters the new one.
     void EntryScene(ESceneType type, const SceneParam& param = {});
     ESceneType CurSceneType() const { return current_; }
+    engine::Event<ESceneType> onLeaving;  // while the old scene is still there, with the one that follows
 
     // Before the first switch.
     void SetScene(ESceneType type, std::unique_ptr<Scene> scene);

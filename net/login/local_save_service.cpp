@@ -42,9 +42,11 @@ LocalSaveService& Braxel::LocalSaveService() {
 }
 
 LocalSaveService::LocalSaveService() {
-    const auto text = Preferences::Get().GetSecret("logins");
+    const Preferences& preferences = Preferences::Get();
+    const auto text = preferences.GetSecret("logins");
     if (!text) {
-        if (Preferences::Get().Has("logins") && !LostAccount()) Remember(SignOutCause::Unreadable);
+        if ((preferences.Has("logins") || preferences.AreLost()) && !LostAccount())
+            Remember(SignOutCause::Unreadable);
         return;
     }
     try {

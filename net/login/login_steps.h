@@ -27,7 +27,7 @@ struct LoginSteps {
     };  // StartTutorials
     // A running live game, or the search for one.
     std::function<void()> enterGame = Unfilled("enterGame");  // StartAcademy
-    // The live game that was on the screen when a long absence began. False if there was none.
+    // The live game that this login has interrupted. False if there was none.
     std::function<bool()> returnToGame = [] {
         Unfilled("returnToGame")();
         return false;

@@ -50,6 +50,7 @@ Games::Games(Database& database, const Tables& tables, const Players& players, s
         asked_friend INTEGER DEFAULT 0, title TEXT DEFAULT '', nudged INTEGER DEFAULT 0,
         PRIMARY KEY (player, game)) WITHOUT ROWID)");
     database_.AddColumn("seats", "unknown", "INTEGER DEFAULT 0");
+    database_.Do("CREATE TABLE IF NOT EXISTS last_second (id INTEGER PRIMARY KEY, time INTEGER)");
 }
 
 const nlohmann::json& Games::TimeControl(int timeConfig) const {
@@ -291,6 +292,22 @@ void Games::Restart(GameInfoData& game, int timeConfig) const {
 
 void Games::StartClock(GameInfoData& game) const {
     game.set_waitouttime(Now() + game.whitetimeremaining());
+}
+
+void Games::NoteTime() {
+    database_.Do("REPLACE INTO last_second (id, time) VALUES (1, ?)", Now());
+}
+
+void Games::ResumeClocks() {
+    const std::int64_t last = database_.Number("SELECT time FROM last_second");
+    const std::int64_t away = last != 0 ? Now() - last : 0;
+    NoteTime();
+    if (away == 0) return;
+    for (GameInfoData& game :
+         database_.All<GameInfoData>("SELECT data FROM games WHERE NOT over AND wait_out_time > 0")) {
+        game.set_waitouttime(game.waitouttime() + away);
+        Save(game);
+    }
 }
 
 void Games::StopClock(GameInfoData& game, std::int64_t time) const {

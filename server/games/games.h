@@ -97,6 +97,10 @@ public:
     // The same players begin anew.
     void Restart(protodata::GameInfoData& game, int timeConfig) const;
     void StartClock(protodata::GameInfoData& game) const;
+    // No clock runs while the server is away or lets nobody in, since nobody can move. It notes the time
+    // every second, and lets the clocks go on from there when it is back.
+    void NoteTime();
+    void ResumeClocks();
     // The side to move has no time left.
     bool IsLapsed(const protodata::GameInfoData& game) const;
     void End(protodata::GameInfoData& game, protodata::OutcomeType outcome) const;

@@ -283,6 +283,19 @@ TEST_F(PlayedGame, AMoveOutlivesItsWindow) {
     }
 }
 
+TEST_F(PlayedGame, ALoginLeadsBackToTheLiveGameThatItInterrupts) {
+    Play("1. e4");
+    SceneMgr::Instance().EntryScene(ESceneType::LOGIN);
+    SceneMgr::Instance().EntryScene(ESceneType::LOGIN);  // once more before it is complete
+    ASSERT_FALSE(GameMgr::Instance().IsActive(id));
+    EXPECT_TRUE(Braxel::ChessGameService().ReturnToGame());
+    EXPECT_TRUE(GameMgr::Instance().IsActive(id));
+
+    GameMgr::Instance().LeaveGame();
+    SceneMgr::Instance().EntryScene(ESceneType::LOGIN);
+    EXPECT_FALSE(Braxel::ChessGameService().ReturnToGame()) << "the player had left it";
+}
+
 TEST_F(PlayedGame, APremoveAnswersTheMoveThatItWaitsFor) {
     const struct {
         const char *pgn, *from, *to, *answer, *made;

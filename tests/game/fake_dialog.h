@@ -59,7 +59,7 @@ inline const std::filesystem::path& AssetsWithFakeDialogs() {
         for (const std::string name :
              {"PawnPromotionPanel", "ClockRequestPanel", "ClockRequestPopPanel", "AskFriendBackMovePanel",
               "LiveGameResultPanel", "FriendGameResultPanel", "GameViewPanel", "MatchPlayerPanel",
-              "PackageRewardPanel", "PiggyRewardPanel", "LuckCatRewardPanel"}) {
+              "DeclineMatchPanel", "PackageRewardPanel", "PiggyRewardPanel", "LuckCatRewardPanel"}) {
             engine::ReplaceFile(copy / "UIPrefab" / (name + ".xml"),
                                 "<object name=\"" + name + "\"><FakeDialog/><UIAnimatedPanel/></object>");
         }

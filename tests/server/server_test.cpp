@@ -83,6 +83,42 @@ TEST(Server, AMaintenanceIsToldAndEndsByItself) {
     EXPECT_THAT(gate(), HasSubstr("\"gate\""));
 }
 
+TEST(Server, NoClockRunsWhileNobodyCanMove) {
+    std::atomic<std::int64_t> now = 1'800'000'000;
+    const engine::TempFolder folder;
+    Options options = TestOptions();
+    options.database = folder / "world.db";
+    options.now = [&now] { return now.load(); };
+    std::string device;
+    const auto awaited = [&](const RunningServer& running) {
+        Client client(running.server.GamePort());
+        client.SignIn(device);
+        std::map<std::int64_t, std::int64_t> left;
+        const auto games = client.Ask<S2C_9_get_game_list>(C2S_8_get_game_list());
+        for (const auto& game : games.gamelist()) {
+            if (game.waitouttime() != 0 && Games::ToMove(game) == client.uid)
+                left[game.uid()] = game.waitouttime() - now;
+        }
+        return left;
+    };
+    std::map<std::int64_t, std::int64_t> before;
+    {
+        RunningServer running(options);
+        device = Client(running.server.GamePort()).Ask<S2C_69_get_audience>(C2S_68_get_audience()).audience();
+        before = awaited(running);
+        ASSERT_FALSE(before.empty());
+    }
+    now += 30 * kDay;
+    RunningServer running(options);
+    running.InWorld([&](World& world) { world.closeUntil(now + 30 * kDay); });
+    std::this_thread::sleep_for(std::chrono::milliseconds(1100));
+    now += 30 * kDay;
+    while (running.InWorld([&](World&) { return running.server.GetGate().MaintenanceEnd().has_value(); }))
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    // Made-up players may have moved since.
+    EXPECT_THAT(awaited(running), testing::IsSupersetOf(before));
+}
+
 TEST(Server, EveryRequestIsAnswered) {
     RunningServer running;
     Client client(running.server.GamePort());

@@ -15,6 +15,7 @@
 #include "chess/records/history_game_repository.h"
 #include "chess/records/playing_game_repository.h"
 #include "chess/rules/board_logic.h"
+#include "engine/app/app.h"
 #include "engine/core/random.h"
 #include "engine/scene/scenes.h"
 #include "engine/testing/driver.h"
@@ -32,6 +33,8 @@
 #include "tests/game/game_screen.h"
 #include "tools/connection_stress/knowledge.h"
 #include "tools/server_process/server_process.h"
+#include "ui/panels/panel_mgr.h"
+#include "ui/panels/panel_places.h"
 
 namespace braxel {
 
@@ -68,6 +71,17 @@ class LoginScene : public Scene {
     }
 };
 
+class LobbyScene : public Scene {
+    void Entry(const SceneParam&) override { LeavePanels(); }
+};
+
+class BoardScene : public GameScene {
+    void Entry(const SceneParam& param) override {
+        LeavePanels();
+        GameScene::Entry(param);
+    }
+};
+
 std::string Notations(const std::string& movetext) {
     BoardLogic board;
     board.LoadPositionFromPGN(movetext);
@@ -91,7 +105,8 @@ public:
         StartGames();
         StartPlayer();
         SceneMgr::Instance().SetScene(ESceneType::LOGIN, std::make_unique<LoginScene>());
-        SceneMgr::Instance().SetScene(ESceneType::GAME, std::make_unique<GameScene>());
+        SceneMgr::Instance().SetScene(ESceneType::LOBBY, std::make_unique<LobbyScene>());
+        SceneMgr::Instance().SetScene(ESceneType::GAME, std::make_unique<BoardScene>());
         engine::Scenes::Get().Load("Boot");
     }
 
@@ -105,6 +120,7 @@ public:
                 Say("in {}", LocalPlayer::Get().uid);
             }
             if (!Listen()) return;
+            if (engine::App::Get().IsPaused()) continue;
             Play();
             Report();
         }
@@ -119,6 +135,9 @@ private:
         if (!(std::cin >> command >> opponent_)) return false;
         if (command == "play") Braxel::ChessGameService().StartGameWithFriend(opponent_);
         if (command == "search") Search();
+        if (command == "minimise") driver_.Pause();
+        if (command == "restore") driver_.Resume();
+        if (command == "login") Braxel::LoginService().Relogin();
         if (command == "quit") driver_.Quit();
         return command != "quit";
     }
@@ -138,6 +157,10 @@ private:
     }
 
     void Play() {
+        if (PanelMgr::Instance().HasPanel("DeclineMatchPanel")) {
+            if (Chance(5)) LeaveDeclined();
+            return;
+        }
         if (!Record()) {
             if (Game()) GameMgr::Instance().DisposeGame();
             const GamePtr live = PlayingGameRepository::Instance().FindLiveGame();
@@ -175,6 +198,13 @@ private:
         if (Talk(*record)) return;
         if (Game()->OriginMoveCount() > 6 + record->GameID % 10 && Chance(10)) return Resign(record->GameID);
         if (Chance(isOwnTurn ? 20 : 4)) Move();
+    }
+
+    // As the card does when it has been read.
+    static void LeaveDeclined() {
+        PlayingGameRepository::Instance().Remove(Game()->GameID());
+        PanelMgr::Instance().ClosePanel("DeclineMatchPanel");
+        GameMgr::Instance().LeaveGame();
     }
 
     // The service may have entered it as well.

@@ -1,6 +1,7 @@
 #include "tools/connection_stress/games.h"
 
 #include <array>
+#include <csignal>
 #include <ctime>
 #include <iterator>
 #include <optional>
@@ -65,8 +66,7 @@ public:
         // The server makes its tables before anybody can sign in.
         AwaitStart([&] { return guests_[0].isIn && guests_[1].isIn; });
         database_.emplace(folder_ / "world.db");
-        Introduce(guests_[0]);
-        Introduce(guests_[1]);
+        for (const Guest& guest : guests_) Command(guest, "meet");
         double told = Now();
         for (int i = 0; i < games; ++i) {
             PlayGame(Random::Get().Range(0, 5) == 0 ? "search" : "play");
@@ -78,7 +78,9 @@ public:
     }
 
 private:
-    void Introduce(Guest& guest) { guest.Tell("meet", guests_[&guest == &guests_[0] ? 1 : 0].uid); }
+    void Command(const Guest& guest, const char* what) {
+        guest.Tell(what, guests_[&guest == &guests_[0] ? 1 : 0].uid);
+    }
 
     void Tell(int games) const {
         const auto longest = [](const std::array<Lag, 2>& lags) {
@@ -100,8 +102,8 @@ private:
         const auto hasEnded = [&] {
             // A client that was killed forgets what it was told.
             if (held_.game == last && Now() - asked > kAskAgain) {
-                for (Guest& guest : guests_) {
-                    if (guest.isIn) guest.Tell(start, guests_[&guest == &guests_[0] ? 1 : 0].uid);
+                for (const Guest& guest : guests_) {
+                    if (guest.isIn) Command(guest, start);
                 }
                 asked = Now();
             }
@@ -162,10 +164,12 @@ private:
             guest.line.SetDown(false);
         } else if (kind < 86) {
             if (held_.IsLive() && guest.game == held_.game) FallSilent(guest);
-        } else if (kind < 90) {
+        } else if (kind < 89) {
+            Minimise(guest);
+        } else if (kind < 92) {
             server_.Kill();
             server_.Start();
-        } else if (kind < 95) {
+        } else if (kind < 96) {
             guest.Kill();
             Start(guest);
         } else {
@@ -177,7 +181,7 @@ private:
     void Start(Guest& guest) {
         guest.Start();
         AwaitStart([&] { return guest.isIn; });
-        Introduce(guest);
+        Command(guest, "meet");
     }
 
     void LoseMessage(Guest& guest) {
@@ -209,6 +213,17 @@ private:
         if (held_.IsLive()) longestSilence_ = std::max(longestSilence_, Now() - start);
     }
 
+    // A program that shows nothing does nothing, but what the player did before is sent.
+    void Minimise(Guest& guest) {
+        Command(guest, "minimise");
+        guest.isMinimised = true;
+        Wait(Random::Get().Real(0, 4));
+        guest.isMinimised = false;
+        Command(guest, "restore");
+        // Who was away for long signs in anew.
+        if (Random::Get().Range(0, 2) == 0) Command(guest, "login");
+    }
+
     // What the player did in the last moment counts.
     void Close(Guest& guest) {
         const std::int64_t game = guest.game;
@@ -235,7 +250,8 @@ private:
         const Knowledge held = held_.Now();
         for (std::size_t i = 0; i < 2; ++i) {
             const Guest& guest = guests_[i];
-            const bool isHere = held_.game != 0 && guest.isIn && guest.game == held_.game && !guest.isOver;
+            const bool isHere = held_.game != 0 && guest.isIn && !guest.isMinimised &&
+                                guest.game == held_.game && !guest.isOver;
             const bool agrees =
                 !isHere || (held_.IsOver() ? guest.seen.moves == held.moves : guest.seen.Agrees(held));
             const std::string state =
@@ -337,5 +353,6 @@ private:
 }  // namespace
 
 void PlayGamesInTrouble(int games) {
+    std::signal(SIGPIPE, SIG_IGN);  // a client that has crashed is a failure to report
     Match().Play(games);
 }

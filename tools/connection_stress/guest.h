@@ -29,6 +29,7 @@ public:
     std::int64_t game = 0;
     Knowledge seen;
     bool isOver = false;
+    bool isMinimised = false;
     int losing = 0;  // the message that the line is to lose next
 
 private:

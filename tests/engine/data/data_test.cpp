@@ -66,18 +66,27 @@ TEST_F(DataTest, PreferencesSurviveARestartAndADamagedFile) {
     }
     ReplaceFile(folder / "preferences.json", "{\"name\": ");
     std::filesystem::remove(folder / "installation.key");
-    const Preferences preferences(folder);
-    EXPECT_EQ(preferences.GetText("name"), "Zoë");
-    EXPECT_EQ(preferences.GetSecret("logins"), "the token");
-    EXPECT_TRUE(std::filesystem::exists(folder / "preferences.json.damaged"));
+    {
+        const Preferences preferences(folder);
+        EXPECT_EQ(preferences.GetText("name"), "Zoë");
+        EXPECT_EQ(preferences.GetSecret("logins"), "the token");
+        EXPECT_FALSE(preferences.AreLost());
+        EXPECT_TRUE(std::filesystem::exists(folder / "preferences.json.damaged"));
+    }
+    ReplaceFile(folder / "preferences.json.copy", "");
+    EXPECT_TRUE(Preferences(folder).AreLost());
+    EXPECT_FALSE(Preferences(folder).AreLost()) << "told once";
 }
 
-TEST_F(DataTest, WhatCantBeEncipheredIsKnownUntilTheProgramEnds) {
+TEST_F(DataTest, ASecretThatCantBeStoredIsKnownAndStoredLater) {
     std::filesystem::create_directory(folder / "installation.key");
     Preferences preferences(folder);
     EXPECT_FALSE(preferences.SetSecret("logins", "the token"));
     EXPECT_EQ(preferences.GetSecret("logins"), "the token");
     EXPECT_EQ(Preferences(folder).GetSecret("logins"), std::nullopt);
+    std::filesystem::remove(folder / "installation.key");
+    preferences.SetInt("another", 1);
+    EXPECT_EQ(Preferences(folder).GetSecret("logins"), "the token");
 }
 
 }  // namespace
