@@ -1,12 +1,12 @@
 #include "client/early_reader.h"
 
-#include <chrono>
 #include <filesystem>
 #include <memory>
 #include <string>
 #include <utility>
 #include <vector>
 
+#include "engine/core/work_time.h"
 #include "engine/data/resources.h"
 #include "engine/render/sprite.h"
 #include "engine/scene/template.h"
@@ -21,9 +21,10 @@ public:
 
 private:
     void ReadSome() {
-        using Clock = std::chrono::steady_clock;
-        constexpr std::chrono::milliseconds kShareOfFrame(5);
-        for (const auto end = Clock::now() + kShareOfFrame; Clock::now() < end;) {
+        // All takes some 110 ms, and has to be done before the first screen opens, 15 frames later at the
+        // earliest.
+        constexpr double kShareOfFrame = 0.012;
+        for (const double end = engine::WorkSeconds() + kShareOfFrame; engine::WorkSeconds() < end;) {
             if (file_ != std::filesystem::end(file_)) {
                 Read(file_->path());
                 ++file_;
