@@ -95,17 +95,17 @@ void EnterRunningGame(benchmark::State& state) {
         };
         double sum = 0;
         while (!isReady()) {
-            const double start = WorkSeconds();
+            const double start = engine::WorkSeconds();
             table.driver.Step();
-            const double frame = WorkSeconds() - start;
+            const double frame = engine::WorkSeconds() - start;
             longest = std::max(longest, frame);
             sum += frame;
             ++frames;
         }
         // The first picture of the board belongs to it.
-        const double start = WorkSeconds();
+        const double start = engine::WorkSeconds();
         table.driver.Step();
-        const double frame = WorkSeconds() - start;
+        const double frame = engine::WorkSeconds() - start;
         longest = std::max(longest, frame);
         state.SetIterationTime(sum + frame);
     }

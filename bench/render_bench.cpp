@@ -6,10 +6,10 @@
 #include <filesystem>
 #include <new>
 
-#include "bench/work.h"
 #include "engine/anim/tween.h"
 #include "engine/app/frame_loop.h"
 #include "engine/app/window.h"
+#include "engine/core/work_time.h"
 #include "engine/data/resources.h"
 #include "engine/render/image.h"
 #include "engine/render/renderer.h"

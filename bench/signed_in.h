@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <functional>
 
-#include "bench/work.h"
 #include "client/early_reader.h"
+#include "engine/core/work_time.h"
 #include "engine/data/files.h"
 #include "engine/data/resources.h"
 #include "engine/scene/scenes.h"
@@ -45,10 +45,10 @@ struct SignedIn {
     double Longest(int frames, const std::function<void()>& before = {}) {
         double longest = 0;
         for (int i = 0; i < frames; ++i) {
-            const double start = WorkSeconds();
+            const double start = engine::WorkSeconds();
             if (i == 0 && before) before();
             driver.Step();
-            longest = std::max(longest, WorkSeconds() - start);
+            longest = std::max(longest, engine::WorkSeconds() - start);
         }
         return longest;
     }

@@ -1,12 +1,13 @@
 #include "client/early_reader.h"
 
-#include <chrono>
 #include <filesystem>
 #include <memory>
 #include <string>
 #include <utility>
 #include <vector>
 
+#include "engine/app/frame_loop.h"
+#include "engine/core/work_time.h"
 #include "engine/data/resources.h"
 #include "engine/render/sprite.h"
 #include "engine/scene/template.h"
@@ -17,13 +18,18 @@ namespace {
 
 class EarlyReader : public engine::Tracked {
 public:
-    EarlyReader() { LoadingPanel::onCovering.Add(this, &EarlyReader::ReadSome); }
+    EarlyReader() {
+        // All takes some 110 ms. What a short loading screen leaves follows in small parts.
+        LoadingPanel::onCovering.Add(this, [this] { ReadSome(0.008); });
+        engine::FrameLoop::Get().Attach(engine::FrameStep::EndOfFrame, "reading ahead", [this] {
+            if (hasBegun_ && !isDone_) ReadSome(0.001);
+        });
+    }
 
 private:
-    void ReadSome() {
-        using Clock = std::chrono::steady_clock;
-        constexpr std::chrono::milliseconds kShareOfFrame(5);
-        for (const auto end = Clock::now() + kShareOfFrame; Clock::now() < end;) {
+    void ReadSome(double seconds) {
+        hasBegun_ = true;
+        for (const double end = engine::WorkSeconds() + seconds; engine::WorkSeconds() < end;) {
             if (file_ != std::filesystem::end(file_)) {
                 Read(file_->path());
                 ++file_;
@@ -52,7 +58,7 @@ private:
     std::vector<const char*> folders_{"Sprites", "Scenes", "UtilPrefab", "ModelPrefabs", "UIPrefab"};
     std::filesystem::recursive_directory_iterator file_;
     std::vector<std::shared_ptr<const engine::Template>> kept_;
-    bool isDone_ = false;
+    bool hasBegun_ = false, isDone_ = false;
 };
 
 }  // namespace

@@ -27,7 +27,7 @@ FrameLoop::FrameLoop() {
     Attach(FrameStep::LateUpdate, "late update", [] { World::Get().LateUpdate(); });
     Attach(FrameStep::EndOfFrame, "routines", [] { Routines::Get().EndFrame(); });
     Attach(FrameStep::LastStart, "start", [] { World::Get().StartAll(); });
-    Attach(FrameStep::Release, "release", [] { World::Get().Release(); });
+    Attach(FrameStep::Release, "release", [] { World::Get().ReleaseSome(); });
 }
 
 void FrameLoop::Attach(FrameStep step, std::string name, std::function<void()> function) {

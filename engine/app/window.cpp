@@ -135,9 +135,10 @@ void Handle(const SDL_Event& event) {
 }
 
 void OpenSurface(const WindowOptions& options) {
-    // Drawing in software takes and returns blocks of this size by the thousand, from many threads. Out of
-    // the heap they leave holes, with which it grows for as long as the game runs.
-    mallopt(M_MMAP_THRESHOLD, 64 << 10);
+    // Drawing in software takes and returns blocks by the thousand, from many threads. Out of the heap the
+    // large ones leave holes, with which it grows for as long as the game runs. The ordinary ones of 64 KiB
+    // belong there: new ones from the system, which clears each page, would cost a third of a frame.
+    mallopt(M_MMAP_THRESHOLD, 100 << 10);
 
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");

@@ -2,7 +2,7 @@
 
 #include <glm/geometric.hpp>
 #include <numeric>
-#include <typeindex>
+#include <typeinfo>
 
 #include "engine/core/call_out.h"
 #include "engine/render/canvas.h"
@@ -24,8 +24,9 @@ constexpr float kOverhang = 200;
 enum class Kind { Other, Graphic, Group, Mask, Canvas };
 
 Kind KindOf(Component& component) {
-    static std::unordered_map<std::type_index, Kind> kinds;
-    const auto [place, isNew] = kinds.try_emplace(typeid(component), Kind::Other);
+    // By address: a type_index would read through the class's name each time.
+    static std::unordered_map<const std::type_info*, Kind> kinds;
+    const auto [place, isNew] = kinds.try_emplace(&typeid(component), Kind::Other);
     if (isNew) {
         if (dynamic_cast<Graphic*>(&component)) place->second = Kind::Graphic;
         if (dynamic_cast<Group*>(&component)) place->second = Kind::Group;

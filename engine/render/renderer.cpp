@@ -3,6 +3,7 @@
 #include <cairo.h>
 #include <epoxy/gl.h>
 
+#include <bit>
 #include <cstddef>
 #include <cstring>
 
@@ -47,6 +48,27 @@ struct Target {
     }
 };
 
+// Graphics memory that is written anew for each picture. It only grows: taking it anew costs more than
+// filling it.
+struct Buffer {
+    unsigned name = 0;
+    std::size_t size = 0;
+};
+
+template <class T, class Write>
+void Fill(unsigned target, Buffer& buffer, std::size_t count, const Write& write) {
+    const std::size_t needed = count * sizeof(T);
+    if (buffer.size < needed) {
+        buffer.size = std::bit_ceil(needed);
+        glBufferData(target, static_cast<GLsizeiptr>(buffer.size), nullptr, GL_STREAM_DRAW);
+    }
+    void* const memory = glMapBufferRange(target, 0, static_cast<GLsizeiptr>(needed),
+                                          GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_BUFFER_BIT);
+    if (!memory) throw std::runtime_error("no graphics memory for a picture");
+    write(static_cast<T*>(memory));
+    glUnmapBuffer(target);
+}
+
 // The numbers that materials give as `_StencilComp` and `_StencilOp`.
 constexpr unsigned kComparisons[] = {GL_ALWAYS,  GL_NEVER,    GL_LESS,   GL_EQUAL, GL_LEQUAL,
                                      GL_GREATER, GL_NOTEQUAL, GL_GEQUAL, GL_ALWAYS};
@@ -86,12 +108,12 @@ struct Renderer::State {
     void Add(const Mesh& mesh, const Material* material, std::size_t firstBatch);
     Batch& FindBatch(int page, int maskPage, const Material* material, Vec2 min, Vec2 max, std::size_t first);
     void EndSegment(bool aside);
-    void Upload();
+    std::size_t Upload();  // answers how many indices
     ShaderProgram& Program(const Material* material, bool masked);
 
-    unsigned vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
+    unsigned vertexArray = 0;
+    Buffer vertexBuffer, indexBuffer;
     std::vector<Vertex> vertices;
-    std::vector<std::uint32_t> indices;
     std::vector<Batch> batches;
     std::size_t batchCount = 0;
     std::vector<Segment> segments;
@@ -104,10 +126,10 @@ struct Renderer::State {
 Renderer::State::State() {
     glGenVertexArrays(1, &vertexArray);
     glBindVertexArray(vertexArray);
-    glGenBuffers(1, &vertexBuffer);
-    glGenBuffers(1, &indexBuffer);
-    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
+    glGenBuffers(1, &vertexBuffer.name);
+    glGenBuffers(1, &indexBuffer.name);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer.name);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer.name);
     const auto attribute = [](unsigned index, int count, unsigned type, std::size_t offset) {
         glEnableVertexAttribArray(index);
         glVertexAttribPointer(index, count, type, GL_FALSE, sizeof(Vertex), reinterpret_cast<void*>(offset));
@@ -195,17 +217,18 @@ void Renderer::State::FillBatches() {
     EndSegment(false);
 }
 
-void Renderer::State::Upload() {
-    indices.clear();
-    for (std::size_t i = 0; i < batchCount; ++i) {
-        indices.insert(indices.end(), batches[i].indices.begin(), batches[i].indices.end());
-    }
+std::size_t Renderer::State::Upload() {
+    std::size_t indexCount = 0;
+    for (std::size_t i = 0; i < batchCount; ++i) indexCount += batches[i].indices.size();
+    if (indexCount == 0) return 0;
     glBindVertexArray(vertexArray);
-    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
-    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size() * sizeof(Vertex)), vertices.data(),
-                 GL_STREAM_DRAW);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof(std::uint32_t)),
-                 indices.data(), GL_STREAM_DRAW);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer.name);
+    Fill<Vertex>(GL_ARRAY_BUFFER, vertexBuffer, vertices.size(),
+                 [&](Vertex* to) { std::ranges::copy(vertices, to); });
+    Fill<std::uint32_t>(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, indexCount, [&](std::uint32_t* to) {
+        for (std::size_t i = 0; i < batchCount; ++i) to = std::ranges::copy(batches[i].indices, to).out;
+    });
+    return indexCount;
 }
 
 Renderer& Renderer::Get() {
@@ -231,8 +254,8 @@ bool Renderer::DrawFrame() {
 void Renderer::Draw(unsigned framebuffer) {
     State& state = *state_;
     state.FillBatches();
-    state.Upload();
-    figures_ = {static_cast<int>(state.batchCount), static_cast<int>(state.indices.size() / 3)};
+    const std::size_t indexCount = state.Upload();
+    figures_ = {static_cast<int>(state.batchCount), static_cast<int>(indexCount / 3)};
 
     const glm::ivec4 view = Screen::Get().View();
     const int bottom = Screen::Get().WindowSize().y - view.y - view.w;

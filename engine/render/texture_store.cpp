@@ -7,6 +7,8 @@
 #include <optional>
 #include <tuple>
 
+#include "engine/data/resources.h"
+
 namespace engine {
 namespace {
 
@@ -141,33 +143,38 @@ TextureStore::Place TextureStore::Allocate(int width, int height) {
         if (rest > 0) shelf.spans.insert(std::next(span), {x + width, rest, true});
         return Place{layer, x, shelf.y};
     };
-    for (Layer& layer : layers_) {
-        for (Shelf& shelf : layer.shelves) {
-            if (shelf.height != shelfHeight || shelf.IsFree()) continue;
-            if (const auto place = takeFrom(layer, shelf)) return *place;
+    const auto find = [&]() -> std::optional<Place> {
+        for (Layer& layer : layers_) {
+            for (Shelf& shelf : layer.shelves) {
+                if (shelf.height != shelfHeight || shelf.IsFree()) continue;
+                if (const auto place = takeFrom(layer, shelf)) return place;
+            }
         }
-    }
 
-    // The lowest free shelf that is high enough is cut to size.
-    Layer* layer = nullptr;
-    std::size_t best = 0;
-    for (Layer& other : layers_) {
-        for (std::size_t i = 0; i < other.shelves.size(); ++i) {
-            const Shelf& shelf = other.shelves[i];
-            if (!shelf.IsFree() || shelf.height < shelfHeight) continue;
-            if (layer && shelf.height >= layer->shelves[best].height) continue;
-            layer = &other, best = i;
+        // The lowest free shelf that is high enough is cut to size.
+        Layer* layer = nullptr;
+        std::size_t best = 0;
+        for (Layer& other : layers_) {
+            for (std::size_t i = 0; i < other.shelves.size(); ++i) {
+                const Shelf& shelf = other.shelves[i];
+                if (!shelf.IsFree() || shelf.height < shelfHeight) continue;
+                if (layer && shelf.height >= layer->shelves[best].height) continue;
+                layer = &other, best = i;
+            }
         }
-    }
-    if (!layer) {
-        AddSharedPage();
-        return Allocate(width, height);
-    }
-    const auto shelf = layer->shelves.begin() + static_cast<std::ptrdiff_t>(best);
-    const int y = shelf->y, rest = shelf->height - shelfHeight;
-    shelf->height = shelfHeight;
-    if (rest > 0) layer->shelves.insert(std::next(shelf), {y + shelfHeight, rest, {{0, kSide, true}}});
-    return *takeFrom(*layer, layer->shelves[best]);
+        if (!layer) return {};
+        const auto shelf = layer->shelves.begin() + static_cast<std::ptrdiff_t>(best);
+        const int y = shelf->y, rest = shelf->height - shelfHeight;
+        shelf->height = shelfHeight;
+        if (rest > 0) layer->shelves.insert(std::next(shelf), {y + shelfHeight, rest, {{0, kSide, true}}});
+        return takeFrom(*layer, layer->shelves[best]);
+    };
+    if (const auto place = find()) return *place;
+    // Pictures of screens that are closed make room before more memory is taken.
+    if (!layers_.empty()) Resources::Get().UnloadUnused();
+    if (const auto place = find()) return *place;
+    AddSharedPage();
+    return *find();
 }
 
 void TextureStore::Free(int page, glm::ivec3 place) {

@@ -40,6 +40,15 @@ bool IsObject(const pugi::xml_node& element) {
     return std::strcmp(element.name(), "object") == 0 || IsNamedWidget(element);
 }
 
+bool IsScene(const pugi::xml_node& root) {
+    return std::strcmp(root.name(), "scene") == 0;
+}
+
+// The file name without folder.
+std::string NameOf(const std::string& path) {
+    return path.substr(path.find_last_of('/') + 1);
+}
+
 template <class T>
 bool Read(const pugi::xml_node& element, const char* name, std::optional<T>& value) {
     const pugi::xml_attribute attribute = element.attribute(name);
@@ -55,8 +64,21 @@ bool Read(const pugi::xml_node& element, const char* name, std::optional<T>& val
 
 }  // namespace
 
-struct Template::Document {
+// A template's text with nested templates put in, from which others copy. It takes much memory, and is
+// dropped with what else nobody holds once all templates are read.
+struct TemplateSource {
+    TemplateSource(const std::string& path, const std::string& text);
+
     pugi::xml_document xml;
+};
+
+template <>
+struct AssetReader<TemplateSource> {
+    static std::vector<std::string> Extensions() { return AssetReader<Template>::Extensions(); }
+    static std::shared_ptr<const TemplateSource> Read(const std::string& path,
+                                                      const std::filesystem::path& file) {
+        return std::make_shared<TemplateSource>(path, ReadFile(file));
+    }
 };
 
 class TemplateReader {
@@ -187,7 +209,8 @@ private:
         const auto nested = Resources::Get().Load<Template>(path);
         if (!nested) throw std::runtime_error("there is no template \"" + path + "\"");
         if (nested->roots_.size() != 1) throw std::runtime_error("\"" + path + "\" is a scene");
-        pugi::xml_node object = parent.insert_copy_before(nested->document_->xml.document_element(), use);
+        const auto source = Resources::Get().Load<TemplateSource>(path);
+        pugi::xml_node object = parent.insert_copy_before(source->xml.document_element(), use);
         for (const pugi::xml_attribute& attribute : use.attributes()) {
             if (std::strcmp(attribute.name(), "template") != 0) Set(object, attribute, {});
         }
@@ -289,32 +312,36 @@ void Template::Node::Place(Object& object) const {
     rect.SetAnchoredPosition3D(place);
 }
 
+TemplateSource::TemplateSource(const std::string& path, const std::string& text) {
+    const pugi::xml_parse_result parsed = xml.load_buffer(text.data(), text.size());
+    if (!parsed) {
+        const auto line =
+            1 + std::ranges::count(text.substr(0, static_cast<std::size_t>(parsed.offset)), '\n');
+        throw std::runtime_error(fmt::format("line {}: {}", line, parsed.description()));
+    }
+    TemplateReader::PutInNested(xml);
+    pugi::xml_node root = xml.document_element();
+    if (IsScene(root)) return;
+    if (!root.attribute("name")) root.append_attribute("name") = NameOf(path).c_str();
+    root.remove_attribute(kScope);
+    root.append_attribute(kScope) = true;
+}
+
 Template::Template() = default;
 Template::~Template() = default;
 
 std::shared_ptr<const Template> Template::Parse(std::string path, const std::string& xml) {
     const std::shared_ptr<Template> result(new Template);
     result->path_ = std::move(path);
-    result->name_ = result->path_.substr(result->path_.find_last_of('/') + 1);
-    result->document_ = std::make_unique<Document>();
-    pugi::xml_document& document = result->document_->xml;
+    result->name_ = NameOf(result->path_);
     try {
-        const pugi::xml_parse_result parsed = document.load_buffer(xml.data(), xml.size());
-        if (!parsed) {
-            const auto line =
-                1 + std::ranges::count(xml.substr(0, static_cast<std::size_t>(parsed.offset)), '\n');
-            throw std::runtime_error(fmt::format("line {}: {}", line, parsed.description()));
-        }
-        TemplateReader::PutInNested(document);
-        pugi::xml_node root = document.document_element();
-        if (std::strcmp(root.name(), "scene") == 0) {
+        const TemplateSource source(result->path_, xml);
+        const pugi::xml_node root = source.xml.document_element();
+        if (IsScene(root)) {
             for (const pugi::xml_node& object : root.children()) {
                 result->roots_.push_back(TemplateReader::ReadObject(object));
             }
         } else {
-            if (!root.attribute("name")) root.append_attribute("name") = result->name_.c_str();
-            root.remove_attribute(kScope);
-            root.append_attribute(kScope) = true;
             result->roots_.push_back(TemplateReader::ReadObject(root));
         }
         Instantiation::Check(*result);

@@ -53,14 +53,12 @@ private:
     friend class Instantiation;
     friend class TemplateReader;
     struct Node;
-    struct Document;
 
     Template();
 
     std::string path_;
     std::string name_;
     std::vector<Node> roots_;
-    std::unique_ptr<Document> document_;  // with nested templates put in; other templates copy from it
 };
 
 template <>

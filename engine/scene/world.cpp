@@ -88,15 +88,32 @@ void World::LateUpdate() {
     Run(updatingLate_, "OnLateUpdate", &Component::OnLateUpdate);
 }
 
-void World::Release() {
+void World::ForgetEnded() {
     // Destructors may destroy further objects.
     while (!deadObjects_.empty() || !deadComponents_.empty() || !deadTransforms_.empty()) {
         for (auto* list : {&unstarted_, &updating_, &updatingLate_}) {
             std::erase_if(*list, [](const Component* component) { return component->ended_; });
         }
+        std::ranges::move(std::exchange(deadObjects_, {}), std::back_inserter(forgotten_));
         const auto components = std::exchange(deadComponents_, {});
-        const auto objects = std::exchange(deadObjects_, {});
         const auto transforms = std::exchange(deadTransforms_, {});
+    }
+}
+
+void World::ReleaseSome() {
+    constexpr int kObjects = 200;
+    ForgetEnded();
+    for (int i = 0; i < kObjects && !forgotten_.empty(); ++i) {
+        Roots* siblings = &forgotten_;
+        while (!siblings->back()->children_.empty()) siblings = &siblings->back()->children_;
+        const std::unique_ptr<Object> freed = std::move(siblings->back());
+        siblings->pop_back();
+    }
+}
+
+void World::Release() {
+    for (ForgetEnded(); !forgotten_.empty(); ForgetEnded()) {
+        const auto freed = std::exchange(forgotten_, {});
     }
 }
 

@@ -33,6 +33,8 @@ public:
     void LateUpdate();
     // Frees the memory of destroyed objects. Only while none of their code can be running.
     void Release();
+    // A part of it: a whole screen takes as long as a frame may.
+    void ReleaseSome();
 
 private:
     friend class Component;
@@ -43,11 +45,12 @@ private:
     void Created(Component& component);
     void AwaitStart(Component& component);
     void Run(const std::vector<Component*>& components, const char* hook, void (Component::*method)());
+    void ForgetEnded();
 
     Roots sceneRoots_, keptRoots_;
     std::vector<Component*> unstarted_, starting_;
     std::vector<Component*> updating_, updatingLate_;
-    Roots deadObjects_;
+    Roots deadObjects_, forgotten_;  // the latter in no list any more
     std::vector<std::unique_ptr<Component>> deadComponents_;
     std::vector<std::unique_ptr<Transform>> deadTransforms_;
     std::uint64_t created_ = 0;

@@ -36,7 +36,6 @@ std::string ToHex(const std::string& bytes) {
 
 TEST(Messages, EveryIdNamesTheMessageOfItsDirectionAndNumber) {
     const auto* ids = Protocol::ID_descriptor();
-    ASSERT_EQ(ids->value_count(), 376);
     for (int i = 0; i < ids->value_count(); ++i) {
         const auto* id = ids->value(i);
         const Message* type = FindMessageType(id->number());

@@ -2,23 +2,19 @@
 
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
-#include "ui/animation/animatable_element.h"
 
 namespace braxel {
-
-using engine::Inactive;
 
 REGISTER_COMPONENT(UIAnimatedPanel);
 
 void UIAnimatedPanel::Initialize() {
-    for (const auto& element : GetObject().GetAllInChildren<IAnimatableElement>(Inactive::Include)) {
-        element->Initialize(categoryName);
-    }
+    elements_ = GetObject().GetAllInChildren<IAnimatableElement>(engine::Inactive::Include);
+    for (const auto& element : elements_) element->Initialize(categoryName);
 }
 
 void UIAnimatedPanel::OnHide() {
-    for (const auto& element : GetObject().GetAllInChildren<IAnimatableElement>(Inactive::Include)) {
-        element->Unsubscribe();
+    for (const auto& element : std::exchange(elements_, {})) {
+        if (element) element->Unsubscribe();
     }
 }
 

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/scene/component.h"
+#include "ui/animation/animatable_element.h"
 
 namespace braxel {
 
@@ -17,6 +19,7 @@ public:
 
 private:
     std::string categoryName = Value("categoryName", "");
+    std::vector<engine::Ref<IAnimatableElement>> elements_;  // that were made known
 };
 
 }  // namespace braxel
