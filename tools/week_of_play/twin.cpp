@@ -5,9 +5,7 @@
 #include <array>
 
 #include "academy/screens/map/academy_lessons_panel.h"
-#include "chess/game/game_dialogs.h"
 #include "chess/game/game_mgr.h"
-#include "chess/records/history_game_repository.h"
 #include "chess/records/playing_game_repository.h"
 #include "economy/screens/collection/collection_skin_panel.h"
 #include "economy/skins/skin_repository.h"
@@ -60,18 +58,12 @@ void ShowSkin() {
     }
 }
 
-void ShowFinishedGame() {
-    const HistoryGameRepository& games = HistoryGameRepository::Instance();
-    for (const std::int64_t id : games.GetGameList()) {
-        const GamePtr game = games.Get(id);
-        if (game->GameType != protodata::FAST && game->GameType != protodata::SLOW) continue;
-        return PanelMgr::Instance().OpenPanel<IGameResult>("LiveGameResultPanel")->SetData(game);
-    }
-}
-
 void EnterRunningGame() {
-    const auto games = PlayingGameRepository::Instance().GetSortedGameList();
-    if (!games.empty()) GameMgr::Instance().EnterGame(games.front(), GameLive::Playing);
+    const PlayingGameRepository& games = PlayingGameRepository::Instance();
+    for (const std::int64_t id : games.GetSortedGameList()) {
+        if (games.Get(id)->Outcome == protodata::NORMAL)
+            return GameMgr::Instance().EnterGame(id, GameLive::Playing);
+    }
 }
 
 Look::Roots RootsOf(const Screen& screen) {
@@ -182,7 +174,6 @@ const std::vector<Screen>& Screens() {
                  ->Set("Fundamentals 1");
          }},
         {"CollectionPiecePanel", ShowSkin},
-        {"LiveGameResultPanel", ShowFinishedGame},
         Card("FriendListPanel"),
         Card("QuestPanel"),
         Card("RankPanel"),
