@@ -216,14 +216,14 @@ void LobbyPanel::ScrollTo(const engine::Rect& target) {
     constexpr float kSeconds = 0.35f;
     if (!Instance) return;
     TutorialManager::IsScrolling = true;
-    Instance->StartRoutine([target = Ref(&target)]() -> engine::Routine {
-        co_await engine::NextFrame{};
-        if (target) {
+    Instance->StartRoutine(
+        [target = Ref(&target)]() -> engine::Routine {
+            co_await engine::NextFrame{};
+            if (!target) co_return;
             const float place = UIUtilities::GetScrollRectCenteredValue(*target);
             co_await engine::Tween::Scroll(Instance->m_ScrollView, {engine::kKeep, place}, kSeconds);
-        }
-        TutorialManager::IsScrolling = false;
-    });
+        },
+        [] { TutorialManager::IsScrolling = false; });
 }
 
 // --- what is new, and what was earned ---

@@ -46,6 +46,12 @@ TEST_P(ScreenGallery, Opens) {
     ShowInThreeShapes(driver, GetParam());
 }
 
+TEST_P(ScreenGallery, EndsTheSameAfterBeingHidden) {
+    Login({&running, &finished, &settings});
+    driver.KeepPace(8);
+    HideWhileMoving(driver, GetParam());
+}
+
 template <class T>
 T& Open(const char* name) {
     return *PanelMgr::Instance().OpenPanel<T>(name);

@@ -8,6 +8,8 @@
 #include <thread>
 
 #include "engine/anim/gif_player.h"
+#include "engine/core/random.h"
+#include "engine/testing/look.h"
 #include "tests/ui/screen.h"
 
 namespace braxel {
@@ -34,6 +36,39 @@ inline void AwaitMovingPictures(engine::Driver& driver) {
     }
 }
 
+inline void CloseAll() {
+    PanelMgr::Instance().CloseAllPanel();
+    PanelMgr::Instance().ClosePanel("LoadingPanel");
+}
+
+// A game that begins hides the panels, whatever moves on them just then. Shown again, they must come to the
+// same end as without it.
+inline void HideWhileMoving(engine::Driver& driver, const Shown& shown) {
+    constexpr int kMoment = 15, kNever = 1 << 20;  // in frames
+    constexpr double kCalm = 3;
+    const auto look = [&](int moment) {
+        engine::Random::Get().Seed(1);
+        PanelMgr::Instance().UICamera().StartRoutine([moment]() -> engine::Routine {
+            for (int i = 0; i < moment; ++i) co_await engine::NextFrame{};
+            std::vector<engine::Ref<engine::Object>> panels;
+            for (const auto& panel : engine::Driver::Find("/Canvas/PanelLayer").Children())
+                if (panel->IsActive()) panels.push_back(panel.get());
+            for (const auto& panel : panels) panel->SetActive(false);
+            co_await engine::NextFrame{};
+            for (const auto& panel : panels) panel->SetActive(true);
+        });
+        shown.open(driver);
+        driver.StepSeconds(kCalm);
+        auto seen = engine::Look::At({engine::Object::FindInScene("/Canvas")}, driver);
+        CloseAll();
+        return seen;
+    };
+    driver.Resize({270, 480});  // quick to draw
+    const engine::Look undisturbed = look(kNever);
+    for (const std::string& difference : look(kMoment).DifferencesTo(undisturbed))
+        ADD_FAILURE() << difference;
+}
+
 // Shows it in three shapes of the window. With PICTURES=folder their pictures are saved there.
 inline void ShowInThreeShapes(engine::Driver& driver, const Shown& shown) {
     const char* folder = std::getenv("PICTURES");
@@ -46,8 +81,7 @@ inline void ShowInThreeShapes(engine::Driver& driver, const Shown& shown) {
             driver.TakePicture().Save(std::filesystem::path(folder) /
                                       fmt::format("{}_{}.png", shown.name, window.y * 9 / window.x));
         }
-        PanelMgr::Instance().CloseAllPanel();
-        PanelMgr::Instance().ClosePanel("LoadingPanel");
+        CloseAll();
     }
     for (const auto& line : driver.Log()) EXPECT_NE(line.level, engine::log::Level::Error) << line.text;
 }

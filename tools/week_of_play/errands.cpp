@@ -1,5 +1,7 @@
 #include "tools/week_of_play/errands.h"
 
+#include "lobby/modes/pop_scroll_ctrl.h"
+
 using protodata::GameType;
 
 namespace {
@@ -56,7 +58,16 @@ const std::vector<Errand>& Errands() {
         Visit("friends", "m_PlayBtn", {"FriendsBtn", "m_AddBtn", "m_BtnPlay"}),
         Game("a rapid game", protodata::SLOW),
         Visit("profile", "m_PlayBtn", {"SettingsBtn", "PointsCtrl", "m_ProfileSettingButtonsCtrl"}),
-        Visit("leaderboard", "m_PlayBtn", {"m_PopScrollCtrl/Mid", "RankPanel/m_Back/Tabs"}),
+        {"leaderboard",
+         [](Person& person, Robot& robot) {
+             const std::string modes =
+                 "/Canvas/PanelLayer/LobbyPanel/m_ScrollView/Viewport/m_PlayPage/m_Content/m_PopScrollCtrl";
+             // Puzzles have a ladder of their own.
+             if (robot.driver.Find<braxel::PopScrollCtrl>(modes).GetMidMode() == GameType::BOSS)
+                 person.TapNamed("leaderboard", "m_PopScrollCtrl/Right");
+             for (const char* step : {"m_PopScrollCtrl/Mid", "Tabs/LeaderBoard", "Tabs/YourRank"})
+                 person.TapNamed("leaderboard", step);
+         }},
     };
     return errands;
 }

@@ -117,7 +117,7 @@ void Person::TapWayBack() {
 }
 
 void Person::TapNamed(const std::string& errand, const std::string& name) {
-    constexpr double kWait = 5, kPause = 0.7;  // the page is scrolled meanwhile
+    constexpr double kWait = 8, kPause = 0.7;  // the page is scrolled meanwhile
     const double end = robot_.driver.clock.GameTime() + kWait;
     while (robot_.driver.clock.GameTime() < end) {
         const auto targets = Targets();
@@ -129,7 +129,7 @@ void Person::TapNamed(const std::string& errand, const std::string& name) {
             return robot_.driver.StepSeconds(kPause);
         }
         if (!robot_.FollowTutorial() && !robot_.AnswerPanel())
-            robot_.driver.Wheel(engine::Screen::Get().Size() / 2.f, -2);
+            robot_.driver.Wheel(engine::Screen::Get().Size() / 2.f, -4);
         robot_.driver.StepSeconds(kPause / 2);
     }
     ++missed[errand + " " + name];
@@ -179,10 +179,10 @@ void Person::LookAround(double seconds) {
     }
 }
 
-bool Person::IsHome() {
+bool Person::Sees(const std::string& panel) {
     const auto top = [](const char* layer) { return Topmost(Object::FindInScene(layer)); };
-    return top("/Canvas/PanelLayer") == "LobbyPanel" && top("/Canvas/TipLayer").empty() &&
-           top("/CanvasOverlay").empty();
+    return top("/Canvas/PanelLayer") == panel && top("/Canvas/TipLayer").empty() &&
+           top("/CanvasOverlay").empty() && (!panel.empty() || GameMgr::Instance().Service());
 }
 
 void Person::GoHome() {

@@ -20,10 +20,14 @@ public:
     void Command(const std::vector<std::string>& commands);
     // To the lobby, by whatever seems to lead there. Throws when nothing does.
     void GoHome();
-    static bool IsHome();
+    static bool IsHome() { return Sees("LobbyPanel"); }
+    // Whether this panel lies on top, and nothing over it; "" for a board.
+    static bool Sees(const std::string& panel);
 
     void Note(const std::string& deed);
     std::map<std::string, int> done, missed;  // how often each errand, or step of one
+
+    int Roll(int count) { return std::uniform_int_distribution(0, count - 1)(chance_); }
 
     // What is shown, and none while the game loads.
     static std::string Place();
@@ -41,7 +45,6 @@ private:
     void TapWayBack();
     const Target& Choose(const std::vector<Target>& targets);
     void Scroll();
-    int Roll(int count) { return std::uniform_int_distribution(0, count - 1)(chance_); }
 
     Robot& robot_;
     std::mt19937 chance_;

@@ -22,7 +22,7 @@ namespace {
 constexpr double kFirstSteps = 90;  // seconds, until the lobby is open
 // Between the errands that sittings begin with: in time each comes first, for few are run in one.
 constexpr std::size_t kStride = 5;
-constexpr int kLobbies = 6;  // that are compared with new ones
+constexpr std::size_t kTwins = 10;  // screens that are compared with new ones; every other is the lobby
 
 // Since the program was started, with its loading.
 double SecondsOfLife() {
@@ -116,16 +116,15 @@ void Sitting::Play() const {
                 if (i % 2 == 0) line.Cut();
             });
         }
-        attempt("a new lobby", [&] {
-            std::mt19937 chance(seed);
-            for (int i = 0; i < kLobbies; ++i) {
-                person.GoHome();
-                Disturb(robot, chance);
-                const std::string name = fmt::format("lobby_{}_{}", number, i);
-                for (const std::string& found : DifferencesToNewLobby(robot, folder / name))
+        for (std::size_t i = 0; i < kTwins; ++i) {
+            const std::size_t next = static_cast<std::size_t>(number) * kTwins / 2 + i / 2;
+            const Screen& screen = Screens()[i % 2 == 0 ? 0 : 1 + next % (Screens().size() - 1)];
+            attempt("a new screen", [&] {
+                const std::string name = fmt::format("twin_{}_{}", number, i);
+                for (const std::string& found : DifferencesToNew(screen, person, robot, line, folder / name))
                     differences.push_back(fmt::format("{}: {}", name, found));
-            }
-        });
+            });
+        }
         attempt("the way home", [&] { person.GoHome(); });
         attempt("comparing",
                 [&] { std::ranges::move(Differences(robot.driver), std::back_inserter(differences)); });

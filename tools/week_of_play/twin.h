@@ -1,17 +1,22 @@
 #pragma once
 
 #include <filesystem>
-#include <random>
+#include <functional>
 #include <string>
 #include <vector>
 
-#include "tools/robot/robot.h"
+#include "tools/week_of_play/person.h"
 
-// Something happens to the lobby while it moves: a game hides it for a moment, the window changes or is
-// minimised, another page is chosen.
-void Disturb(Robot& robot, std::mt19937& chance);
+class FaultyLine;
 
-// Builds the lobby anew on the page that it shows, and tells in what the old one differed: parts that are
-// seen, texts, pictures and places. What moves or counts by itself is left out. Where there are any, pictures
-// of both are saved as NAME_old.png and NAME_new.png.
-std::vector<std::string> DifferencesToNewLobby(Robot& robot, const std::filesystem::path& name);
+// One that can be opened anew with the same data.
+struct Screen {
+    const char* panel;           // what lies on top then; "" for a board
+    std::function<void()> open;  // from the lobby, and in place of the old one
+};
+const std::vector<Screen>& Screens();
+
+// Opens the screen, plays with it while something happens to it, builds another one beside it and tells in
+// what the old one differed. Where it did, pictures of both are saved as NAME_old.png and NAME_new.png.
+std::vector<std::string> DifferencesToNew(const Screen& screen, Person& person, Robot& robot,
+                                          FaultyLine& line, const std::filesystem::path& name);

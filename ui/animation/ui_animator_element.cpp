@@ -35,10 +35,9 @@ bool UIAnimatorElement::PlayAnimation(const std::string& animationName, float de
         Switch(state);
     } else if (GetObject().IsActiveInHierarchy()) {
         if (_currentAnimationId == state) animator->speed = 0;
-        StartRoutine([this, state, delay]() -> engine::Routine {
-            co_await engine::Seconds{delay};
-            Switch(state);
-        });
+        // Hidden before that, it would stay at the beginning, which often shows nothing at all.
+        StartRoutine([delay]() -> engine::Routine { co_await engine::Seconds{delay}; },
+                     [this, state] { Switch(state); });
     }
     return true;
 }

@@ -64,8 +64,14 @@ void AcademyPackagePanel::ShowSections() {
         ++row;
     }
     for (; row != sectionElements.end(); ++row) (*row)->GetObject().SetActive(false);
+    OnShow();
+}
+
+void AcademyPackagePanel::OnShow() {
+    const AcademyPtr& state = AcademyRepository::Instance().AcademyEntity;
+    if (!state) return;
     m_Clock.Stop();
-    m_Clock = StartRoutine(UpdateRemainingTime(state.MapSkillStarChapterListRefreshTime));
+    m_Clock = StartRoutine(UpdateRemainingTime(state->MapSkillStarChapterListRefreshTime));
 }
 
 engine::Routine AcademyPackagePanel::UpdateRemainingTime(std::int64_t moment) {

@@ -27,6 +27,7 @@ private:
 class AcademyPackagePanel : public engine::Component {
 public:
     void OnStart() override;
+    void OnShow() override;
 
 private:
     void RefreshContent();

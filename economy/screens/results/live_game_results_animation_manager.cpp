@@ -27,13 +27,18 @@ void LiveGameResultsAnimationManager::SetData(const Rating& rating) {
     _gotDemoted = !rating.isWin && rating.progressAfter < 0;
     bars_[0].slider->SetValues(rating.progressAfter, rating.progressBefore);
     if (rating.isWin) bars_[0].slider->ShowGained(rating.progressBefore);
-    helmImage->SetSprite(UILoad::GetGameModeIconByElo(rating.gameType, "Mid", rating.before));
+    ShowHelm(rating.before);
     if (_gotPromoted) PopScrollCtrl::SetGotPromoted();
     if (_gotDemoted) PopScrollCtrl::SetGotDemoted();
 }
 
 void LiveGameResultsAnimationManager::OnAnimationStarted() {
-    StartRoutine(Run());
+    isPlaying_ = true;
+    OnShow();
+}
+
+void LiveGameResultsAnimationManager::OnShow() {
+    if (isPlaying_) StartRoutine(Run());
 }
 
 engine::Routine LiveGameResultsAnimationManager::Run() {
@@ -51,6 +56,7 @@ engine::Routine LiveGameResultsAnimationManager::Run() {
     constexpr float kHold = 1.8f, kHoldWithNewLeague = 2.5f, kNewLeague = 1.7f;
     if (ChangesLeague()) co_await Seconds{kNewLeague};
     rankingAnimationManager->StartInAnimation(ChangesLeague() ? kHoldWithNewLeague - kNewLeague : kHold);
+    isPlaying_ = false;
 }
 
 // ---- Points
@@ -118,6 +124,10 @@ void LiveGameResultsAnimationManager::ShakeProgressSlider(float modifier) {
     Tween::ShakePosition(bar.shaken, shakeDuration, {Vec3(shakeStrength * modifier), shakeVibrato});
 }
 
+void LiveGameResultsAnimationManager::ShowHelm(float rating) {
+    helmImage->SetSprite(UILoad::GetGameModeIconByElo(rating_.gameType, "Mid", rating));
+}
+
 void LiveGameResultsAnimationManager::PlayPromotedAnimation() {
     if (std::exchange(_playedPromotedAnimation, true)) return;
     bars_[0].element->PlayAnimation(_gotPromoted ? "Out_Promoted" : "Out_Demoted");
@@ -129,12 +139,12 @@ void LiveGameResultsAnimationManager::PlayPromotedAnimation() {
     const float turn = helmRotationShakeStrength * (_gotPromoted ? 1.f : 4.f);
     Tween::ShakeRotation(helmImage, helmShakeDuration, {{0, 0, turn}, helmShakeVibrato});
     (_gotPromoted ? helmChargingParticles : helmSmokeParticles)->Play();
-    StartRoutine(ChangeHelm());
+    StartRoutine(ChangeHelm(), [this] { ShowHelm(rating_.after); });
 }
 
 engine::Routine LiveGameResultsAnimationManager::ChangeHelm() {
     co_await Seconds{_gotPromoted ? 0.6f : 0.675f};
-    helmImage->SetSprite(UILoad::GetGameModeIconByElo(rating_.gameType, "Mid", rating_.after));
+    ShowHelm(rating_.after);
     if (!_gotPromoted) co_return;
     helmParticles->Play();
     AudioMgr::Instance().PlayEffect("V3/v3_5_Reward_claim_success", 5, 0.5f);

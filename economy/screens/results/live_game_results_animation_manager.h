@@ -25,6 +25,8 @@ public:
     void SetData(const Rating& rating);
 
     void OnCreate() override;
+    // Hidden before its end, it plays once more.
+    void OnShow() override;
 
 private:
     // The bar of one league.
@@ -45,6 +47,7 @@ private:
     void ShakeProgressSlider(float modifier);
     void PlayPromotedAnimation();
     engine::Routine ChangeHelm();
+    void ShowHelm(float rating);
 
     bool ChangesLeague() const { return _gotPromoted || _gotDemoted; }
 
@@ -90,6 +93,7 @@ private:
     Rating rating_{};
     bool _gotPromoted = false, _gotDemoted = false;
     bool _playedPromotedAnimation = false;
+    bool isPlaying_ = false;
 };
 
 }  // namespace braxel

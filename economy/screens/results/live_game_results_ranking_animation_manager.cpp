@@ -70,7 +70,12 @@ void LiveGameResultsRankingAnimationManager::TakeOver(const S2C_173_get_ranking_
 }
 
 void LiveGameResultsRankingAnimationManager::StartInAnimation(float delay) {
-    StartRoutine(Run(delay));
+    delay_ = delay;
+    OnShow();
+}
+
+void LiveGameResultsRankingAnimationManager::OnShow() {
+    if (delay_) StartRoutine(Run(*delay_));
 }
 
 engine::Routine LiveGameResultsRankingAnimationManager::Run(float delay) {
@@ -86,6 +91,7 @@ engine::Routine LiveGameResultsRankingAnimationManager::Run(float delay) {
     FoldPlayerBox();
     co_await engine::Seconds{kFoldSeconds + 0.05f};
     JumpToPlayer();  // once the list has its size
+    delay_.reset();
 }
 
 engine::Routine LiveGameResultsRankingAnimationManager::BringInRows() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "economy/screens/results/results_ranking_scroll_view.h"
 #include "engine/anim/tween.h"
 #include "engine/render/image.h"
@@ -11,6 +13,8 @@ namespace braxel {
 class LiveGameResultsRankingAnimationManager : public engine::Component {
 public:
     void OnStart() override;
+    // Hidden before its end, it plays once more.
+    void OnShow() override;
     void Initialize(protodata::GameType gameType, int earnedPoints, int currentPoints);
     void StartInAnimation(float delay);  // after which the player's box becomes smaller
 
@@ -44,6 +48,7 @@ private:
     int _earnedPoints = 0, _currentPoints = 0;
     int _playerRankingListIndex = 0;
     bool DataReady = false;
+    std::optional<float> delay_;  // while it plays
 };
 
 }  // namespace braxel

@@ -12,6 +12,9 @@ REGISTER_COMPONENT(DeleteAccountPanel);
 
 void DeleteAccountPanel::OnStart() {
     m_ConfirmBtn->onClick.Add(this, &DeleteAccountPanel::OnConfirmBtn);
+}
+
+void DeleteAccountPanel::OnShow() {
     StartRoutine(CountDown());
 }
 

@@ -10,6 +10,7 @@ namespace braxel {
 class DeleteAccountPanel : public engine::Component {
 public:
     void OnStart() override;
+    void OnShow() override;
 
 private:
     engine::Routine CountDown();

@@ -16,6 +16,11 @@ void PuzzleRankPanel::OnStart() {
     StartRoutine(ShowOwnTier());
 }
 
+// Hidden on the way to the player's tier, it goes on.
+void PuzzleRankPanel::OnShow() {
+    if (isOnTheWay_) StartRoutine(ShowOwnTier());
+}
+
 void PuzzleRankPanel::InitBotList() {
     for (int tier = PuzzleGameService::kFinalTier; tier <= PuzzleGameService::kFirstTier; ++tier) {
         engine::Object& object = m_BotPrefab->GetObject().Copy(&m_BotParent->GetObject());
@@ -35,9 +40,11 @@ engine::Routine PuzzleRankPanel::ShowOwnTier() {
         const float share = range > 0 ? kEntry * static_cast<float>(above) / range : 0;
         scroll_->SetVerticalNormalizedPosition(1 - std::min(share, 1.f));
     };
+    isOnTheWay_ = true;
     scroll();
     co_await engine::Seconds{kOpening + 0.05f};
     scroll();
+    isOnTheWay_ = false;
 }
 
 REGISTER_COMPONENT(PuzzleRankPanel);

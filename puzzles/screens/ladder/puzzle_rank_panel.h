@@ -12,11 +12,13 @@ public:
     engine::Event<int> onOpenPuzzleBot;  // a tier's strip of puzzles
 
     void OnStart() override;
+    void OnShow() override;
 
 private:
     void InitBotList();
     engine::Routine ShowOwnTier();
 
+    bool isOnTheWay_ = false;  // to the player's own tier
     engine::Ref<PopUpCard> m_Card = Bind(".");
     engine::Ref<PuzzleRankBotCtrl> m_BotPrefab = Bind("m_BotPrefab");
     engine::Ref<engine::Rect> m_BotParent = Bind("m_BotParent");

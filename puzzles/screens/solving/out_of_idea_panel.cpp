@@ -25,6 +25,9 @@ void OutOfIdeaPanel::OnStart() {
     m_DailyFreeBtn->onClick.Add(
         this, [this] { CloseAfter([] { Braxel::PuzzleGameService().SubFreePuzzleIdeaCharge(); }); });
     ShowDailyFree();
+}
+
+void OutOfIdeaPanel::OnShow() {
     StartRoutine(Shine());
 }
 

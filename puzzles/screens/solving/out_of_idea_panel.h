@@ -12,6 +12,7 @@ namespace braxel {
 class OutOfIdeaPanel : public engine::Component {
 public:
     void OnStart() override;
+    void OnShow() override;
 
 private:
     void ShowDailyFree();

@@ -1,0 +1,127 @@
+#include "engine/testing/look.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <regex>
+
+#include "engine/app/screen.h"
+#include "engine/render/image.h"
+#include "engine/render/sprite_renderer.h"
+#include "engine/text/label.h"
+
+namespace engine {
+namespace {
+
+constexpr float kSamePlace = 4;  // units
+constexpr float kVisibleAlpha = 0.05f;
+
+// Without what passes by itself between two looks.
+std::string WithoutTimes(const std::string& text) {
+    static const std::regex time(R"(\d+ ?(d|h|m|s|min|sec|days?|hours?)\b|\d+ ?: ?\d+|Online|[Jj]ust now)");
+    return std::regex_replace(text, time, "#");
+}
+
+std::string ContentOf(const Graphic& graphic) {
+    if (const auto* label = dynamic_cast<const Label*>(&graphic))
+        return '"' + WithoutTimes(label->Text()) + '"';
+    const auto name = [](const auto& picture) {
+        return picture.GetSprite() ? picture.GetSprite()->Name() : std::string();
+    };
+    if (const auto* image = dynamic_cast<const Image*>(&graphic)) return name(*image);
+    if (const auto* sprite = dynamic_cast<const SpriteRenderer*>(&graphic)) return name(*sprite);
+    return {};
+}
+
+bool IsOnScreen(Vec2 place) {
+    return place.x >= 0 && place.x < Screen::kWidth && place.y >= 0 && place.y < Screen::Get().Height();
+}
+
+// Lists use their cells again in any order, and keep some beyond their edges.
+void SortAsSeen(std::vector<const Object*>& cells) {
+    std::erase_if(cells, [](const Object* cell) { return !IsOnScreen(ScreenPosition(*cell)); });
+    std::ranges::stable_sort(cells, {}, [](const Object* cell) {
+        const Vec2 place = ScreenPosition(*cell);
+        return std::pair(-std::lround(place.y), std::lround(place.x));
+    });
+}
+
+}  // namespace
+
+bool Look::Part::operator==(const Part& other) const {
+    return content == other.content && glm::distance(place, other.place) < kSamePlace &&
+           glm::distance(size, other.size) < kSamePlace;
+}
+
+std::string Look::Part::Text() const {
+    return fmt::format("{} at {:.0f} {:.0f}, {:.0f} by {:.0f}", content, place.x, place.y, size.x, size.y);
+}
+
+void Look::Add(const Object& object, const std::string& path) {
+    if (!object.IsActiveInHierarchy()) return;
+    const Vec2 place = ScreenPosition(object);
+    for (const auto& graphic : object.GetAll<Graphic>()) {
+        const std::string content = ContentOf(*graphic);
+        if (content.empty() || !IsOnScreen(place) || !graphic->IsSeen() || graphic->Alpha() < kVisibleAlpha)
+            continue;
+        const Color color = graphic->GetColor();
+        parts_[path] = Part{
+            fmt::format("{} in {:.1f} {:.1f} {:.1f} {:.1f}", content, color.r, color.g, color.b, color.a),
+            place, object.HasRect() ? object.GetRect().Size() : Vec2(0)};
+    }
+    std::map<std::string, std::vector<const Object*>> namesakes;
+    for (const auto& child : object.Children())
+        if (child->IsActive()) namesakes[child->Name()].push_back(child.get());
+    for (auto& [name, children] : namesakes) {
+        if (children.size() > 1) SortAsSeen(children);
+        for (std::size_t i = 0; i < children.size(); ++i)
+            Add(*children[i], fmt::format("{}/{}{}", path, name, i == 0 ? "" : fmt::format("#{}", i)));
+    }
+}
+
+Look Look::At(const Roots& roots, Driver& driver) {
+    const auto glance = [&] {
+        Look look;
+        for (const auto& root : roots)
+            if (root) look.Add(*root, root->Name());
+        return look;
+    };
+    driver.TakePicture();  // what is never drawn isn't seen
+    Look look = glance();
+    // At uneven intervals, so that nothing comes round to where it was.
+    for (const double pause : {0.37, 0.9, 0.61}) {
+        driver.StepSeconds(pause);
+        const Look later = glance();
+        for (auto& [path, part] : look.parts_) {
+            const auto now = later.parts_.find(path);
+            if (now == later.parts_.end() || part != now->second) part.reset();
+        }
+        for (const auto& [path, part] : later.parts_) look.parts_.try_emplace(path);
+    }
+    return look;
+}
+
+std::vector<std::string> Look::DifferencesTo(const Look& newer) const {
+    std::vector<std::string> found;
+    for (const auto& [path, part] : parts_) {
+        const auto now = newer.parts_.find(path);
+        if (now == newer.parts_.end()) {
+            if (part) found.push_back(fmt::format("{}: {}, gone in a new one", path, part->Text()));
+        } else if (part && now->second && part != now->second) {
+            found.push_back(fmt::format("{}: {}, in a new one {}", path, part->Text(), now->second->Text()));
+        }
+    }
+    for (const auto& [path, part] : newer.parts_) {
+        if (part && !parts_.contains(path))
+            found.push_back(fmt::format("{}: missing, in a new one {}", path, part->Text()));
+    }
+    return found;
+}
+
+int Look::Count() const {
+    return static_cast<int>(
+        std::ranges::count_if(parts_, [](const auto& part) { return part.second.has_value(); }));
+}
+
+}  // namespace engine
