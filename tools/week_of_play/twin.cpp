@@ -105,10 +105,13 @@ Deeds DeedsAt(const Look::Roots& roots) {
     return deeds;
 }
 
+// Twice: a page that is shown for the first time forgets what was done to it before.
 void Repeat(const Deeds& deeds, engine::Driver& driver) {
-    for (const auto& [path, deed] : deeds) {
-        if (const auto now = Object::FindInScene(path)) deed(*now);
-        driver.Step();
+    for (int i = 0; i < 2; ++i) {
+        for (const auto& [path, deed] : deeds) {
+            if (const auto now = Object::FindInScene(path)) deed(*now);
+            driver.Step();
+        }
     }
 }
 

@@ -25,14 +25,18 @@ float CalcAdaptHeight(engine::Rect& rect) {
 }
 
 void CardFitCtrl::OnCreate() {
-    authoredHeight_ = GetRect().Size().y;
     engine::Screen::Get().onResized.Add(this, &CardFitCtrl::Fit);
+    SetHeight(GetRect().Size().y);
+}
+
+void CardFitCtrl::SetHeight(float height) {
+    height_ = height;
     Fit();
 }
 
 void CardFitCtrl::Fit() {
     constexpr float kAbove = 100;
-    GetRect().SetHeight(std::min(authoredHeight_, engine::Screen::Get().Height() - kAbove));
+    GetRect().SetHeight(std::min(height_, engine::Screen::Get().Height() - kAbove));
 }
 
 void ScreenFitCtrl::OnCreate() {

@@ -8,16 +8,18 @@ namespace braxel {
 // Makes a card as much higher as the screen is higher than 1080 x 1920, and answers half its new height.
 float CalcAdaptHeight(engine::Rect& rect);
 
-// On low screens a card is lower than authored, so that its head stays in view. Its parts hang from its
+// On low screens a card is lower than it should be, so that its head stays in view. Its parts hang from its
 // edges.
 class CardFitCtrl : public engine::Component {
 public:
+    void SetHeight(float height);  // instead of the authored one
+
     void OnCreate() override;
 
 private:
     void Fit();
 
-    float authoredHeight_ = 0;
+    float height_ = 0;
 };
 
 // A whole screen with nothing to scroll: where it is lower than authored, it is shown smaller instead of its

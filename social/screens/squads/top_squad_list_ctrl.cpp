@@ -55,9 +55,11 @@ void TopSquadListCtrl::OnLateUpdate() {
 
 void TopSquadListCtrl::RefreshTopSlots() {
     const auto& squads = SquadRepository::Instance().list_squads;
+    const auto& unread = SquadRepository::Instance().dict_squadRedPoint;
     for (std::size_t i = 0; i < m_SlotList.size(); ++i) {
         if (i < squads.size()) {
             m_SlotList[i]->SetSlotState(State::Normal, squads[i]->uid());
+            m_SlotList[i]->SetRedPoint(unread.contains(squads[i]->uid()));
         } else {
             m_SlotList[i]->SetRedPoint(false);
             m_SlotList[i]->SetSlotState(i == squads.size() ? State::Unlock : State::Lock, 0);
@@ -116,7 +118,8 @@ void TopSquadListCtrl::ShowTradeResult(const SquadPtr& squad) {
 }
 
 void TopSquadListCtrl::OnSquadRedAdd(std::int64_t squadUID) {
-    if (squadUID == SquadCtrl::Instance->m_SquadChatCtrl->GetCurrentActiveSquad()) return;
+    if (squadUID == SquadCtrl::Instance->m_SquadChatCtrl->GetCurrentActiveSquad())
+        return Braxel::SquadService().ClearSquadRedPoint(squadUID);
     for (const auto& slot : m_SlotList) {
         if (slot->State() == State::Normal && slot->Uid() == squadUID) slot->SetRedPoint(true);
     }
