@@ -42,6 +42,7 @@ protected:
 
     // The quests that have been completed since this was last asked.
     std::set<int> Done() {
+        mate->Ask<S2C_5_heart>(C2S_4_heart());  // or the server hangs up, while the player is busy alone
         const auto status = player->Ask<S2C_367_get_quest_status>(C2S_366_get_quest_status());
         std::set<int> done;
         for (const QuestData& quest : status.questlist()) {
