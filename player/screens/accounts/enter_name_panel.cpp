@@ -129,9 +129,9 @@ void EnterNamePanel::OnConfirmBtn() {
             SetWaiting(false);
             if (refusal) return ShowRefusal(*refusal);
             if (const auto onConfirm = m_OnConfirm) onConfirm();
-            panel_->Close([isFirst] {
-                if (isFirst && TutorialManager::MatchesTutorialVersion()) LeadOn();
-            });
+            // Before this screen fades, so that nothing shows below it which the tutorial wants to present.
+            if (isFirst && TutorialManager::MatchesTutorialVersion()) LeadOn();
+            panel_->Close();
         }));
 }
 
