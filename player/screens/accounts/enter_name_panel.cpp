@@ -57,10 +57,11 @@ REGISTER_COMPONENT(EnterNamePanel);
 void EnterNamePanel::Ask(std::function<void()> onConfirm) {
     PanelMgr& panels = PanelMgr::Instance();
     const bool hasName = !PlayerRepository::Instance().Get()->NickName.Value().empty();
-    if (hasName || panels.HasPanel("EnterNamePanel")) return;
+    if (hasName) return;
+    const bool isOpen = panels.HasPanel("EnterNamePanel");
     const auto panel = panels.OpenPanel<EnterNamePanel>("EnterNamePanel");
-    panel->SetDefaultRandomName();
-    panel->SetOnConfirmCallback(std::move(onConfirm));
+    if (!isOpen) panel->SetDefaultRandomName();
+    if (onConfirm) panel->SetOnConfirmCallback(std::move(onConfirm));
 }
 
 void EnterNamePanel::OnCreate() {
