@@ -65,7 +65,7 @@ void TutorialHand::Appear(bool visible) {
 
 // Off the control, towards the edge that it comes from. At least the fingertip stays in sight.
 engine::Vec2 TutorialHand::Rest(engine::Vec2 target) const {
-    constexpr float kFingertip = 50;
+    constexpr float kFingertip = 30;
     const float aside = _step.showHandFromTop ? 1 : -1;
     const engine::Vec2 rest = target + engine::Vec2(_step.idleOffset.x, aside * _step.idleOffset.y);
     return {rest.x, std::max(rest.y, kFingertip)};
