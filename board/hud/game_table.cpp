@@ -70,7 +70,9 @@ void GameTable::RefreshCapuredPieces() {
 
 // The side to move shows the second that is running.
 void GameTable::RefreshGameTime() {
-    const bool spins = m_Game->GameType() == protodata::FRIEND || m_Game->GameType() == protodata::FRIENDAI;
+    const bool isTurnGame =
+        m_Game->GameType() == protodata::FRIEND || m_Game->GameType() == protodata::FRIENDAI;
+    const bool spins = isTurnGame && !m_Game->IsGameOver();
     const auto show = [&](LiveGameClockCtrl& clock, IPlayer& player) {
         using Look = LiveGameClockCtrl::Look;
         const bool isTurn = player.IsTurn();

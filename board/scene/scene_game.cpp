@@ -5,7 +5,6 @@
 #include "chess/game/game_mgr.h"
 #include "framework/braxel.h"
 #include "player/player_service.h"
-#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 
@@ -25,8 +24,6 @@ void SceneGame::OnLoaded() {
 
 void SceneGame::Exit() {
     GameMgr::Instance().DisposeGame();
-    PanelMgr::Instance().ClosePanel("LiveGameResultPanel");
-    PanelMgr::Instance().ClosePanel("FriendGameResultPanel");
 }
 
 }  // namespace braxel

@@ -7,12 +7,12 @@ namespace {
 
 TEST_F(LobbyVisit, ANameIsEnteredAndSaved) {
     answeredByTest = {protodata::Protocol::C2S_16_SET_NICK_NAME};
+    account.mutable_userdata()->clear_nickname();
     Login({&running, &finished, &settings});
     PanelMgr& panels = PanelMgr::Instance();
     int confirmed = 0;
-    EnterNamePanel& panel = *panels.OpenPanel<EnterNamePanel>("EnterNamePanel");
-    panel.SetOnConfirmCallback([&] { ++confirmed; });
-    panel.SetDefaultRandomName();
+    EnterNamePanel::Ask();
+    EnterNamePanel::Ask([&] { ++confirmed; });  // the lobby asks, too, and then goes on
     driver.StepSeconds(0.3);
 
     const std::string content = "/Canvas/PanelLayer/EnterNamePanel/Content/";

@@ -99,6 +99,7 @@ void AcademyDirector::Play(std::function<Nodes()> read) {
         sections = read();
     } catch (const std::exception& error) {
         engine::log::Error("lesson {}{}: {}", m_Cid, m_SectionID, error.what());
+        m_Pinkie->PlayPinkie(AcademyPinkie::Expression::Surprised);
         SayAtOnce("This lesson can't be read. Please choose another one.");
     }
     m_Progress->SetActive(false);

@@ -1,5 +1,7 @@
 #include "economy/screens/results/friend_game_result_panel.h"
 
+#include <algorithm>
+
 #include "academy/tutorial/tutorial_manager.h"
 #include "chess/game/chess_game_service.h"
 #include "engine/scene/component_types.h"
@@ -37,7 +39,6 @@ void FriendGameResultPanel::SetData(GamePtr game) {
                          game->OpponentUserName(), game->OpponentCountry(),
                          PlayerCaption(game->OpponentLevel(), game->OpponentTotalCollection()));
 
-    // The record from before this game: the server sends the new one only after the reward.
     const auto record = FriendsRepository::Instance().m_FriendLists[opponent];
     const GameResult result = GetGameResult(game->RewardData.Value().outcome(), game->SelfColor());
     ShowScore(boxes_[0], record.selfmonthlyrecord(), record.dailystreak(), result);
@@ -46,8 +47,10 @@ void FriendGameResultPanel::SetData(GamePtr game) {
 
 void FriendGameResultPanel::ShowScore(const PlayerBox& box, int monthly, int daily, GameResult result) const {
     constexpr int kPoints[] = {3, 0, 1};  // won, lost, drawn
-    box.monthly->SetText(std::to_string(monthly));
-    box.added->SetText(engine::Format("+{0}", kPoints[static_cast<int>(result)]));
+    const int added = kPoints[static_cast<int>(result)];
+    // The record of two friends holds this game already; others have none.
+    box.monthly->SetText(std::to_string(std::max(0, monthly - added)));
+    box.added->SetText(engine::Format("+{0}", added));
     box.daily->SetText(engine::Format("STREAK: {0}", daily));
     box.winner->SetActive(result == GameResult::Win);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
+#include "player/own_card.h"
 #include "ui/kit/ui_load.h"
 
 namespace braxel {
@@ -11,8 +12,9 @@ REGISTER_COMPONENT(ResultsRankingScrollView);
 
 void ResultsRankingCell::UpdateContent(const ResultsRankingItemData& item) {
     const protodata::RankingListItem& player = item.player;
-    player_->Show(UILoad::GetHeadIcon(player.headicon()),
-                  player.nickname().empty() ? "Anon" : player.nickname(), player.country(),
+    OwnCard card{player.nickname().empty() ? "Anon" : player.nickname(), player.country()};
+    if (item.IsPlayer) card = OwnCard::Get();
+    player_->Show(UILoad::GetHeadIcon(player.headicon()), card.name, card.country,
                   PlayerCaption(player.level(), static_cast<int>(player.totalcollection() * 100)));
     rankTMP->SetText(std::to_string(player.rank() + 1));
     rankTMP->SetColor(otherColor_);

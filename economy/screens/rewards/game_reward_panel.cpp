@@ -276,12 +276,11 @@ void GameRewardPanel::PlayTutorial() {
     }
 }
 
+// The result stays until the board is there, which is dim from the start.
 void GameRewardPanel::ReviewGame() {
-    PanelMgr::Instance().ClosePanel("LiveGameResultPanel");
-    PanelMgr::Instance().ClosePanel("FriendGameResultPanel");
-    if (HistoryGameRepository::Instance().Get(m_GameID)) {
-        GameMgr::Instance().EnterGame(m_GameID, GameLive::History);
-    }
+    if (!HistoryGameRepository::Instance().Get(m_GameID)) return;
+    engine::Tween::CompleteOn(backdrop_);
+    GameMgr::Instance().EnterGame(m_GameID, GameLive::History);
 }
 
 // ---- The ways on

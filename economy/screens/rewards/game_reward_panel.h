@@ -70,6 +70,7 @@ private:
     void CloseTo(std::function<void()> next);
 
     engine::Ref<PopUpCard> card_ = Bind(".");
+    engine::Ref<engine::Graphic> backdrop_ = Bind("m_GreyBack");
     bool isTutorialPanel = Value("isTutorialPanel", false);
     engine::Ref<engine::Label> m_Level = Bind("m_Level");
     engine::Ref<CircleRounedCtrl> m_LevelProgress = Bind("m_LevelProgress");

@@ -57,10 +57,11 @@ REGISTER_COMPONENT(EnterNamePanel);
 void EnterNamePanel::Ask(std::function<void()> onConfirm) {
     PanelMgr& panels = PanelMgr::Instance();
     const bool hasName = !PlayerRepository::Instance().Get()->NickName.Value().empty();
-    if (hasName || panels.HasPanel("EnterNamePanel")) return;
+    if (hasName) return;
+    const bool isOpen = panels.HasPanel("EnterNamePanel");
     const auto panel = panels.OpenPanel<EnterNamePanel>("EnterNamePanel");
-    panel->SetDefaultRandomName();
-    panel->SetOnConfirmCallback(std::move(onConfirm));
+    if (!isOpen) panel->SetDefaultRandomName();
+    if (onConfirm) panel->SetOnConfirmCallback(std::move(onConfirm));
 }
 
 void EnterNamePanel::OnCreate() {
@@ -129,9 +130,9 @@ void EnterNamePanel::OnConfirmBtn() {
             SetWaiting(false);
             if (refusal) return ShowRefusal(*refusal);
             if (const auto onConfirm = m_OnConfirm) onConfirm();
-            panel_->Close([isFirst] {
-                if (isFirst && TutorialManager::MatchesTutorialVersion()) LeadOn();
-            });
+            // Before this screen fades, so that nothing shows below it which the tutorial wants to present.
+            if (isFirst && TutorialManager::MatchesTutorialVersion()) LeadOn();
+            panel_->Close();
         }));
 }
 

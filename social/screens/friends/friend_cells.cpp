@@ -35,6 +35,13 @@ std::shared_ptr<const engine::Sprite> HeadOf(const protodata::FriendData& data) 
 
 void FriendListFriendCell::OnCreate() {
     m_BtnPlay->onClick.Add(this, [this] { Braxel::ChessGameService().StartGameWithFriend(uid_); });
+    PlayingGameRepository& games = PlayingGameRepository::Instance();
+    games.onGameReceived.Add(this, [this](const GamePtr&) { ShowWayToGame(); });
+    games.onGameGone.Add(this, [this](const GamePtr&) { ShowWayToGame(); });
+}
+
+void FriendListFriendCell::ShowWayToGame() {
+    m_TxtGo->SetText(PlayingGameRepository::Instance().FindByUserUid(uid_) ? "Play" : "Start");
 }
 
 void FriendListFriendCell::SetData(const protodata::FriendData& data, bool showsDetail) {
@@ -46,7 +53,7 @@ void FriendListFriendCell::SetData(const protodata::FriendData& data, bool shows
     m_TxtName->SetText(data.nickname());
     m_TxtClub->SetText(PlayerCaption(data.level(), static_cast<int>(std::ceil(data.totalcollection()))));
     m_TxtLastActive->SetText(TimeModuleUtil::SetTimeStampToAgo(data.lastactivetime()));
-    m_TxtGo->SetText(PlayingGameRepository::Instance().FindByUserUid(uid_) ? "Play" : "Start");
+    ShowWayToGame();
     m_TxtDrop->SetText(engine::Format("info · streak: {0}", data.dailystreak()));
     m_TxtDrop->SetColor(showsDetail ? openColor_ : foldedColor_);
     m_ImgDrop->SetColor(showsDetail ? openColor_ : foldedColor_);

@@ -23,6 +23,8 @@ public:
     void OnCreate() override;
 
 private:
+    void ShowWayToGame();  // there may be a game with this friend already
+
     engine::Ref<engine::Image> m_HeadIcon = Bind("m_HeadIcon");
     engine::Ref<engine::Label> m_TxtName = Bind("m_TxtName");
     engine::Ref<engine::Label> m_TxtClub = Bind("m_TxtClub");
