@@ -89,10 +89,7 @@ void AnnounceEntry(World& world, Uid chat, const SquadMessageData& entry) {
     *added.mutable_data() = entry;
     TellChat(world, chat, added);
     if (chat == kGlobalChat) return;
-    for (const Uid player : MembersOf(world, chat)) {
-        if (world.players.IsReal(player) && !world.presence.IsOnline(player))
-            ShowRedDot(world, player, SQUAD_RED_DOT);
-    }
+    for (const Uid player : MembersOf(world, chat)) ShowRedDot(world, player, SQUAD_RED_DOT);
 }
 
 void PostNotice(World& world, Uid chat, const std::string& name, const std::string& text) {

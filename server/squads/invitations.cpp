@@ -45,8 +45,8 @@ Error InviteToSquad(World& world, Uid squad, Uid member, Uid other) {
         world.presence.Notify(other, invitation);
     } else {
         KeepNotice<S2C_409_get_squad_invite_notify_history>(world, other, invitation);
-        ShowRedDot(world, other, SQUAD_RED_DOT);
     }
+    ShowRedDot(world, other, SQUAD_RED_DOT);
     return kOk;
 }
 

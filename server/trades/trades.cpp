@@ -76,8 +76,7 @@ Error AskForTrade(World& world, Uid trader, Uid squad, int wanted, const std::ve
     if (heart < 1 || heart >= kTradeHearts) return CODE_101_DISTRIBUTION_HEARTS_UNREASONABLE;
     const auto skins = AllSkins(world);
     const std::set<int> different(offered.begin(), offered.end());
-    if (std::ranges::count(skins, wanted) == 0 || offered.size() != kOffered ||
-        different.size() != kOffered || different.contains(wanted))
+    if (std::ranges::count(skins, wanted) == 0 || offered.size() != kOffered || different.size() != kOffered)
         return CODE_1_DATA_NULL;
     for (const int skin : offered) {
         if (Shards(world, trader, skin) < kTradedShards) return CODE_102_SELF_SKIN_CHIPS_NOT_ENOUGH;

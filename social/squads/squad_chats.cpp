@@ -8,6 +8,7 @@
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "social/squads/squad_service.h"
+#include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
 
@@ -22,6 +23,11 @@ constexpr std::size_t kMostGlobal = 50 + 1;  // held while the game runs
 
 SquadRepository& Squads() {
     return SquadRepository::Instance();
+}
+
+// Others may answer a challenge while the player still chooses.
+void TellLateHand(Error error) {
+    if (error == CODE_108_MESSAGE_IS_REMOVE) UITipPanel::Say("Too late! This challenge is over.");
 }
 
 C2S_268_SendSquadChatMessage MessageTo(std::int64_t squadUid) {
@@ -90,13 +96,13 @@ void SquadChats::PlayHand(std::int64_t squadUid, HandType hand, std::int64_t rep
             answer.set_replyplayerid(message->fingerguessinggamemessage().playerid());
             answer.set_replyplayerhand(message->fingerguessinggamemessage().playerhand());
         }
-        return NetworkMgr::Instance().Send(answer);
+        return NetworkMgr::Instance().Send(answer, [] {}, &TellLateHand);
     }
     auto request = SignedRequest<C2S_314_squad_finger_guessing_game>();
     request.set_squaduid(squadUid);
     request.set_hand(hand);
     request.set_replyid(replyMessageUid);
-    NetworkMgr::Instance().Send(request);
+    NetworkMgr::Instance().Send(request, [] {}, &TellLateHand);
 }
 
 int SquadChats::GetRPSResult(HandType hand0, HandType hand1) {

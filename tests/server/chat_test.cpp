@@ -16,8 +16,10 @@ protected:
     ChatTest() {
         squad = Found(*leader, "Knight Riders").squaddata().uid();
         Enter(*member, squad);
-        Told<S2C_273_NewSquadChatMessageNotify>(*leader);
-        Told<S2C_273_NewSquadChatMessageNotify>(*member);
+        for (Client* player : {leader.get(), member.get()}) {
+            Told<S2C_273_NewSquadChatMessageNotify>(*player);
+            Told<S2C_343_new_red_dot_notify>(*player);
+        }
     }
 
     static Error Write(Client& client, Uid chat, const std::string& text, std::int64_t reply = 0,
@@ -62,6 +64,7 @@ TEST_F(ChatTest, EverybodyInTheSquadReadsTheSameAndNobodyElse) {
         ASSERT_THAT(told, SizeIs(1));
         EXPECT_EQ(told[0].data().chatmessage().content(), "Hello all");
         EXPECT_EQ(told[0].data().chatmessage().playerid(), member->uid);
+        EXPECT_THAT(Told<S2C_343_new_red_dot_notify>(*player), SizeIs(1));
     }
     EXPECT_THAT(Told<S2C_273_NewSquadChatMessageNotify>(*stranger), IsEmpty());
     EXPECT_THAT(Page(*stranger, squad, 0), IsEmpty());

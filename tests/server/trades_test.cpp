@@ -116,7 +116,7 @@ TEST_F(TradesTest, WhoMayNotTradeIsRefused) {
     const auto give = [](Client& client, const C2S_282_ConfirmSquadTrade& request) {
         return client.Ask<S2C_283_ConfirmSquadTrade>(request).errorcode();
     };
-    const auto good = AskFor(400003, {400004, 500002, 600005}, 2);
+    const auto good = AskFor(400003, {400003, 400004, 500002}, 2);
     EXPECT_EQ(ask(*stranger, good), CODE_91_NOT_JOIN_SQUAD);
     EXPECT_EQ(ask(trader, AskFor(400003, {400004, 500002, 600005}, 5)),
               CODE_101_DISTRIBUTION_HEARTS_UNREASONABLE);
