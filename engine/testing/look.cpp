@@ -10,6 +10,7 @@
 #include "engine/render/image.h"
 #include "engine/render/sprite_renderer.h"
 #include "engine/text/label.h"
+#include "engine/ui/layout.h"
 
 namespace engine {
 namespace {
@@ -21,6 +22,14 @@ constexpr float kVisibleAlpha = 0.05f;
 std::string WithoutTimes(const std::string& text) {
     static const std::regex time(R"(\d+ ?(d|h|m|s|min|sec|days?|hours?)\b|\d+ ?: ?\d+|Online|[Jj]ust now)");
     return std::regex_replace(text, time, "#");
+}
+
+// The parts of such a row move whenever the time gets shorter.
+bool IsRowWithTime(const Object& object) {
+    return object.Get<LayoutGroup>() && std::ranges::any_of(object.Children(), [](const auto& child) {
+               const auto label = child->template Get<Label>();
+               return label && WithoutTimes(label->Text()) != label->Text();
+           });
 }
 
 std::string ContentOf(const Graphic& graphic) {
@@ -58,7 +67,7 @@ std::string Look::Part::Text() const {
     return fmt::format("{} at {:.0f} {:.0f}, {:.0f} by {:.0f}", content, place.x, place.y, size.x, size.y);
 }
 
-void Look::Add(const Object& object, const std::string& path) {
+void Look::Add(const Object& object, const std::string& path, bool isPlaced) {
     if (!object.IsActiveInHierarchy()) return;
     const Vec2 place = ScreenPosition(object);
     for (const auto& graphic : object.GetAll<Graphic>()) {
@@ -68,15 +77,17 @@ void Look::Add(const Object& object, const std::string& path) {
         const Color color = graphic->GetColor();
         parts_[path] = Part{
             fmt::format("{} in {:.1f} {:.1f} {:.1f} {:.1f}", content, color.r, color.g, color.b, color.a),
-            place, object.HasRect() ? object.GetRect().Size() : Vec2(0)};
+            isPlaced ? place : Vec2(0), isPlaced && object.HasRect() ? object.GetRect().Size() : Vec2(0)};
     }
+    isPlaced = isPlaced && !IsRowWithTime(object);
     std::map<std::string, std::vector<const Object*>> namesakes;
     for (const auto& child : object.Children())
         if (child->IsActive()) namesakes[child->Name()].push_back(child.get());
     for (auto& [name, children] : namesakes) {
         if (children.size() > 1) SortAsSeen(children);
         for (std::size_t i = 0; i < children.size(); ++i)
-            Add(*children[i], fmt::format("{}/{}{}", path, name, i == 0 ? "" : fmt::format("#{}", i)));
+            Add(*children[i], fmt::format("{}/{}{}", path, name, i == 0 ? "" : fmt::format("#{}", i)),
+                isPlaced);
     }
 }
 

@@ -28,7 +28,7 @@ private:
         bool operator==(const Part& other) const;
         std::string Text() const;
     };
-    void Add(const Object& object, const std::string& path);
+    void Add(const Object& object, const std::string& path, bool isPlaced = true);
 
     std::map<std::string, std::optional<Part>> parts_;  // none for those that move
 };

@@ -34,7 +34,10 @@ protected:
     void OpenLobby() {
         Open<LobbyPanel>("LobbyPanel");
         driver.StepSeconds(0.2);
-        OpenSquad();
+        // Not by taps, which would be lost on a hidden page.
+        LobbyPanel::GoTo(PageType::Squad);
+        SquadCtrl::Instance->m_TopSquadListCtrl->OpenSquad(kSquad);
+        driver.StepSeconds(0.2);
     }
     // The chat, filled and scrolled to one of its thirds.
     void OpenChat(float position) {
@@ -44,6 +47,31 @@ protected:
                          ->Scroller();
         driver.StepSeconds(1.6);
         list.SetScrollPosition(list.ScrollSize() * position);
+    }
+
+    void EnterWithChat() {
+        Enter();
+        std::int64_t uid = 0;
+        for (const bool own : {false, true}) {
+            Add(Day(++uid));
+            Add(Text(++uid, own, "Whoever loses this one feeds the cat."));
+            Add(Text(++uid, !own, "Fine"));
+            Add(Emote(++uid, own));
+            Add(Hands(++uid, own, true));
+            Add(Hands(++uid, own, false));
+            Add(Trade(++uid, own, false));
+            Add(Trade(++uid, own, true));
+            Add(SharedGame(++uid, own));
+        }
+        for (const bool own : {false, true}) {
+            Add(Reply(++uid, own,
+                      Text(1, false, "Who left the board this messy, and why was it Kofi again?")));
+            Add(Reply(++uid, own, Emote(1, false)));
+            Add(Reply(++uid, own, Hands(1, false, true)));
+            Add(Reply(++uid, own, SharedGame(1, false)));
+        }
+        Add(Text(++uid, false, std::string(400, 'W')));
+        Add(Text(++uid, false, "<b>not bold</b> \u202Eright to left \u0007 👩‍👩‍👧 and\nlines"));
     }
 
     const std::map<std::string, std::function<void()>> panels{
@@ -141,7 +169,7 @@ protected:
         {"PlayerFilter",
          [] {
              const auto filter = engine::Resources::Get().Load<engine::Template>("UIPrefab/Friends/Filter");
-             engine::Object::Instantiate(filter, &PanelMgr::Instance().TipLayer())
+             engine::Object::Instantiate(filter, &PanelMgr::Instance().OpenPanel("FriendListPanel"))
                  .Get<PlayerFilterCtrl>()
                  ->SetSelect(1);
          }},
@@ -150,28 +178,14 @@ protected:
 };
 
 TEST_P(SocialGallery, Opens) {
-    Enter();
-    std::int64_t uid = 0;
-    for (const bool own : {false, true}) {
-        Add(Day(++uid));
-        Add(Text(++uid, own, "Whoever loses this one feeds the cat."));
-        Add(Text(++uid, !own, "Fine"));
-        Add(Emote(++uid, own));
-        Add(Hands(++uid, own, true));
-        Add(Hands(++uid, own, false));
-        Add(Trade(++uid, own, false));
-        Add(Trade(++uid, own, true));
-        Add(SharedGame(++uid, own));
-    }
-    for (const bool own : {false, true}) {
-        Add(Reply(++uid, own, Text(1, false, "Who left the board this messy, and why was it Kofi again?")));
-        Add(Reply(++uid, own, Emote(1, false)));
-        Add(Reply(++uid, own, Hands(1, false, true)));
-        Add(Reply(++uid, own, SharedGame(1, false)));
-    }
-    Add(Text(++uid, false, std::string(400, 'W')));
-    Add(Text(++uid, false, "<b>not bold</b> \u202Eright to left \u0007 👩‍👩‍👧 and\nlines"));
+    EnterWithChat();
     ShowInThreeShapes(driver, {GetParam(), [this](engine::Driver&) { panels.at(GetParam())(); }});
+}
+
+TEST_P(SocialGallery, EndsTheSameAfterBeingHidden) {
+    EnterWithChat();
+    driver.KeepPace(8);
+    HideWhileMoving(driver, {GetParam(), [this](engine::Driver&) { panels.at(GetParam())(); }});
 }
 
 INSTANTIATE_TEST_SUITE_P(Panels, SocialGallery,

@@ -63,6 +63,7 @@ inline void HideWhileMoving(engine::Driver& driver, const Shown& shown) {
         CloseAll();
         return seen;
     };
+    CloseAll();
     driver.Resize({270, 480});  // quick to draw
     const engine::Look undisturbed = look(kNever);
     for (const std::string& difference : look(kMoment).DifferencesTo(undisturbed))

@@ -54,7 +54,7 @@ const std::vector<Errand>& Errands() {
         Visit("trade", "m_SquadBtn",
               {"Slots/Slot2", "m_TradeBtn", "m_RequestBtn", "Skin3", "Skin1", "Skin2", "Skin3",
                "SquadTradeSummaryPanel/m_Back/Buttons/m_ConfirmBtn"}),
-        Visit("collection", "m_StuffBtn", {"Cell", "m_UnlockBtn", "m_UseBtn"}),
+        Visit("collection", "m_StuffBtn", {"cellViewPrefab/Card", "m_UnlockBtn", "m_UseBtn"}),
         Visit("friends", "m_PlayBtn", {"FriendsBtn", "m_AddBtn", "m_BtnPlay"}),
         Game("a rapid game", protodata::SLOW),
         Visit("profile", "m_PlayBtn", {"SettingsBtn", "PointsCtrl", "m_ProfileSettingButtonsCtrl"}),

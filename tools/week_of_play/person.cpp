@@ -100,6 +100,7 @@ void Person::Tap(const Target& target) {
     if (!isField) return;
     robot_.driver.Type(fmt::format("Hello {}", Roll(100)));
     robot_.driver.PressKey(engine::Key::Enter);
+    robot_.driver.PressKey(engine::Key::Escape);  // what lies beside the field comes back
 }
 
 void Person::TapSomething() {

@@ -21,6 +21,7 @@
 #include "player/player_repository.h"
 #include "player/profile_service.h"
 #include "social/screens/squads/squad_info_panel.h"
+#include "social/screens/squads/top_squad_list_ctrl.h"
 #include "social/squads/squad_repository.h"
 #include "tools/connection_stress/faulty_line.h"
 #include "tools/week_of_play/agreement.h"
@@ -102,10 +103,15 @@ Deeds DeedsAt(const Look::Roots& roots) {
         return
             [position = list.Position()](Object& now) { now.Get<engine::Scroller>()->SetPosition(position); };
     });
+    // A tutorial leaves another place chosen than the one that the page opens with.
+    add(+[](TopSquadSlotCtrl& slot) -> Deed {
+        if (!slot.IsChosen()) return {};
+        return [](Object& now) { now.Get<engine::Button>()->Press(); };
+    });
     return deeds;
 }
 
-// Twice: a page that is shown for the first time forgets what was done to it before.
+// Twice: what a page holds is there only once its tab was chosen.
 void Repeat(const Deeds& deeds, engine::Driver& driver) {
     for (int i = 0; i < 2; ++i) {
         for (const auto& [path, deed] : deeds) {

@@ -18,6 +18,7 @@ public:
     std::int64_t Uid() const { return m_SquadUID; }
 
     void SetYellowPoint(bool show) { m_YellowPointIcon->SetActive(show); }
+    bool IsChosen() const { return m_YellowPointIcon->IsActive(); }
     void SetRedPoint(bool show) { m_RedPointIcon->SetActive(show); }
 
     engine::Ref<engine::Button> m_SquadBtn = Bind(".");
