@@ -80,7 +80,6 @@ private:
     bool changed_ = true;
     Mesh mesh_;
     Drawn drawn_;
-    unsigned serial_ = 0;  // of the mesh, another one each time it is built
 };
 
 }  // namespace engine
