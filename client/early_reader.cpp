@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/anim/animator.h"
 #include "engine/app/frame_loop.h"
 #include "engine/core/work_time.h"
 #include "engine/data/resources.h"
@@ -45,11 +46,11 @@ private:
     }
 
     void Read(const std::filesystem::path& file) {
-        const auto name = [&] {
-            return file.lexically_relative(Resources().Root()).replace_extension().string();
-        };
-        if (file.extension() == ".xml") kept_.push_back(Resources().Load<engine::Template>(name()));
-        if (file.extension() == ".png") Resources().Load<engine::Sprite>(name());
+        const std::string path = file.lexically_relative(Resources().Root()).string();
+        const std::string name = path.substr(0, path.find('.'));
+        if (path.ends_with(".xml")) kept_.push_back(Resources().Load<engine::Template>(name));
+        if (path.ends_with(".animator.json")) kept_.push_back(Resources().Load<engine::AnimatorStates>(name));
+        if (path.ends_with(".png")) Resources().Load<engine::Sprite>(name);
     }
 
     static engine::Resources& Resources() { return engine::Resources::Get(); }
@@ -57,7 +58,7 @@ private:
     // The last one first.
     std::vector<const char*> folders_{"Sprites", "Scenes", "UtilPrefab", "ModelPrefabs", "UIPrefab"};
     std::filesystem::recursive_directory_iterator file_;
-    std::vector<std::shared_ptr<const engine::Template>> kept_;
+    std::vector<std::shared_ptr<const void>> kept_;  // small, and used again with each screen
     bool hasBegun_ = false, isDone_ = false;
 };
 

@@ -177,7 +177,16 @@ std::span<const std::uint8_t> Gif::Screen::Show(int frame) {
     if (shown_ < 0) {
         pixels_.assign(static_cast<std::size_t>(gif_->width_) * static_cast<std::size_t>(gif_->height_), 0);
     }
-    while (shown_ < frame) Put(static_cast<std::size_t>(++shown_));
+    // Nothing is left of what comes before a frame that clears the whole picture.
+    const auto clearsAll = [&](int index) {
+        const Frame& cleared = gif_->frames_[static_cast<std::size_t>(index)];
+        return cleared.afterwards == Afterwards::Clear && cleared.width == gif_->width_ &&
+               cleared.height == gif_->height_;
+    };
+    int next = frame;
+    while (next > shown_ + 1 && !clearsAll(next - 1)) --next;
+    for (; next <= frame; ++next) Put(static_cast<std::size_t>(next));
+    shown_ = frame;
     return {reinterpret_cast<const std::uint8_t*>(pixels_.data()), pixels_.size() * 4};
 }
 

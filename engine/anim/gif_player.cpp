@@ -54,6 +54,9 @@ void GifPlayer::Begin(std::shared_ptr<const Gif> gif) {
     if (!gif) return;
     gif_ = std::move(gif);
     state_ = GifState::Playing;
+    // Those of a page begin together, but must not all change in the same frames ever after.
+    static int begun = 0;
+    waited_ = static_cast<float>(-(begun++ % 3)) * Clock::Get().FrameTime();
     texture_ = std::make_shared<Texture>(gif_->Width(), gif_->Height());
     GetObject().Get<RawImage>()->SetTexture(texture_);
     if (onFirstFrame) CallOut("first frame of a moving picture", this, std::function(onFirstFrame));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <unordered_map>
 #include <utility>
 
 #include "engine/core/log.h"
@@ -45,8 +46,9 @@ bool IsAllowed(std::string_view path) {
 }  // namespace
 
 struct Resources::Cache {
-    std::map<std::pair<std::type_index, std::string>, Assets> assets;
-    std::map<std::pair<std::type_index, std::string>, Assets> folders;
+    // Each screen asks for hundreds, whose paths begin alike: too slow to compare.
+    using ByPath = std::unordered_map<std::string, Assets>;
+    std::map<std::type_index, ByPath> assets, folders;
 };
 
 Resources& Resources::Get() {
@@ -74,7 +76,7 @@ std::string Resources::Normal(std::string_view path) {
 const Resources::Assets& Resources::Find(std::type_index type, const std::string& path,
                                          const Reader& reader) {
     const std::filesystem::path& root = Root();
-    const auto [place, isNew] = cache_->assets.try_emplace({type, path});
+    const auto [place, isNew] = cache_->assets[type].try_emplace(path);
     Assets& assets = place->second;
     if (!isNew) return assets;
     if (!IsAllowed(path)) {
@@ -100,8 +102,9 @@ const Resources::Assets& Resources::FindAll(std::type_index type, const std::str
     const std::filesystem::path folder = root_ / path;
     if (!single.empty() || !IsAllowed(path) || !std::filesystem::is_directory(folder)) return single;
 
-    const auto [place, isNew] = cache_->folders.try_emplace({type, path});
-    if (!isNew) return place->second;
+    const auto [place, isNew] = cache_->folders[type].try_emplace(path);
+    Assets& all = place->second;
+    if (!isNew) return all;
     std::vector<std::string> names;
     for (const auto& entry : std::filesystem::directory_iterator(folder)) {
         const std::string name = entry.path().filename().string();
@@ -112,19 +115,21 @@ const Resources::Assets& Resources::FindAll(std::type_index type, const std::str
     std::sort(names.begin(), names.end(), NumbersInOrder);
     for (const std::string& name : names) {
         const Assets& assets = Find(type, path + "/" + name, reader);
-        place->second.insert(place->second.end(), assets.begin(), assets.end());
+        all.insert(all.end(), assets.begin(), assets.end());
     }
-    return place->second;
+    return all;
 }
 
 void Resources::UnloadUnused() {
     if (!cache_) return;
     cache_->folders.clear();
-    std::erase_if(cache_->assets, [](const auto& entry) {
-        const Assets& assets = entry.second;
-        return std::all_of(assets.begin(), assets.end(),
-                           [](const Asset& asset) { return asset.use_count() == 1; });
-    });
+    for (auto& [type, assetsOfType] : cache_->assets) {
+        std::erase_if(assetsOfType, [](const auto& entry) {
+            const Assets& assets = entry.second;
+            return std::all_of(assets.begin(), assets.end(),
+                               [](const Asset& asset) { return asset.use_count() == 1; });
+        });
+    }
 }
 
 }  // namespace engine

@@ -102,13 +102,14 @@ void World::ForgetEnded() {
 
 void World::ReleaseSome() {
     constexpr int kObjects = 200;
-    ForgetEnded();
+    // What ended just now comes later: the screen that took its place has kept this frame busy.
     for (int i = 0; i < kObjects && !forgotten_.empty(); ++i) {
         Roots* siblings = &forgotten_;
         while (!siblings->back()->children_.empty()) siblings = &siblings->back()->children_;
         const std::unique_ptr<Object> freed = std::move(siblings->back());
         siblings->pop_back();
     }
+    ForgetEnded();
 }
 
 void World::Release() {

@@ -139,10 +139,10 @@ void Label::Draw(Mesh& mesh) {
         else
             color.a *= Alpha();
         if (!glyph.font) {
-            const auto sprites = Resources::Get().LoadAll<Sprite>(sheet_);
-            if (glyph.index >= sprites.size()) continue;
+            if (pictures_.empty()) pictures_ = Resources::Get().LoadAll<Sprite>(sheet_);
+            if (glyph.index >= pictures_.size()) continue;
             const float side = font_.size;
-            mesh.AddArea(sprites[glyph.index]->Region(side * scale), {pen.x, pen.y - side / 5, side, side},
+            mesh.AddArea(pictures_[glyph.index]->Region(side * scale), {pen.x, pen.y - side / 5, side, side},
                          {1, 1, 1, color.a});
             continue;
         }

@@ -2,12 +2,15 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/render/graphic.h"
 #include "engine/render/theme.h"
 #include "engine/text/text_layout.h"
 
 namespace engine {
+
+class Sprite;
 
 // Text in the object's rectangle. Plain unless it is rich: what players wrote is shown plain, or passes
 // EscapeMarkup. Rich text knows <b>, <color=red>, <color=#RRGGBB>, <color=#RRGGBBAA> and <sprite=N>, a
@@ -52,6 +55,7 @@ private:
 
     std::string text_ = Value("text", std::string());
     std::string sheet_ = Value("sheet", std::string());  // path of the pictures for <sprite=N>
+    std::vector<std::shared_ptr<const Sprite>> pictures_;  // of the sheet; what is shown stays in memory
     TextFont font_;
     VerticalAlign verticalAlign_ = Value("verticalAlign", VerticalAlign::Middle);
     int visible_ = -1;

@@ -94,17 +94,17 @@ void PlayPageCtrl::RefreshGameList() {
     const bool seesHistory = scrolled > 0 && historyAt < scrolled + GetObject().Parent()->GetRect().Size().y;
     onItemExpand.Clear();
     m_GameListParent->DestroyChildren();
-    for (const std::int64_t id : PlayingGameRepository::Instance().GetSortedGameList()) {
-        Object::Instantiate(m_PlayingGamePrefab, m_GameListParent).Get<PlayingGameCtrl>()->Init(id, *this);
-    }
-    m_GameListParent->SetActive(m_GameListParent->ChildCount() > 0);
-
     m_HistoryListParent->DestroyChildren();
     m_HistoryLists.clear();
+    running_ = PlayingGameRepository::Instance().GetSortedGameList();
     finished_ = HistoryGameRepository::Instance().GetGameList();
+    historyCount_ = 0;
+    m_GameListParent->SetActive(!running_.empty());
     m_HistoryTitle->SetActive(!finished_.empty());
     m_HistoryListParent->SetActive(!finished_.empty());
     HistoryListShowMore();
+    if (scrolled <= 0) return;
+    while (AddCard()) {}  // a shorter page would slip
     // Who looks at finished games, to play one again, keeps them in place while the list above grows.
     if (seesHistory) ScrollBy(-m_HistoryTitle->GetTransform().LocalPosition().y - historyAt);
 }
@@ -116,14 +116,33 @@ void PlayPageCtrl::ScrollBy(float way, float seconds) {
 
 void PlayPageCtrl::HistoryListShowMore() {
     const std::size_t most = std::min(finished_.size(), kHistoryShowLimit);
-    const std::size_t count = std::min(m_HistoryLists.size() + kHistoryStep, most);
-    while (m_HistoryLists.size() < count) {
-        Object& card = Object::Instantiate(m_GameHistoryPrefab, m_HistoryListParent);
-        const auto ctrl = card.Get<RecentPlayGameCtrl>();
-        ctrl->SetData(finished_[m_HistoryLists.size()], *this);
-        m_HistoryLists.push_back(ctrl);
+    historyCount_ = std::min(historyCount_ + kHistoryStep, most);
+    m_ShowMoreBtn->GetObject().SetActive(historyCount_ < most);
+    addingCards_.Stop();
+    addingCards_ = StartRoutine(AddCards());
+}
+
+// As many as a screen shows, then one a frame: each plays its whole game to know what was captured.
+engine::Routine PlayPageCtrl::AddCards() {
+    constexpr int kScreen = 4;
+    for (int i = 1; AddCard(); ++i) {
+        if (i >= kScreen) co_await engine::NextFrame{};
     }
-    m_ShowMoreBtn->GetObject().SetActive(m_HistoryLists.size() < most);
+}
+
+bool PlayPageCtrl::AddCard() {
+    if (isOutdated_) return false;
+    if (const std::size_t next = m_GameListParent->ChildCount(); next < running_.size()) {
+        Object::Instantiate(m_PlayingGamePrefab, m_GameListParent)
+            .Get<PlayingGameCtrl>()
+            ->Init(running_[next], *this);
+        return true;
+    }
+    if (m_HistoryLists.size() == historyCount_) return false;
+    const auto card = Object::Instantiate(m_GameHistoryPrefab, m_HistoryListParent).Get<RecentPlayGameCtrl>();
+    card->SetData(finished_[m_HistoryLists.size()], *this);
+    m_HistoryLists.push_back(card);
+    return true;
 }
 
 void PlayPageCtrl::RefreshGameHistoryState() {

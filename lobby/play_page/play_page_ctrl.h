@@ -40,6 +40,8 @@ private:
 
     void RefreshGameList();
     void HistoryListShowMore();
+    engine::Routine AddCards();
+    bool AddCard();  // answers whether one was missing
     void RefreshGameHistoryState();
 
     void RefreshRankNum();
@@ -84,9 +86,11 @@ private:
     PlayerPtr player_;
     bool isOutdated_ = false;  // the cards show games that have changed
     bool asksForFinalStage_ = false;
-    std::vector<std::int64_t> finished_;
+    std::vector<std::int64_t> running_, finished_;
+    std::size_t historyCount_ = 0;  // how many of the finished games are shown, once all cards are there
     std::vector<engine::Ref<RecentPlayGameCtrl>> m_HistoryLists;
     std::vector<engine::Ref<engine::Object>> m_PuzzleProgressList;
+    engine::RoutineHandle addingCards_;
     engine::RoutineHandle m_DailySearchAnimCoroutine;
 };
 

@@ -180,6 +180,20 @@ TEST_F(Rendering, ReadsSheetsWithTheirUpperRowFirst) {
     EXPECT_EQ(Resources::Get().Load<Sprite>("missing"), nullptr);
 }
 
+TEST_F(Rendering, KeepsThePicturesOfATextThatIsShown) {
+    const TempFolder folder;
+    ReplaceFile(folder / "red.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="40">
+        <rect width="40" height="40" fill="#F00"/></svg>)");
+    Resources::Get().SetRoot(folder);
+    Driver::Build(R"(<object name='Canvas'><Canvas/>
+        <label name='i' size='900 900' rich='true' fontSize='400' align='center' sheet='red' text='&lt;sprite=0&gt;'/></object>)");
+    EXPECT_EQ(At(540, 960), "FF0000");
+    const std::weak_ptr<const Sprite> shown = Resources::Get().Load<Sprite>("red");
+    Resources::Get().UnloadUnused();
+    EXPECT_FALSE(shown.expired());
+    Resources::Get().SetRoot(ASSETS);
+}
+
 TEST_F(Rendering, GivesTheRoomOfPicturesThatAreGoneToOthersOfAnyHeight) {
     TextureStore& store = TextureStore::Get();
     std::size_t most = 0;
