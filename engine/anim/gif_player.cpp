@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <map>
+#include <utility>
 
 #include "engine/core/call_out.h"
 #include "engine/core/clock.h"
@@ -30,6 +31,16 @@ std::shared_ptr<Texture> LastFrame(const std::shared_ptr<const Gif>& gif) {
     return texture;
 }
 
+// Those of a page change together, which takes longer than a frame may: some follow in the next one.
+bool HasTimeToDraw() {
+    constexpr int kMost = 6;
+    static std::int64_t frame = 0;
+    static int drawn = 0;
+    const std::int64_t now = Clock::Get().Frame();
+    if (std::exchange(frame, now) != now) drawn = 0;
+    return ++drawn <= kMost;
+}
+
 }  // namespace
 
 std::string GifPath(const std::filesystem::path& folder, const std::string& subfolder, std::string name) {
@@ -54,9 +65,6 @@ void GifPlayer::Begin(std::shared_ptr<const Gif> gif) {
     if (!gif) return;
     gif_ = std::move(gif);
     state_ = GifState::Playing;
-    // Those of a page begin together, but must not all change in the same frames ever after.
-    static int begun = 0;
-    waited_ = static_cast<float>(-(begun++ % 3)) * Clock::Get().FrameTime();
     texture_ = std::make_shared<Texture>(gif_->Width(), gif_->Height());
     GetObject().Get<RawImage>()->SetTexture(texture_);
     if (onFirstFrame) CallOut("first frame of a moving picture", this, std::function(onFirstFrame));
@@ -115,7 +123,7 @@ void GifPlayer::Draw() {
     if (shown == drawn_ && waits == !screen_) return;
     // Out of sight only the time goes on.
     RawImage& image = *GetObject().Get<RawImage>();
-    if (drawn_ >= 0 && !image.IsSeen()) return;
+    if (drawn_ >= 0 && (!image.IsSeen() || !HasTimeToDraw())) return;
     drawn_ = shown;
     if (waits) {
         screen_ = nullptr;

@@ -60,11 +60,15 @@ Pixels Pixels::Halved() const {
 
 Pixels Pixels::Part(int x, int y, int columns, int rows) const {
     Pixels part(columns, rows);
+    // Left and right of the picture its edge is repeated.
+    const int left = std::clamp(-x, 0, columns), right = std::clamp(width - x, left, columns);
     for (int row = 0; row < rows; ++row) {
-        for (int column = 0; column < columns; ++column) {
-            part.At(column, row) =
-                At(std::clamp(x + column, 0, width - 1), std::clamp(y + row, 0, height - 1));
-        }
+        const int from = std::clamp(y + row, 0, height - 1);
+        const auto to = part.data.begin() + static_cast<std::ptrdiff_t>(row) * columns;
+        std::fill(to, to + left, At(0, from));
+        if (left < right)
+            std::copy_n(&data[static_cast<std::size_t>(from) * width + x + left], right - left, to + left);
+        std::fill(to + right, to + columns, At(width - 1, from));
     }
     return part;
 }

@@ -1,5 +1,6 @@
 #include "engine/render/texture.h"
 
+#include <cstring>
 #include <stdexcept>
 
 #include "engine/render/texture_store.h"
@@ -11,6 +12,15 @@ namespace {
 std::vector<Texture*>& Rewritten() {
     static std::vector<Texture*>& textures = *new std::vector<Texture*>;
     return textures;
+}
+
+// The bytes red, green, blue, alpha as Cairo keeps them.
+std::uint32_t Multiplied(std::uint32_t pixel) {
+    const std::uint32_t alpha = pixel >> 24;
+    if (alpha == 0) return 0;
+    if (alpha == 255) return (pixel & 0xFF00FF00) | (pixel & 0xFF) << 16 | (pixel >> 16 & 0xFF);
+    const auto multiplied = [&](int shift) { return ((pixel >> shift & 0xFF) * alpha + 127) / 255; };
+    return alpha << 24 | multiplied(0) << 16 | multiplied(8) << 8 | multiplied(16);
 }
 
 }  // namespace
@@ -27,38 +37,33 @@ Texture::~Texture() {
 void Texture::Write(std::span<const std::uint8_t> rgba) {
     const auto count = static_cast<std::size_t>(width_) * static_cast<std::size_t>(height_);
     if (rgba.size() != count * 4) throw std::invalid_argument("the pixels don't fit the texture's size");
-    if (!waiting_) {
-        waiting_ = std::make_unique<Pixels>(width_, height_);
-        if (region_.page >= 0) Rewritten().push_back(this);
-    }
-    for (std::size_t i = 0; i < count; ++i) {
-        const std::uint32_t alpha = rgba[i * 4 + 3];
-        const auto multiplied = [&](std::size_t channel) {
-            return (rgba[i * 4 + channel] * alpha + 127) / 255;
-        };
-        waiting_->data[i] = alpha << 24 | multiplied(0) << 16 | multiplied(1) << 8 | multiplied(2);
-    }
+    if (!pixels_) pixels_ = std::make_unique<Pixels>(width_, height_);
+    if (region_.page >= 0 && !isWaiting_) Rewritten().push_back(this);
+    isWaiting_ = true;
+    std::memcpy(pixels_->data.data(), rgba.data(), rgba.size());
+    for (std::uint32_t& pixel : pixels_->data) pixel = Multiplied(pixel);
 }
 
 const TextureRegion& Texture::Region() {
-    if (!waiting_ && region_.page < 0) waiting_ = std::make_unique<Pixels>(width_, height_);
-    if (waiting_) Upload();
+    if (!pixels_ && region_.page < 0) pixels_ = std::make_unique<Pixels>(width_, height_);
+    if (isWaiting_ || region_.page < 0) Upload();
     return region_;
 }
 
 void Texture::Upload() {
+    isWaiting_ = false;
     if (region_.page < 0) {
-        region_ = TextureStore::Get().Add(*waiting_);
+        region_ = TextureStore::Get().Add(*pixels_);
+        pixels_.reset();
     } else {
-        TextureStore::Get().Write(region_, TexturePixels(*waiting_));
+        TextureStore::Get().Write(region_, TexturePixels(*pixels_));
     }
-    waiting_.reset();
 }
 
 bool Texture::UploadWaiting() {
     if (Rewritten().empty()) return false;
     for (Texture* texture : Rewritten()) {
-        if (texture->waiting_) texture->Upload();
+        if (texture->isWaiting_) texture->Upload();
     }
     Rewritten().clear();
     return true;

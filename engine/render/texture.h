@@ -41,7 +41,9 @@ private:
     void Upload();
 
     int width_, height_;
-    std::unique_ptr<Pixels> waiting_;
+    // Most are written once. One that is written again will be so in many frames, and keeps its memory.
+    std::unique_ptr<Pixels> pixels_;
+    bool isWaiting_ = false;  // for being drawn
     TextureRegion region_;
 };
 

@@ -1,8 +1,10 @@
 #include "engine/scene/world.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/log.h"
+#include "engine/data/resources.h"
 
 namespace engine {
 
@@ -24,6 +26,7 @@ void World::Destroy(const Roots& roots) {
 }
 
 void World::DestroyScene() {
+    hasLeftScene_ = true;
     Destroy(sceneRoots_);
 }
 
@@ -110,6 +113,7 @@ void World::ReleaseSome() {
         siblings->pop_back();
     }
     ForgetEnded();
+    if (forgotten_.empty() && std::exchange(hasLeftScene_, false)) Resources::Get().UnloadUnused();
 }
 
 void World::Release() {

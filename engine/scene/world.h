@@ -33,7 +33,8 @@ public:
     void LateUpdate();
     // Frees the memory of destroyed objects. Only while none of their code can be running.
     void Release();
-    // A part of it: a whole screen takes as long as a frame may.
+    // A part of it: a whole screen takes as long as a frame may. Once all of an ended scene is gone, so are
+    // the resources that nothing else uses.
     void ReleaseSome();
 
 private:
@@ -55,6 +56,7 @@ private:
     std::vector<std::unique_ptr<Transform>> deadTransforms_;
     std::uint64_t created_ = 0;
     unsigned version_ = 0;
+    bool hasLeftScene_ = false;
 };
 
 }  // namespace engine

@@ -1,6 +1,5 @@
 #include "framework/scenes/scene_mgr.h"
 
-#include "engine/data/resources.h"
 #include "engine/scene/scenes.h"
 
 namespace braxel {
@@ -30,7 +29,6 @@ void SceneMgr::EntryScene(ESceneType type, const SceneParam& param) {
     if (current_ != ESceneType::NONE) {
         onLeaving.Raise(type);
         scenes_[IndexOf(current_)]->Exit();
-        engine::Resources::Get().UnloadUnused();
     }
     current_ = type;
     awaitsLoad_ = true;

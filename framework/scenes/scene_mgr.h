@@ -12,7 +12,7 @@ namespace braxel {
 // Switches between the five top-level screens. Any may follow any other, also itself.
 class SceneMgr : public VuvuSingleton<SceneMgr> {
 public:
-    // Leaves the current scene, drops the assets that nobody uses any more and enters the new one.
+    // Leaves the current scene and enters the new one.
     void EntryScene(ESceneType type, const SceneParam& param = {});
     ESceneType CurSceneType() const { return current_; }
     engine::Event<ESceneType> onLeaving;  // while the old scene is still there, with the one that follows

@@ -6,6 +6,7 @@
 #include <map>
 
 #include "chess/records/playing_game_repository.h"
+#include "economy/market/luck_cat_service.h"
 #include "economy/quests/quest_repository.h"
 #include "economy/skins/skin_repository.h"
 #include "framework/braxel.h"
@@ -152,5 +153,9 @@ std::string WhatIsKnown() {
         const auto* chat = Braxel::SquadService().GetSquadMessageListWithUid(squad->uid());
         known += fmt::format(" {} said", chat ? chat->messages.size() : 0);
     }
+    const PlayerEntity& player = *PlayerRepository::Instance().Get();
+    known += fmt::format(" news in the market {}, in squads {}", player.Market.Value(), player.Squad.Value());
+    for (const LuckCatType bank : {LuckCatType::Piggy, LuckCatType::LuckCat, LuckCatType::SubLuckCat})
+        known += fmt::format(" full {}", Braxel::LuckCatService().IsCanGet(bank));
     return known;
 }
