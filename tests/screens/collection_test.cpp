@@ -7,6 +7,7 @@
 #include "framework/braxel.h"
 #include "player/player_skin_repository.h"
 #include "tests/screens/collection_page.h"
+#include "ui/kit/fold_head.h"
 
 namespace braxel {
 namespace {
@@ -77,6 +78,25 @@ TEST_F(CollectionPage, ASectionFoldsAndKeepsWhatIsToCome) {
     driver.StepSeconds(0.3);
     driver.Tap(*list.CellAt(1)->Child(0).Find("Picture"));
     EXPECT_TRUE(PanelMgr::Instance().HasPanel("CollectionPiecePanel"));
+}
+
+TEST_F(CollectionPage, FoldedSectionsAreOpenAgainWhenThePageComesBack) {
+    Login();
+    Enter(SelectPage::None);
+    const auto& list = *Page().Find<engine::RecyclingList>("m_PieceView");
+    const auto heads = [&] {
+        return std::ranges::count_if(list.GetObject().GetAllInChildren<FoldHead>(), [](const auto& head) {
+            return head->GetObject().IsActiveInHierarchy() && head->IsOpen();
+        });
+    };
+    const auto before = heads();
+    driver.Tap(*list.CellAt(0)->Find("Title"));
+    driver.StepSeconds(0.3);
+    driver.Tap(*Page().Find("Tabs/Hands"));
+    driver.StepSeconds(0.3);
+    driver.Tap(*Page().Find("Tabs/Pieces"));
+    driver.StepSeconds(0.3);
+    EXPECT_EQ(heads(), before);
 }
 
 TEST_F(CollectionPage, ATenthEmotePushesOutTheFirst) {

@@ -92,7 +92,9 @@ Deeds DeedsAt(const Look::Roots& roots) {
         return [](Object& now) { now.Get<engine::Toggle>()->SetOn(true); };
     });
     add(+[](FoldHead& head) -> Deed {
-        return [isOpen = head.IsOpen()](Object& now) { now.Get<FoldHead>()->SetOpen(isOpen); };
+        return [isOpen = head.IsOpen()](Object& now) {
+            if (now.Get<FoldHead>()->IsOpen() != isOpen) now.Get<engine::Button>()->Press();
+        };
     });
     add(+[](engine::ScrollView& view) -> Deed {
         return [position = view.NormalizedPosition()](Object& now) {

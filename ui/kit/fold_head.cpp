@@ -15,14 +15,16 @@ REGISTER_COMPONENT(FoldHead);
 
 void FoldHead::OnCreate() {
     arrow_->GetTransform().SetLocalRotation({0, 0, isOpen_ ? 0 : kClosed});
-    button_->onClick.Add(this, [this] { SetOpen(!isOpen_); });
+    button_->onClick.Add(this, [this] {
+        SetOpen(!isOpen_);
+        onFold.Raise(isOpen_);
+    });
 }
 
 void FoldHead::SetOpen(bool open) {
     if (open == isOpen_) return;
     isOpen_ = open;
     engine::Tween::Rotate(arrow_, {0, 0, open ? 0 : kClosed}, 0.1f);
-    onFold.Raise(open);
 }
 
 }  // namespace braxel

@@ -7,7 +7,7 @@ namespace braxel {
 // The heading of a section that a tap folds away and opens again.
 class FoldHead : public engine::Component {
 public:
-    engine::Event<bool> onFold;  // true: it is open now
+    engine::Event<bool> onFold;  // by a tap; true: it is open now
 
     void SetOpen(bool open);
     bool IsOpen() const { return isOpen_; }
