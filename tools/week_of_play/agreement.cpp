@@ -155,6 +155,9 @@ std::string WhatIsKnown() {
     }
     const PlayerEntity& player = *PlayerRepository::Instance().Get();
     known += fmt::format(" news in the market {}, in squads {}", player.Market.Value(), player.Squad.Value());
+    const FriendsRepository& friends = FriendsRepository::Instance();
+    known += fmt::format(" {} friends, {} ask, {} proposed", friends.m_FriendLists.Count(),
+                         friends.m_FriendRequests.Count(), friends.m_RecommendLists.Count());
     for (const LuckCatType bank : {LuckCatType::Piggy, LuckCatType::LuckCat, LuckCatType::SubLuckCat})
         known += fmt::format(" full {}", Braxel::LuckCatService().IsCanGet(bank));
     return known;
