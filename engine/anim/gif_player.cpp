@@ -31,7 +31,7 @@ std::shared_ptr<Texture> LastFrame(const std::shared_ptr<const Gif>& gif) {
     return texture;
 }
 
-// Those of a page change together, which takes longer than a frame may: some follow in the next one.
+// Those of a page change together, which takes longer than a frame may: the rest follow in the next one.
 bool HasTimeToDraw() {
     constexpr int kMost = 6;
     static std::int64_t frame = 0;
@@ -97,7 +97,7 @@ void GifPlayer::SetFrame(int frame) {
 
 void GifPlayer::Animate(float seconds) {
     if (!gif_ || !IsEnabled()) return;
-    Draw();  // what changed while it was out of sight
+    Draw();  // what changed while it was out of sight, or there was no time left
     if (state_ != GifState::Playing && state_ != GifState::PlayWait) return;
     waited_ += seconds * speed;
     const float interval = gif_->Seconds(frame_);
@@ -113,7 +113,7 @@ void GifPlayer::Animate(float seconds) {
             waited_ = 0;
         }
     }
-    Draw();
+    if (HasTimeToDraw()) Draw();
 }
 
 void GifPlayer::Draw() {
@@ -123,7 +123,7 @@ void GifPlayer::Draw() {
     if (shown == drawn_ && waits == !screen_) return;
     // Out of sight only the time goes on.
     RawImage& image = *GetObject().Get<RawImage>();
-    if (drawn_ >= 0 && (!image.IsSeen() || !HasTimeToDraw())) return;
+    if (drawn_ >= 0 && !image.IsSeen()) return;
     drawn_ = shown;
     if (waits) {
         screen_ = nullptr;

@@ -96,13 +96,13 @@ void SquadChats::PlayHand(std::int64_t squadUid, HandType hand, std::int64_t rep
             answer.set_replyplayerid(message->fingerguessinggamemessage().playerid());
             answer.set_replyplayerhand(message->fingerguessinggamemessage().playerhand());
         }
-        return NetworkMgr::Instance().Send(answer, [] {}, &TellLateHand);
+        return NetworkMgr::Instance().Send(answer, {}, &TellLateHand);
     }
     auto request = SignedRequest<C2S_314_squad_finger_guessing_game>();
     request.set_squaduid(squadUid);
     request.set_hand(hand);
     request.set_replyid(replyMessageUid);
-    NetworkMgr::Instance().Send(request, [] {}, &TellLateHand);
+    NetworkMgr::Instance().Send(request, {}, &TellLateHand);
 }
 
 int SquadChats::GetRPSResult(HandType hand0, HandType hand1) {
