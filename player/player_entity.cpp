@@ -2,6 +2,8 @@
 
 #include <stdexcept>
 
+#include "economy/skins/skin_service.h"
+#include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
 #include "player/leagues.h"
 #include "player/levels.h"
@@ -12,7 +14,6 @@ PlayerEntity::PlayerEntity(std::int64_t token, const protodata::UserData& data)
     : Token(token),
       UID(data.uid()),
       Account(data.account()),
-      TotalCollection(data.totalcollection()),
       Exp(data.exp()),
       Gold(data.coins()),
       Diamonds(data.diamonds()),
@@ -77,7 +78,7 @@ int PlayerEntity::NextLevelExp() const {
     return GetLevelUpNeedExp(Level());
 }
 int PlayerEntity::Collection() const {
-    return static_cast<int>(TotalCollection * 100);
+    return static_cast<int>(Braxel::SkinService().GetTotalCollection() * 100);
 }
 int PlayerEntity::SlowRankLevel() const {
     return GetRankLevel(SlowElo);

@@ -29,7 +29,7 @@ public:
     std::string UpgradeLevelProgressString() const;
     int CurrentLevelExp() const;  // earned in this level
     int NextLevelExp() const;     // needed for the whole level
-    int Collection() const;       // in percent
+    int Collection() const;       // what is unlocked of all skins, in percent
     int SlowRankLevel() const;
     int FastRankLevel() const;
     std::string SlowRankName() const;
@@ -41,8 +41,7 @@ public:
     std::string BossName() const;
 
     const std::int64_t Token, UID;
-    const std::string Account;    // the player's public id
-    const float TotalCollection;  // a fraction of 1
+    const std::string Account;  // the player's public id
 
     ObservableProperty<int> Exp;  // in total
     ObservableProperty<int> Gold, Diamonds;
