@@ -213,12 +213,22 @@ TEST_F(EconomyTest, AFinishedQuestPaysOnceAndEarnsStars) {
     C2S_398_add_quest_progress solved;
     solved.set_uid(quest->uid());
     for (int i = 0; i < quest->puzzlelist_size(); ++i) client.Ask<S2C_399_add_quest_progress>(solved);
+    // The package is full already.
+    running.InWorld([&](World& world) {
+        auto stars = world.players.Load<S2C_367_get_quest_status>(client.uid);
+        stars.set_packageindex(stars.packagemax());
+        world.players.Store(client.uid, stars);
+    });
     const int coins = Account().coins();
     const auto reward = client.Ask<S2C_369_get_quest_reward>(claim);
     ASSERT_EQ(reward.itemlist_size(), 1);
     EXPECT_EQ(Account().coins(), coins + reward.itemlist(0).index());
     EXPECT_NE(client.Ask<S2C_369_get_quest_reward>(claim).errorcode(), CODE_0_OK);
-    EXPECT_EQ(status().packageindex(), before.packageindex() + 1);
+    EXPECT_EQ(status().subpackageindex(), before.subpackageindex() + 1);
+    EXPECT_EQ(client.Ask<S2C_85_open_package>(C2S_84_open_package()).errorcode(), CODE_0_OK);
+    EXPECT_EQ(status().packageindex(), 1);
+    EXPECT_EQ(client.Ask<S2C_85_open_package>(C2S_84_open_package()).errorcode(),
+              CODE_32_CANNT_OPEN_PACKAGE_NOW);
 }
 
 }  // namespace
