@@ -108,13 +108,14 @@ bool IsBegun(World& world, Uid uid, const QuestData& quest) {
     });
 }
 
-// When the next quest is due and finds no room, the oldest one that nothing has come of goes. Never while the
-// player is here, who may be about to do it.
+// When the quests that are due don't all find room, the oldest one that nothing has come of goes. Never while
+// the player is here, who may be about to do it.
 void MakeRoom(World& world, Uid uid) {
     auto status = world.players.Load<Status>(uid);
     auto& quests = *status.mutable_questlist();
     const auto open = std::ranges::count(quests, false, &QuestData::rewardgetted);
-    if (open < kMostQuests || status.refreshtime() > world.now()) return;
+    const std::int64_t due = (world.now() - status.refreshtime() + kNextQuest) / kNextQuest;
+    if (due < 1 || open + due <= kMostQuests) return;
     const auto old = std::ranges::find_if(quests, [&](const QuestData& quest) {
         return world.now() - quest.creationtime() > kPatience && !IsBegun(world, uid, quest);
     });
