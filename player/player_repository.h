@@ -70,4 +70,9 @@ private:
     int m_RegistedNum = 0;
 };
 
+// Once somebody has signed in.
+inline PlayerEntity& OwnPlayer() {
+    return *PlayerRepository::Instance().Get();
+}
+
 }  // namespace braxel

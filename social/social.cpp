@@ -25,12 +25,6 @@ SquadService& Braxel::SquadService() {
 
 namespace {
 
-FriendsRepository& Friends() {
-    return FriendsRepository::Instance();
-}
-SquadRepository& Squads() {
-    return SquadRepository::Instance();
-}
 SquadService& Service() {
     return Braxel::SquadService();
 }

@@ -48,4 +48,8 @@ private:
     void TellFriendCount();
 };
 
+inline FriendsRepository& Friends() {
+    return FriendsRepository::Instance();
+}
+
 }  // namespace braxel

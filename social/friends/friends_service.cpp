@@ -18,10 +18,6 @@ using namespace protodata;
 
 namespace {
 
-FriendsRepository& Friends() {
-    return FriendsRepository::Instance();
-}
-
 bool ComesBefore(FriendListSortType sortType, const FriendData& left, const FriendData& right) {
     const auto isBot = [](const FriendData& person) { return person.uid() == FriendsService::kBuddyBot; };
     if (isBot(left) || isBot(right)) return isBot(left) && !isBot(right);

@@ -21,10 +21,6 @@ constexpr const char* kStoredChat = "global_chat";
 constexpr std::size_t kMostStored = 20;      // messages kept on the device
 constexpr std::size_t kMostGlobal = 50 + 1;  // held while the game runs
 
-SquadRepository& Squads() {
-    return SquadRepository::Instance();
-}
-
 // Others may answer a challenge while the player still chooses.
 void TellLateHand(Error error) {
     if (error == CODE_108_MESSAGE_IS_REMOVE) UITipPanel::Say("Too late! This challenge is over.");

@@ -16,13 +16,6 @@ using namespace protodata;
 
 namespace {
 
-SquadRepository& Squads() {
-    return SquadRepository::Instance();
-}
-PlayerEntity& Player() {
-    return *PlayerRepository::Instance().Get();
-}
-
 auto Find(const std::vector<SquadPtr>& squads, std::int64_t uid) {
     return std::ranges::find_if(squads, [uid](const SquadPtr& squad) { return squad->uid() == uid; });
 }
@@ -102,7 +95,7 @@ std::vector<LiveTimeChance> SquadMembership::GetSquadLiveTimeConfigs() const {
 // --- what the player wants ---
 
 void SquadMembership::Refresh(std::function<void()> onEnd) {
-    Squads().ReqestSquadList(Player().UID, [this, onEnd = std::move(onEnd)](std::vector<SquadPtr> squads) {
+    Squads().ReqestSquadList(OwnPlayer().UID, [this, onEnd = std::move(onEnd)](std::vector<SquadPtr> squads) {
         for (const SquadPtr& now : squads) {
             if (const SquadPtr squad = GetSquadData(now->uid())) *squad = *now;
         }
@@ -119,9 +112,9 @@ void SquadMembership::CreateSquad(const std::string& name, std::function<void(Sq
             const SquadData& squad = reply.squaddata();
             if (!HasSquad(squad)) return;
             AddSquadData2ListSquad(squad);
-            Player().LastOpenSquad.SetValue(squad.uid());
-            if (Player().CreateSquadTimes != 0) Player().AddGold(-kSquadPrice);
-            Player().CreateSquadTimes.SetValue(Player().CreateSquadTimes + 1);
+            OwnPlayer().LastOpenSquad.SetValue(squad.uid());
+            if (OwnPlayer().CreateSquadTimes != 0) OwnPlayer().AddGold(-kSquadPrice);
+            OwnPlayer().CreateSquadTimes.SetValue(OwnPlayer().CreateSquadTimes + 1);
             if (onCreated) onCreated(GetSquadData(squad.uid()));
         },
         [](Error error) {
@@ -276,7 +269,7 @@ void SquadMembership::DisbandSquad(std::int64_t uid, std::function<void(bool)> o
 
 void SquadMembership::AddSquadData2ListSquad(const SquadData& squad) {
     if (GetSquadData(squad.uid())) return;
-    Player().JoinSquadTimes.SetValue(Player().JoinSquadTimes + 1);
+    OwnPlayer().JoinSquadTimes.SetValue(OwnPlayer().JoinSquadTimes + 1);
     const auto added = std::make_shared<SquadData>(squad);
     Squads().list_squads.push_back(added);
     Squads().Action_OnListSquadAdd.Raise(added);
@@ -285,7 +278,7 @@ void SquadMembership::AddSquadData2ListSquad(const SquadData& squad) {
 void SquadMembership::RemoveSquadDataInListSquad(std::int64_t uid) {
     const SquadPtr squad = GetSquadData(uid);
     if (!squad) return;
-    if (Player().LastOpenSquad == uid) Player().LastOpenSquad.SetValue(0);
+    if (OwnPlayer().LastOpenSquad == uid) OwnPlayer().LastOpenSquad.SetValue(0);
     Remove(Squads().list_squads, uid);
     Squads().Action_OnListSquadDelete.Raise(squad);
 }

@@ -69,4 +69,8 @@ public:
     engine::Event<std::int64_t /*squad*/, std::int64_t /*trade*/> Action_OnDelectSquadTradeNotify;
 };
 
+inline SquadRepository& Squads() {
+    return SquadRepository::Instance();
+}
+
 }  // namespace braxel

@@ -15,10 +15,6 @@ namespace {
 
 constexpr std::int64_t kPause = 70 * 60 * 60;
 
-SquadRepository& Squads() {
-    return SquadRepository::Instance();
-}
-
 void SetPause(std::int64_t until) {
     for (const SquadPtr& squad : Squads().list_squads) squad->set_tradecdtime(until);
 }

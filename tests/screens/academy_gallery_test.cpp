@@ -107,7 +107,7 @@ void ShowLesson(engine::Driver& driver, int cid, int steps) {
     }
 }
 
-const Shown kShown[] = {
+const Shown kAcademyPanels[] = {
     {"Map",
      [](engine::Driver& driver) {
          ShowMap(driver);
@@ -158,7 +158,7 @@ const Shown kShown[] = {
     {"LessonMate", [](engine::Driver& driver) { ShowLesson(driver, 18, 0); }},
 };
 
-INSTANTIATE_TEST_SUITE_P(Panels, AcademyGallery, testing::ValuesIn(kShown),
+INSTANTIATE_TEST_SUITE_P(Panels, AcademyGallery, testing::ValuesIn(kAcademyPanels),
                          [](const auto& shown) { return std::string(shown.param.name); });
 
 }  // namespace

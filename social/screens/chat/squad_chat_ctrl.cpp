@@ -20,10 +20,6 @@ constexpr int kPageSize = 20;
 constexpr float kInputHeight = 112, kHighestInput = 356, kBackHeight = 356, kAboveInput = 8;
 constexpr float kInputWidth = 760, kTypingWidth = 1025;
 
-SquadService& Squads() {
-    return Braxel::SquadService();
-}
-
 }  // namespace
 
 REGISTER_COMPONENT(SquadChatCtrl);
@@ -54,9 +50,9 @@ std::int64_t SquadChatCtrl::GetCurrentActiveSquad() const {
 }
 
 void SquadChatCtrl::SetSquad(std::int64_t uid) {
-    const SquadPtr squad = Squads().GetSquadData(uid);
+    const SquadPtr squad = Braxel::SquadService().GetSquadData(uid);
     if (!squad || squad->squadstatus() != protodata::ALL_NORMAL) return;
-    const bool isKnown = Squads().GetSquadMessageListWithUid(uid) != nullptr;
+    const bool isKnown = Braxel::SquadService().GetSquadMessageListWithUid(uid) != nullptr;
     if (uid == m_CurrentSquadID && (isKnown || m_LoadingIcon->IsActive())) return m_ScrollView->JumpToLast();
     m_TradeBtn->SetInteractable(uid != SquadRepository::kGlobalChat);
     unsent_[m_CurrentSquadID] = m_InputField->Text();
@@ -82,7 +78,7 @@ void SquadChatCtrl::UpdateChatMessageList() {
     isOutdated_ = false;
     new_.clear();
     std::vector<SquadChatViewData> rows;
-    const SquadRepository::Chat* chat = Squads().GetSquadMessageListWithUid(m_CurrentSquadID);
+    const SquadRepository::Chat* chat = Braxel::SquadService().GetSquadMessageListWithUid(m_CurrentSquadID);
     if (chat) {
         for (const SquadMessagePtr& message : chat->messages) {
             if (auto row = SquadChatViewData::Of(message)) rows.push_back(*std::move(row));
@@ -99,7 +95,8 @@ void SquadChatCtrl::OnSquadMessageAddLast(std::int64_t squadUid, const SquadMess
 
 // Without it the last page that came may lack an entry: it can be asked for again.
 void SquadChatCtrl::OnSquadMessageDelete(std::int64_t squadUid, const SquadMessagePtr&) {
-    const auto left = static_cast<int>(Squads().GetSquadMessageListWithUid(squadUid)->messages.size()) - 1;
+    const auto left =
+        static_cast<int>(Braxel::SquadService().GetSquadMessageListWithUid(squadUid)->messages.size()) - 1;
     m_CurrentPage[squadUid] = std::min(m_CurrentPage[squadUid], left / kPageSize - 1);
     if (squadUid == m_CurrentSquadID) isOutdated_ = true;
 }
@@ -108,7 +105,7 @@ void SquadChatCtrl::OnSquadMessageDelete(std::int64_t squadUid, const SquadMessa
 void SquadChatCtrl::OnLateUpdate() {
     if (new_.empty() && !isOutdated_) return;
     const bool areNew = !new_.empty();
-    const SquadRepository::Chat* chat = Squads().GetSquadMessageListWithUid(m_CurrentSquadID);
+    const SquadRepository::Chat* chat = Braxel::SquadService().GetSquadMessageListWithUid(m_CurrentSquadID);
     const bool holdsForgotten =
         chat && m_ScrollView->Rows().size() > chat->messages.size() + static_cast<std::size_t>(kPageSize);
     if (!isOutdated_ && !holdsForgotten) return ShowNew();
@@ -131,7 +128,7 @@ void SquadChatCtrl::LoadPage(int page) {
     m_LoadingIcon->SetActive(true);
     m_CurrentPage[uid] = page;
     // A page that didn't come can be asked for again.
-    Squads().LoadSquadMessagePage(uid, page, [self = Ref<SquadChatCtrl>(this), uid, page] {
+    Braxel::SquadService().LoadSquadMessagePage(uid, page, [self = Ref<SquadChatCtrl>(this), uid, page] {
         if (!self) return;
         self->m_CurrentPage[uid] = page - 1;
         if (self->m_CurrentSquadID == uid) self->m_LoadingIcon->SetActive(false);
@@ -139,7 +136,7 @@ void SquadChatCtrl::LoadPage(int page) {
 }
 
 void SquadChatCtrl::OnScollerSnapped(engine::Vec2 position) {
-    const SquadRepository::Chat* chat = Squads().GetSquadMessageListWithUid(m_CurrentSquadID);
+    const SquadRepository::Chat* chat = Braxel::SquadService().GetSquadMessageListWithUid(m_CurrentSquadID);
     if (position.y <= 1 || m_CurrentSquadID == SquadRepository::kGlobalChat || !chat) return;
     const int page = static_cast<int>(chat->messages.size()) / kPageSize;
     if (page > m_CurrentPage[m_CurrentSquadID] && !m_LoadingIcon->IsActive()) LoadPage(page);
@@ -161,9 +158,9 @@ void SquadChatCtrl::Send() {
     const std::string text = m_InputField->Text();
     if (text.empty()) return;
     if (m_ReplyMessageUID != 0) {
-        Squads().SendReplyMessage(m_CurrentSquadID, m_ReplyMessageUID, text);
+        Braxel::SquadService().SendReplyMessage(m_CurrentSquadID, m_ReplyMessageUID, text);
     } else {
-        Squads().SendSquadChatMessage(m_CurrentSquadID, text);
+        Braxel::SquadService().SendSquadChatMessage(m_CurrentSquadID, text);
     }
     m_InputField->SetText("");
     SetReplyMessage(m_CurrentSquadID, 0);
@@ -188,7 +185,7 @@ void SquadChatCtrl::OnKeyboard(bool isRaised) {
 
 void SquadChatCtrl::OnClickEmoteBtn() {
     PanelMgr::Instance().OpenPanel<SquadEmotePanel>("SquadEmotePanel")->callBack =
-        [uid = m_CurrentSquadID](int emote) { Squads().SendSquadEmoteMessage(uid, emote); };
+        [uid = m_CurrentSquadID](int emote) { Braxel::SquadService().SendSquadEmoteMessage(uid, emote); };
 }
 
 void SquadChatCtrl::OnPieceBtn() {
@@ -204,8 +201,8 @@ void SquadChatCtrl::OnTradeBtn() {
         if (self->GetCurrentActiveSquad() != uid) return;
         PanelMgr::Instance().OpenPanel<SquadTradePanel>("SquadTradePanel")->SetSquad(uid, std::move(trades));
     };
-    Squads().GetSquadAllTradeMessage(m_CurrentSquadID, open,
-                                     engine::Weak(this, [this] { awaitsTrades_ = false; }));
+    Braxel::SquadService().GetSquadAllTradeMessage(m_CurrentSquadID, open,
+                                                   engine::Weak(this, [this] { awaitsTrades_ = false; }));
 }
 
 }  // namespace braxel

@@ -27,10 +27,6 @@ using engine::Object;
 
 namespace {
 
-FriendsRepository& Friends() {
-    return FriendsRepository::Instance();
-}
-
 void ShowPerson(Object& cell, std::int64_t uid, int head, const std::string& name, const std::string& line) {
     const auto icon = cell.Find<engine::Image>("m_HeadIcon");
     icon->SetSprite(UILoad::GetHeadIcon(head));
