@@ -43,12 +43,7 @@ void Run(const Options& options) {
 
 int main(int argc, char** argv) {
     try {
-        const Options options = Options::Parse({argv + 1, argv + argc});
-        if (options.help) {
-            fmt::print("{}", Options::usage);
-        } else {
-            Run(options);
-        }
+        Run(Options::Parse(argc, argv));
         return 0;
     } catch (const std::exception& error) {
         fmt::print(stderr, "client: {}\n", error.what());

@@ -26,9 +26,9 @@ void KnowPlayer(const UserData& player) {
     local.nickName = player.nickname();
     auto& settings = Braxel::LocalSaveService();
     settings.KnowPlayer(player.uid(), player.nickname());
-    settings.GetSetting<MusicSetting>().IsOn();
-    settings.GetSetting<SFXSetting>().IsOn();
-    settings.GetSetting<VibrationSetting>().IsOn();
+    settings.GetSetting<MusicSetting>().Load();
+    settings.GetSetting<SFXSetting>().Load();
+    settings.GetSetting<VibrationSetting>().Load();
 }
 
 }  // namespace
