@@ -1,5 +1,7 @@
 #include "engine/testing/driver.h"
 
+#include <SDL2/SDL.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cmath>
@@ -21,6 +23,8 @@
 namespace engine {
 
 Driver::Driver(glm::ivec2 window) {
+    // A window would take Ctrl+C for a wish to quit, which only App::Run fulfils.
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     clock.BeginFrame();  // the first frame of a clock has no length
     log::SetSink([this, main = std::this_thread::get_id()](const log::Line& line) {
         const auto keep = [this, line] { log_.push_back(line); };
