@@ -184,7 +184,18 @@ void Driver::Resume() {
 }
 
 void Driver::Quit() {
-    App::Get().DeliverQuit();
+    App& app = App::Get();
+    // No frame passes, but time does.
+    const auto finish = app.finish;
+    if (speed_ > 0 && finish) {
+        app.finish = [&, before = std::chrono::steady_clock::now()]() mutable {
+            const auto now = std::chrono::steady_clock::now();
+            clock.Advance(std::chrono::duration<double>(now - std::exchange(before, now)).count() * speed_);
+            return finish();
+        };
+    }
+    app.DeliverQuit();
+    app.finish = finish;
 }
 
 Picture Driver::TakePicture() {

@@ -99,6 +99,7 @@ void Sitting::Play() const {
         });
         if (number == 1) attempt("the first steps", [&] { BeginOn(path, robot); });
         attempt("the developer's gifts", [&] {
+            person.GoHome();
             person.Command({"ChangeCoins 5000", "ChangeGems 100", "AddShards 400003 10",
                             "AddShards 400004 10", "AddShards 400005 10", "AddShards 400006 10",
                             "CompleteQuests"});

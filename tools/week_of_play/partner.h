@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+
+// One of two players who do everything with each other, whatever happens to them. It has the whole client and
+// follows commands, one a line:
+//
+//     begin UID           get shards and money, leave the tutorials out, and play with that one
+//     meet UID            play with that one
+//     rest, go on         do nothing any more, and go on
+//     minimise, restore   the window
+//     date SECONDS        moves the machine's date
+//     compare             with the server
+//     quit                close the window
+//
+// It tells:
+//
+//     in UID ACCOUNT      signed in
+//     did WHAT
+//     said CHAT TEXT      and is sending it
+//     holds CHAT TEXT     one of the player's own messages, as the server has it
+//     differs TEXT        between this device and the server
+//     compared
+//     failed TEXT         where the client has asked for the impossible
+struct Partner {
+    std::filesystem::path folder;
+    std::uint16_t gatePort = 0;
+    unsigned seed = 0;
+    int speed = 1;  // of the clock, as the server's
+
+    void Play() const;
+};
