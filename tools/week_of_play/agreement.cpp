@@ -14,6 +14,7 @@
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "player/player_repository.h"
+#include "protocol/system.pb.h"
 #include "social/friends/friends_repository.h"
 #include "social/squads/squad_repository.h"
 #include "social/squads/squad_service.h"
@@ -218,6 +219,10 @@ std::vector<std::string> DifferencesInChat(engine::Driver& driver, std::int64_t 
         if (!found.empty()) found = {fmt::format("chat {}: {}", squad, fmt::join(found, ", "))};
         return found;
     });
+}
+
+std::int64_t ServerTime(engine::Driver& driver) {
+    return Ask<S2C_5_heart>(driver, SignedRequest<C2S_4_heart>()).nowtime();
 }
 
 std::string WhatIsKnown() {

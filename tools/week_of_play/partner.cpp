@@ -95,6 +95,7 @@ private:
             words >> seconds;
             robot_.driver.clock.wall += std::chrono::seconds(seconds);
         }
+        if (command == "login") Braxel::LoginService().Relogin();
         if (command == "compare") CompareAll();
         return command != "quit";
     }
@@ -144,7 +145,7 @@ private:
             return true;
         }
         const std::string text = fmt::format("word-{}-{}", getpid(), ++words_);
-        Say("said {} {}", chat, text);
+        Say("said {}", text);
         Braxel::SquadService().SendSquadChatMessage(chat, text);
         return true;
     }
@@ -253,7 +254,10 @@ private:
             moves.insert(moves.end(), of.begin(), of.end());
         }
         if (moves.empty()) return false;
+        const int before = game->OriginMoveCount();
         robot_.Move(Choose(moves));
+        if (isOwnTurn && OwnGame() == game && game->OriginMoveCount() == before + 1)
+            Say("moved {} {} {}", game->GameID(), before, game->GetMoveNotations().back());
         return true;
     }
 
@@ -303,19 +307,31 @@ private:
         const auto tell = [](const std::vector<std::string>& found) {
             for (const std::string& text : found) Say("differs {}", text);
         };
-        tell(Differences(robot_.driver));
+        try {
+            tell(Differences(robot_.driver));
+            if (!engine::App::Get().IsPaused()) tell(LookAtScreen());
+            Say("compared {}", ServerTime(robot_.driver));
+        } catch (const std::exception& error) {
+            Say("differs {}", error.what());
+            Say("compared 0");
+        }
+    }
+
+    std::vector<std::string> LookAtScreen() {
+        std::vector<std::string> found;
         if (IGame* game = OwnGame()) {
             const GamePtr record = PlayingGameRepository::Instance().Get(game->GameID());
             if (record && record->MoveCount() != game->OriginMoveCount()) {
-                Say("differs game {}: the board shows {} moves of {}", game->GameID(),
-                    game->OriginMoveCount(), record->MoveCount());
+                found.push_back(fmt::format("game {}: the board shows {} moves of {}", game->GameID(),
+                                            game->OriginMoveCount(), record->MoveCount()));
             }
-        } else {
-            for (const auto& squad : SquadRepository::Instance().list_squads) {
-                if (ShowChat(squad->uid())) tell(DifferencesInChat(robot_.driver, squad->uid()));
-            }
+            return found;
         }
-        Say("compared");
+        for (const auto& squad : std::vector(SquadRepository::Instance().list_squads)) {
+            if (ShowChat(squad->uid()))
+                std::ranges::move(DifferencesInChat(robot_.driver, squad->uid()), std::back_inserter(found));
+        }
+        return found;
     }
 
     // What was missed in a chat is loaded once the player looks.

@@ -12,16 +12,17 @@
 //     minimise, restore   the window
 //     date SECONDS        moves the machine's date
 //     compare             with the server
+//     login               anew
 //     quit                close the window
 //
 // It tells:
 //
 //     in UID ACCOUNT      signed in
 //     did WHAT
-//     said CHAT TEXT      and is sending it
-//     holds CHAT TEXT     one of the player's own messages, as the server has it
+//     said TEXT           in a chat
+//     moved GAME N MOVE   after N others
 //     differs TEXT        between this device and the server
-//     compared
+//     compared TIME       the server's
 //     failed TEXT         where the client has asked for the impossible
 struct Partner {
     std::filesystem::path folder;
