@@ -26,6 +26,7 @@ private:
 
     void Choose(std::size_t choice);
     void OnConfirmBtn();
+    static void OfferDraw();
 
     engine::Ref<PopUpCard> card_ = Bind(".");
     engine::Records<Choice> choices_ = List("choice");  // a draw, then resigning
