@@ -1,5 +1,7 @@
 #include "engine/testing/driver.h"
 
+#include <SDL2/SDL.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cmath>
@@ -21,6 +23,8 @@
 namespace engine {
 
 Driver::Driver(glm::ivec2 window) {
+    // A window would take Ctrl+C for a wish to quit, which only App::Run fulfils.
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     clock.BeginFrame();  // the first frame of a clock has no length
     log::SetSink([this, main = std::this_thread::get_id()](const log::Line& line) {
         const auto keep = [this, line] { log_.push_back(line); };
@@ -180,7 +184,18 @@ void Driver::Resume() {
 }
 
 void Driver::Quit() {
-    App::Get().DeliverQuit();
+    App& app = App::Get();
+    // No frame passes, but time does.
+    const auto finish = app.finish;
+    if (speed_ > 0 && finish) {
+        app.finish = [&, before = std::chrono::steady_clock::now()]() mutable {
+            const auto now = std::chrono::steady_clock::now();
+            clock.Advance(std::chrono::duration<double>(now - std::exchange(before, now)).count() * speed_);
+            return finish();
+        };
+    }
+    app.DeliverQuit();
+    app.finish = finish;
 }
 
 Picture Driver::TakePicture() {
