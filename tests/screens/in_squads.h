@@ -190,7 +190,7 @@ protected:
         return message;
     }
     static void Add(const protodata::SquadMessageData& message) {
-        Braxel::SquadService().AddMessage2SquadMessageList(kSquad, message, false, true);
+        Braxel::SquadService().AddMessage2SquadMessageList(kSquad, message, false);
     }
 
     static constexpr const char* kNames[] = {"Ada",  "Marisol",      "Kofi.A",  "Ingrid_B",
