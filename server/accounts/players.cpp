@@ -106,6 +106,11 @@ Uid Players::WithName(const std::string& name) const {
     return database_.Number("SELECT uid FROM players WHERE name = ?", name);
 }
 
+std::optional<std::string> Players::NameOf(Uid uid) const {
+    auto rows = database_.Ask("SELECT name FROM players WHERE uid = ?", uid);
+    return rows.Next() ? std::optional<std::string>(rows.Text(0)) : std::nullopt;
+}
+
 Uid Players::MadeUp(const std::string& name) const {
     return database_.Number("SELECT uid FROM made_up WHERE name = ?", name);
 }
