@@ -112,6 +112,8 @@ void SquadChatCtrl::OnLateUpdate() {
     const bool holdsForgotten =
         chat && m_ScrollView->Rows().size() > chat->messages.size() + static_cast<std::size_t>(kPageSize);
     if (!isOutdated_ && !holdsForgotten) return ShowNew();
+    // The answer to a message that has gone is a text of its own.
+    if (!Squads().GetMessageDataByUID(m_ReplyMessageUID)) SetReplyMessage(m_CurrentSquadID, 0);
     const float position = m_ScrollView->Scroller().ScrollPosition();
     UpdateChatMessageList();
     m_ScrollView->Scroller().SetScrollPosition(position);
@@ -160,14 +162,24 @@ void SquadChatCtrl::OnSquadMsgLoaded(std::int64_t uid, int, int) {
 void SquadChatCtrl::Send() {
     const std::string text = m_InputField->Text();
     if (text.empty()) return;
+    const auto giveBack = engine::Weak(this, [this, uid = m_CurrentSquadID, text] { GiveBack(uid, text); });
     if (m_ReplyMessageUID != 0) {
-        Squads().SendReplyMessage(m_CurrentSquadID, m_ReplyMessageUID, text);
+        Squads().SendReplyMessage(m_CurrentSquadID, m_ReplyMessageUID, text, giveBack);
     } else {
-        Squads().SendSquadChatMessage(m_CurrentSquadID, text);
+        Squads().SendSquadChatMessage(m_CurrentSquadID, text, giveBack);
     }
     m_InputField->SetText("");
     SetReplyMessage(m_CurrentSquadID, 0);
     AudioMgr::Instance().PlayEffect("V2/v2_Send_Message");
+}
+
+// What was refused can be sent again, unless the player writes something else by now.
+void SquadChatCtrl::GiveBack(std::int64_t squadUid, const std::string& text) {
+    if (squadUid != m_CurrentSquadID) {
+        if (unsent_[squadUid].empty()) unsent_[squadUid] = text;
+    } else if (m_InputField->Text().empty()) {
+        m_InputField->SetText(text);
+    }
 }
 
 void SquadChatCtrl::FitInput() {
