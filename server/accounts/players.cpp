@@ -108,7 +108,8 @@ Uid Players::WithName(const std::string& name) const {
 
 std::optional<std::string> Players::NameOf(Uid uid) const {
     auto rows = database_.Ask("SELECT name FROM players WHERE uid = ?", uid);
-    return rows.Next() ? std::optional<std::string>(rows.Text(0)) : std::nullopt;
+    if (!rows.Next()) return std::nullopt;
+    return rows.Text(0).empty() ? "New player" : std::string(rows.Text(0));
 }
 
 Uid Players::MadeUp(const std::string& name) const {
