@@ -162,6 +162,8 @@ void PlayerRepository::UpdateIsChangeName() {
     NetworkMgr::Instance().Send(SignedRequest<C2S_30_get_account_data>(),
                                 [player = m_Player](const S2C_31_get_account_data& account) {
                                     player->IsChangeName.SetValue(account.userdata().ischangename());
+                                    // As others see it, which may be less than what was typed.
+                                    player->NickName.SetValue(account.userdata().nickname());
                                 });
 }
 

@@ -16,6 +16,7 @@
 #include "net/signed_request.h"
 #include "player/levels.h"
 #include "player/player_repository.h"
+#include "player/refusals.h"
 #include "social/notices/notify_service.h"
 #include "ui/panels/ui_tip_panel.h"
 
@@ -60,7 +61,10 @@ void PlayerService::StartDailySearch() {
             GameMgr::Instance().EnterGame(reply.gamedata().uid(), GameLive::Playing);
             Braxel::NotifyService().PushNotify(reply);
         },
-        [player](Error) { player->InDailyMatch.SetValue(false); });
+        [player](Error error) {
+            player->InDailyMatch.SetValue(false);
+            SayWhyRefused(error);
+        });
 }
 
 void PlayerService::SwitchHandGestureInMatch(int gesture) {

@@ -20,6 +20,7 @@
 #include "framework/time_mgr.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
+#include "player/refusals.h"
 #include "social/notices/notify_service.h"
 #include "social/squads/squad_service.h"
 #include "ui/panels/ui_tip_panel.h"
@@ -106,14 +107,6 @@ void FetchPosition(std::int64_t gameID) {
     FetchGame(gameID);
 }
 
-// Where a game with that one runs already, it opens instead.
-void SayWhyNotStarted(Error error) {
-    if (error == CODE_15_HAVE_GAME_BY_TARGET_NOW) return;
-    UITipPanel::Say(error == CODE_10_NOW_GAME_MAX            ? "You have too many games. Finish one first."
-                    : error == CODE_28_OPPONENT_NOW_GAME_MAX ? "This player has too many games at the moment."
-                                                             : "No game could be started with this player.");
-}
-
 void Enter(const GameEntity& game) {
     GameMgr::Instance().EnterGame(game.GameID, GameLive::Playing);
 }
@@ -153,7 +146,7 @@ void ChessGameService::StartGameWithFriend(std::int64_t uid) {
 void ChessGameService::AskForGame(std::int64_t uid) {
     auto request = SignedRequest<C2S_6_start_game_data>();
     request.set_targetuid(uid);
-    NetworkMgr::Instance().Send(request, {}, &SayWhyNotStarted);
+    NetworkMgr::Instance().Send(request, {}, &SayWhyRefused);
 }
 
 void ChessGameService::RematchHistoryGame(GameType type, std::int64_t uid) {
@@ -436,7 +429,8 @@ void ChessGameService::RequestTimeControl(int timeConfigCid) {
     auto request = SignedRequest<C2S_34_change_wait_time_module>(game->GameID);
     request.set_timeconfigcid(timeConfigCid);
     NetworkMgr::Instance().Send(
-        request, [game, timeConfigCid] { game->AskForTimeControl(LocalPlayer::Get().uid, timeConfigCid); });
+        request, [game, timeConfigCid] { game->AskForTimeControl(LocalPlayer::Get().uid, timeConfigCid); },
+        &SayWhyRefused);
 }
 
 void ChessGameService::UseIdea(std::int64_t gameID) {

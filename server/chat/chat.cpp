@@ -157,7 +157,7 @@ Error Write(World& world, Uid writer, Uid chat, const std::string& text, int emo
     if (emote != 0) {
         message.set_emoteid(emote);
     } else {
-        message.set_content(CleanText(text));
+        message.set_content(CleanText(text, kMostLines));
         if (message.content().empty() || TextLength(message.content()) > kLongestText)
             return CODE_1_DATA_NULL;
     }

@@ -147,8 +147,13 @@ Error AskToBeFriends(World& world, Uid asker, Uid asked) {
     if (HasAskedToBeFriends(world, asker, asked)) return CODE_60_IS_APPLY_FRIEND;
     if (WasRefused(world, asker, asked)) return CODE_72_TARGET_CLOSE_ADD_FRIEND;
     if (world.players.IsReal(asker)) CountForQuests(world, asker, "Friend", "Request");
-    // Two who ask each other agree.
-    if (HasAskedToBeFriends(world, asked, asker)) return AnswerFriendRequest(world, asker, asked, true);
+    // Two who ask each other agree, and each is told that the other did.
+    if (HasAskedToBeFriends(world, asked, asker)) {
+        Connect(world, asker, asked);
+        TellAnswer(world, asked, asker, true);
+        TellAnswer(world, asker, asked, true);
+        return kOk;
+    }
     Ask(world, asker, asked);
     TellRequest(world, asker, asked);
     return kOk;

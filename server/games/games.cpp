@@ -201,6 +201,9 @@ void Games::SetKnown(Uid player, std::int64_t game) {
 
 GameInfoData Games::SeenBy(Uid player, GameInfoData game) const {
     const Seat seat = GetSeat(game.uid(), player);
+    // Players may have taken another name since.
+    if (const auto white = players_.NameOf(game.whiteuseruid())) game.set_whiteusername(*white);
+    if (const auto black = players_.NameOf(game.blackuseruid())) game.set_blackusername(*black);
     game.set_opponentname(game.whiteuseruid() == player ? game.blackusername() : game.whiteusername());
     game.set_isreward(seat.rewarded);
     game.set_collected(seat.saved);

@@ -9,8 +9,8 @@
 #include "framework/braxel.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
+#include "player/refusals.h"
 #include "social/squads/squad_service.h"
-#include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
 
@@ -28,11 +28,6 @@ using Place = std::pair<std::int64_t, std::int64_t>;
 constexpr Place kFirst{0, 0}, kLast{std::numeric_limits<std::int64_t>::max(), 0};
 Place PlaceOf(const SquadMessagePtr& message) {
     return {message->messagetime(), message->uid()};
-}
-
-// Others may answer a challenge while the player still chooses.
-void TellLateHand(Error error) {
-    if (error == CODE_108_MESSAGE_IS_REMOVE) UITipPanel::Say("Too late! This challenge is over.");
 }
 
 C2S_268_SendSquadChatMessage MessageTo(std::int64_t squadUid) {
@@ -68,23 +63,26 @@ bool WearsHand(FingerGuessingGameMessageData& challenge, std::int64_t member, co
 
 // ---- Sending
 
-void SquadChats::SendSquadChatMessage(std::int64_t squadUid, const std::string& text) {
-    SendReplyMessage(squadUid, 0, text);
+void SquadChats::SendSquadChatMessage(std::int64_t squadUid, const std::string& text,
+                                      std::function<void()> onRefused) {
+    SendReplyMessage(squadUid, 0, text, std::move(onRefused));
 }
 
 void SquadChats::SendSquadEmoteMessage(std::int64_t squadUid, int emoteId) {
     auto request = MessageTo(squadUid);
     request.set_emoteid(emoteId);
-    NetworkMgr::Instance().Send(request);
+    NetworkMgr::Instance().Send(request, {}, &SayWhyRefused);
 }
 
 void SquadChats::SendReplyMessage(std::int64_t squadUid, std::int64_t replyMessageUid,
-                                  const std::string& text) {
+                                  const std::string& text, std::function<void()> onRefused) {
     auto request = MessageTo(squadUid);
     request.set_replymessageid(replyMessageUid);
     request.set_message(text);
-    NetworkMgr::Instance().Send(request, {},
-                                [](Error) { UITipPanel::Say("Your message could not be sent."); });
+    NetworkMgr::Instance().Send(request, {}, [onRefused = std::move(onRefused)](Error error) {
+        onRefused();
+        SayWhyRefused(error);
+    });
 }
 
 void SquadChats::DeleteSquadMessage(std::int64_t squadUid, std::int64_t messageUid) {
@@ -102,13 +100,13 @@ void SquadChats::PlayHand(std::int64_t squadUid, HandType hand, std::int64_t rep
             answer.set_replyplayerid(message->fingerguessinggamemessage().playerid());
             answer.set_replyplayerhand(message->fingerguessinggamemessage().playerhand());
         }
-        return NetworkMgr::Instance().Send(answer, {}, &TellLateHand);
+        return NetworkMgr::Instance().Send(answer, {}, &SayWhyRefused);
     }
     auto request = SignedRequest<C2S_314_squad_finger_guessing_game>();
     request.set_squaduid(squadUid);
     request.set_hand(hand);
     request.set_replyid(replyMessageUid);
-    NetworkMgr::Instance().Send(request, {}, &TellLateHand);
+    NetworkMgr::Instance().Send(request, {}, &SayWhyRefused);
 }
 
 int SquadChats::GetRPSResult(HandType hand0, HandType hand1) {

@@ -14,9 +14,11 @@ class SquadChats {
 public:
     static constexpr int kPageSize = 20;
 
-    void SendSquadChatMessage(std::int64_t squadUid, const std::string& text);
+    void SendSquadChatMessage(std::int64_t squadUid, const std::string& text,
+                              std::function<void()> onRefused);
     void SendSquadEmoteMessage(std::int64_t squadUid, int emoteId);
-    void SendReplyMessage(std::int64_t squadUid, std::int64_t replyMessageUid, const std::string& text);
+    void SendReplyMessage(std::int64_t squadUid, std::int64_t replyMessageUid, const std::string& text,
+                          std::function<void()> onRefused);
     void DeleteSquadMessage(std::int64_t squadUid, std::int64_t messageUid);
 
     // Opens a challenge to rock, paper, scissors, or answers the one of that message.

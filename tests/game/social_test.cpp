@@ -244,6 +244,15 @@ TEST_F(Social, TradesMoveShardsAndHearts) {
     EXPECT_EQ(squad->memberlist(0).heart(), 3);
     EXPECT_EQ(squad->memberlist(1).heart(), 2);
 
+    // A request that can't be withdrawn any more has cost the pause.
+    for (const Error error : {CODE_105_NOT_SELF_TRADE, CODE_0_OK}) {
+        squad->set_tradecdtime(4'000'000'000);
+        Braxel::SquadService().CancelSquadTrade(kSquad, 30, [](bool isOver) { EXPECT_TRUE(isOver); });
+        Sent<C2S_316_cancel_squad_trade>();
+        Answer<S2C_317_cancel_squad_trade>(error);
+        EXPECT_EQ(squad->tradecdtime() == 0, error == CODE_0_OK);
+    }
+
     std::vector<TradeResultType> results;
     for (const Error error : {CODE_0_OK, CODE_102_SELF_SKIN_CHIPS_NOT_ENOUGH,
                               CODE_103_TRADER_SKIN_CHIPS_NOT_ENOUGH, CODE_8_SERVER_ERROR}) {
@@ -301,6 +310,7 @@ TEST_F(Social, NoticesWaitInOrder) {
     EXPECT_TRUE(Sent<C2S_130_confirm_add_friend>().agree());
     ASSERT_EQ(waiting.size(), 1u);
     EXPECT_EQ(Tell(waiting.front())->button, "Start");
+    EXPECT_FALSE(Tell(asks));
     EXPECT_FALSE(Tell(S2C_143_confirm_add_friend_notify()));
 }
 

@@ -124,7 +124,7 @@ TEST(Accounts, TheFirstNameIsFreeAndFurtherOnesArePaid) {
         return client.Ask<S2C_17_set_nick_name>(request).errorcode();
     };
     const int coins = Account(client).coins();
-    EXPECT_EQ(rename("marisol"), CODE_12_NICK_NAME_IS_EXISTS);
+    EXPECT_EQ(rename("mari\u200Bsol"), CODE_12_NICK_NAME_IS_EXISTS);
     EXPECT_EQ(rename("Ada"), CODE_0_OK);
     EXPECT_EQ(Account(client).coins(), coins);
     ASSERT_LT(coins, 500);

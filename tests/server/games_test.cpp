@@ -13,7 +13,10 @@ namespace server {
 namespace {
 
 using namespace protodata;
+using testing::Contains;
 using testing::ElementsAre;
+using testing::Not;
+using testing::Property;
 using testing::SizeIs;
 
 class GamesTest : public CompanyTest {
@@ -68,6 +71,19 @@ TEST_F(GamesTest, ANewPlayerFindsGamesInSeveralStates) {
     EXPECT_GE(ownTurns, 2);
     EXPECT_GE(opponentTurns, 1);
     EXPECT_GE(notStarted, 1);
+}
+
+// The first games are made before the player has a name at all.
+TEST_F(GamesTest, OpponentsAreCalledByTheirPresentNames) {
+    Join();
+    C2S_16_set_nick_name rename;
+    rename.set_nickname("Ada");
+    ASSERT_EQ(client.Ask<S2C_17_set_nick_name>(rename).errorcode(), kOk);
+    C2S_32_get_game_history ask;
+    ask.set_uid(InWorld([](World& world) { return world.players.MadeUp("Rana"); }));
+    const auto games = client.Ask<S2C_33_get_game_history>(ask).gamelist();
+    EXPECT_THAT(games, Contains(Property(&GameInfoData::opponentname, "Ada")));
+    EXPECT_THAT(games, Not(Contains(Property(&GameInfoData::opponentname, ""))));
 }
 
 // Their moves are taken as they stand in the data.

@@ -114,6 +114,8 @@ void SquadChatCtrl::OnLateUpdate() {
     const bool holdsForgotten =
         chat && m_ScrollView->Rows().size() > chat->messages.size() + static_cast<std::size_t>(kPageSize);
     if (!isOutdated_ && !holdsForgotten) return ShowNew();
+    // The answer to a message that has gone is a text of its own.
+    if (!Braxel::SquadService().GetMessageDataByUID(m_ReplyMessageUID)) SetReplyMessage(m_CurrentSquadID, 0);
     const float position = m_ScrollView->Scroller().ScrollPosition();
     const bool isAtEnd = m_ScrollView->IsAtEnd();
     UpdateChatMessageList();
@@ -167,14 +169,24 @@ void SquadChatCtrl::OnSquadMsgLoaded(std::int64_t uid, int, int) {
 void SquadChatCtrl::Send() {
     const std::string text = m_InputField->Text();
     if (text.empty()) return;
+    const auto giveBack = engine::Weak(this, [this, uid = m_CurrentSquadID, text] { GiveBack(uid, text); });
     if (m_ReplyMessageUID != 0) {
-        Braxel::SquadService().SendReplyMessage(m_CurrentSquadID, m_ReplyMessageUID, text);
+        Braxel::SquadService().SendReplyMessage(m_CurrentSquadID, m_ReplyMessageUID, text, giveBack);
     } else {
-        Braxel::SquadService().SendSquadChatMessage(m_CurrentSquadID, text);
+        Braxel::SquadService().SendSquadChatMessage(m_CurrentSquadID, text, giveBack);
     }
     m_InputField->SetText("");
     SetReplyMessage(m_CurrentSquadID, 0);
     AudioMgr::Instance().PlayEffect("V2/v2_Send_Message");
+}
+
+// What was refused can be sent again, unless the player writes something else by now.
+void SquadChatCtrl::GiveBack(std::int64_t squadUid, const std::string& text) {
+    if (squadUid != m_CurrentSquadID) {
+        if (unsent_[squadUid].empty()) unsent_[squadUid] = text;
+    } else if (m_InputField->Text().empty()) {
+        m_InputField->SetText(text);
+    }
 }
 
 void SquadChatCtrl::FitInput() {

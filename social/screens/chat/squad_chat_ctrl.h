@@ -30,6 +30,7 @@ private:
     void OnScollerSnapped(engine::Vec2 position);
 
     void Send();
+    void GiveBack(std::int64_t squadUid, const std::string& text);
     void FitInput();
     void OnKeyboard(bool isRaised);
     void OnClickEmoteBtn();

@@ -5,6 +5,7 @@
 #include "framework/braxel.h"
 #include "player/player_repository.h"
 #include "player/profile_service.h"
+#include "social/friends/friends_repository.h"
 #include "social/friends/friends_service.h"
 #include "social/screens/squads/item_member.h"
 #include "social/screens/squads/squad_edit_panel.h"
@@ -30,11 +31,7 @@ void SquadSeat::OnCreate() {
             squadData;
     });
     btnPlay->onClick.Add(this, [this] { Braxel::ChessGameService().StartGameWithFriend(member_); });
-    btnFriend->onClick.Add(this, [this] {
-        Braxel::FriendsService().ReqAddFriend(member_);
-        btnFriend->GetObject().SetActive(false);
-        trsRequested->SetActive(true);
-    });
+    btnFriend->onClick.Add(this, [this] { Braxel::FriendsService().ReqAddFriend(member_); });
 }
 
 void SquadSeat::SetInfo(const SquadPtr& squad, int index) {
@@ -92,6 +89,8 @@ void SquadInfoPanel::OnCreate() {
     squads.Action_OnNewMemberJoinSquadNotify.Add(this, refreshFor);
     squads.Action_OnMemberLeftSquadNotify.Add(this, refreshFor);
     squads.onRefreshed.Add(this, [this] { SetSquad(m_CurrentUID); });
+    FriendsRepository::Instance().m_RequestedLists.CollectionChanged.Add(
+        this, [this](const auto&) { SetSquad(m_CurrentUID); });
 }
 
 void SquadInfoPanel::OnStart() {
