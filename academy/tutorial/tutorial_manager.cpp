@@ -237,8 +237,14 @@ void TutorialManager::OnUpdate() {
     if (!engine::Input::Get().PointerWentDown() ||
         engine::Clock::Get().GameTime() <= _timeTutorialStepStarted)
         return;
+    const bool isForTaps = !shown.useCustomCompletionTrigger && !_playingStepAction;
+    // What a step points at works at once, whatever the mascot still has to say.
+    if (const int run = run_; isForTaps && stage_->PassTap()) {
+        if (run == run_) CompleteCurrentStep();
+        return;
+    }
     if (!stage_->DialoguesShown()) return stage_->SkipDialogueAnimation();
-    if (!shown.useCustomCompletionTrigger && !_playingStepAction) StartRoutine(PlayStepAction());
+    if (isForTaps) StartRoutine(PlayStepAction());
 }
 
 engine::Routine TutorialManager::PlayStepAction() {

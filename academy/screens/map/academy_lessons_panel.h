@@ -17,6 +17,8 @@ public:
     void OnStart() override;
 
 private:
+    void ShowAfterNews();
+
     // What is seen of the map at the card's head.
     struct Place : engine::Fields {
         std::string chapter = Value("chapter", "");

@@ -48,11 +48,13 @@ private:
     void HideUnlocked();  // until its ceremony
     void HideSkillStar();
     void OnTutorialActionTriggered(TutorialManager::ActionType action);
+    void OnTutorialStarted(const TutorialSO& tutorial);
     void OnTutorialStepStarted(const std::string& tutorialId, int stepId,
                                const TutorialManager::TutorialStep& step);
 
     engine::Routine PlayStartingAnimationCo();
     engine::Routine PlayUnlockAnimationCo();
+    engine::Routine PlayFirstStarCo();
     engine::Routine PlayStarUnlockingAnimationCo();
     engine::Routine PlayPathUnlockingAnimationCo();
     engine::Routine PlaySkillStarUnlockingAnimationCo(std::string sectionId);

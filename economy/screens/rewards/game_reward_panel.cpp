@@ -121,6 +121,13 @@ void GameRewardPanel::ShowWideButton(engine::Button& button) {
     button.GetObject().SetActive(true);
 }
 
+engine::Button& GameRewardPanel::Shown(engine::Button& ofPair) {
+    for (const auto& wide : {m_WideHomeBtn, m_WideMapBtn}) {
+        if (wide->GetObject().IsActive()) return *wide;
+    }
+    return ofPair;
+}
+
 void GameRewardPanel::SetRewards(const RewardData& data) {
     constexpr int kFirstBonusLevel = 2;
     ShowLevel(data.Experience);
@@ -249,8 +256,8 @@ void GameRewardPanel::PlayTutorial() {
     constexpr int kTrainLevel = 5;
     using Action = TutorialManager::ActionType;
     TutorialManager::OnActionTriggered.Add(this, [this](Action action) {
-        if (action == Action::GameRewardsHome) m_HomeBtn->Press();
-        if (action == Action::GameRewardsCollect) m_PlayAgainBtn->Press();
+        if (action == Action::GameRewardsHome) Shown(*m_HomeBtn).Press();
+        if (action == Action::GameRewardsCollect) Shown(*m_PlayAgainBtn).Press();
     });
     PlayerService& service = Braxel::PlayerService();
     const int progress = service.GetTutorialProgress();
