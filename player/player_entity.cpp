@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "economy/skins/skin_service.h"
+#include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
 #include "player/leagues.h"
 #include "player/levels.h"
@@ -15,7 +17,6 @@ PlayerEntity::PlayerEntity(std::int64_t token, const protodata::UserData& data)
 }
 
 void PlayerEntity::Update(const protodata::UserData& data) {
-    TotalCollection = data.totalcollection();
     HeadIcon.SetValue(data.headicon());  // which follows the ratings
     Exp.SetValue(data.exp());
     Gold.SetValue(data.coins());
@@ -84,7 +85,7 @@ int PlayerEntity::NextLevelExp() const {
     return GetLevelUpNeedExp(Level());
 }
 int PlayerEntity::Collection() const {
-    return static_cast<int>(TotalCollection * 100);
+    return static_cast<int>(Braxel::SkinService().GetTotalCollection() * 100);
 }
 int PlayerEntity::SlowRankLevel() const {
     return GetRankLevel(SlowElo);

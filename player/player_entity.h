@@ -30,7 +30,7 @@ public:
     std::string UpgradeLevelProgressString() const;
     int CurrentLevelExp() const;  // earned in this level
     int NextLevelExp() const;     // needed for the whole level
-    int Collection() const;       // in percent
+    int Collection() const;       // what is unlocked of all skins, in percent
     int SlowRankLevel() const;
     int FastRankLevel() const;
     std::string SlowRankName() const;
@@ -43,7 +43,6 @@ public:
 
     const std::int64_t Token, UID;
     const std::string Account;  // the player's public id
-    float TotalCollection = 0;  // a fraction of 1
 
     ObservableProperty<int> Exp;  // in total
     ObservableProperty<int> Gold, Diamonds;

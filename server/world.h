@@ -77,6 +77,8 @@ struct World {
     std::function<void(std::int64_t end)> closeUntil;
     // Called about once a second, each in a transaction of its own.
     std::vector<std::function<void()>> everySecond;
+    // Called when a player comes, before their login data are read.
+    std::vector<std::function<void(Uid)>> onLogin;
     // Called once for each game that ends, before its players fetch their rewards.
     std::vector<std::function<void(const protodata::GameInfoData&)>> onGameOver;
     // Called when a player has put on another hand.

@@ -1,7 +1,10 @@
 #include "economy/skins/skin_repository.h"
 
+#include "economy/skins/skin_service.h"
+#include "framework/braxel.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
+#include "protocol/presents.h"
 
 namespace braxel {
 
@@ -31,6 +34,10 @@ void SkinRepository::SetSkinPhaseUnlocked(int skinId, int unlockedPhase, std::fu
     if (std::ranges::count(skin.unlockstatuslist(), unlockedPhase) > 0) return;
     skin.set_cid(skinId);
     skin.add_unlockstatuslist(unlockedPhase);
+    const int shards = IsPresent(skinId, unlockedPhase)
+                           ? Braxel::SkinService().GetSkinLevelNeedFragment(skinId, unlockedPhase)
+                           : 0;
+    skin.set_chips(skin.chips() + shards);
     m_SkinData.Set(skinId, skin);
 
     auto request = SignedRequest<C2S_380_set_skin_unlock_status>();
@@ -40,6 +47,7 @@ void SkinRepository::SetSkinPhaseUnlocked(int skinId, int unlockedPhase, std::fu
         AccountSkinData refused = m_SkinData[skinId];
         auto& phases = *refused.mutable_unlockstatuslist();
         phases.erase(std::remove(phases.begin(), phases.end(), unlockedPhase), phases.end());
+        refused.set_chips(refused.chips() - shards);
         m_SkinData.Set(skinId, refused);
         OnSkinStatusChanged.Raise();
         if (onRefused) onRefused();

@@ -189,6 +189,16 @@ bool SkinService::HasSkinLevelsToUnlockOfType(ChipType targetType) const {
     });
 }
 
+float SkinService::GetTotalCollection() const {
+    const ConfigeMgr& tables = ConfigeMgr::Instance();
+    const auto phases = tables.m_PieceSkinConfigs.Count() + tables.m_HandsSkinConfigs.Count() +
+                        tables.m_EmoteSkinConfigs.Count();
+    int unlocked = 0;
+    for (const auto& [cid, skin] : SkinRepository::Instance().m_SkinData)
+        unlocked += skin.unlockstatuslist_size();
+    return phases == 0 ? 0 : static_cast<float>(unlocked) / static_cast<float>(phases);
+}
+
 // ---- Shards within a phase
 
 int SkinService::GetSkinCurrentFragment(int skinId, int level) const {

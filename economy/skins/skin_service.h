@@ -32,11 +32,13 @@ public:
     int GetUnlockingPhase(int skinId) const;       // the phase that a card shows: the last with any shards
     bool IsSkinLevelReadyToBeUnlocked(int skinId, int level) const;
     bool IsSkinLevelUnlocked(int skinId, int level) const;
-    // Ready or unlocked. What was unlocked stays so: presents had no shards, and others were traded away.
+    // Ready or unlocked. What was unlocked stays so, also once its shards were traded away.
     bool IsSkinLevelOpen(int skinId, int level) const;
     int GetSkinLevelToUnlock(int skinId) const;  // the first that waits for the player to unlock it, or 0
     bool HasSkinLevelsToUnlock(int skinId) const { return GetSkinLevelToUnlock(skinId) > 0; }
     bool HasSkinLevelsToUnlockOfType(ChipType targetType) const;
+
+    float GetTotalCollection() const;  // the unlocked share of all phases, from 0 to 1
 
     // Shards within a phase, "5 / 30". The last phase goes on counting past its need, also in its progress.
     int GetSkinCurrentFragment(int skinId, int level) const;

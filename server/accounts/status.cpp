@@ -11,6 +11,16 @@ using namespace protodata;
 
 namespace {
 
+void Welcome(World& world, Uid player) {
+    for (const auto& prepare : world.onLogin) {
+        try {
+            prepare(player);
+        } catch (const UnreadableRecord& error) {
+            Log("player {} comes without a part of the preparations: {}", player, error.what());
+        }
+    }
+}
+
 // One part that can't be read must not keep the player from all others.
 std::string AnswerPart(World& world, const Caller& caller, int id) {
     try {
@@ -55,6 +65,7 @@ void AnswerStatus(World& world) {
     // Each listed request is answered as if it had come with the token alone.
     world.requests.On(
         [&world](const Caller& caller, const C2S_354_get_login_data& request, S2C_355_get_login_data& reply) {
+            Welcome(world, caller.uid);
             std::set<int> left(std::begin(kLoginData), std::end(kLoginData));
             for (const int id : request.ids()) {
                 if (left.erase(id) == 0) return CODE_1_DATA_NULL;

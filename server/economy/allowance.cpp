@@ -16,9 +16,8 @@ constexpr int kExpPerDay = 600, kCoinsPerDay = 500, kGemsPerDay = 20;
 // All of one skin, so that they add up to something.
 std::vector<AddSkinData> GiveShards(World& world, Uid uid, int amount) {
     if (amount <= 0) return {};
-    const auto skins = CollectableSkins(world);
     AddSkinData gain;
-    gain.set_skinid(skins[world.random() % skins.size()]);
+    gain.set_skinid(SkinsToGive(world, uid).front());
     gain.set_addskinchips(amount);
     auto owned = world.players.Load<S2C_87_get_skin_list>(uid);
     gain.set_oldskinchips(SkinIn(owned, gain.skinid()).chips());

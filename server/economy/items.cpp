@@ -3,25 +3,11 @@
 #include <algorithm>
 
 #include "server/economy/skins.h"
-#include "server/notices.h"
 #include "server/world.h"
 
 namespace server {
 
 using namespace protodata;
-
-namespace {
-
-void AddShards(World& world, Uid uid, int skin, int amount) {
-    auto skins = world.players.Load<S2C_87_get_skin_list>(uid);
-    AccountSkinData& data = SkinIn(skins, skin);
-    const int before = data.chips();
-    data.set_chips(before + amount);
-    world.players.Store(uid, skins);
-    if (HasPhaseBetween(world, skin, before, data.chips())) ShowRedDot(world, uid, SKIN_RED_DOT);
-}
-
-}  // namespace
 
 void AddItem(World& world, Uid uid, int item, int amount) {
     if (item >= kPiggy) return;
@@ -65,13 +51,17 @@ std::vector<PackageRewardData> OpenPackage(World& world, Uid uid, int package) {
     add(Gold, between("gold_min", "gold_max"), 0, kCoins);
     add(Diamond, between("diamonds_min", "diamonds_max"), 0, kGems);
     // The shards are of one, two or three skins.
-    auto skins = CollectableSkins(world);
-    std::shuffle(skins.begin(), skins.end(), world.random);
+    const auto skins = SkinsToGive(world, uid);
+    const auto owned = world.players.Load<S2C_87_get_skin_list>(uid);
+    const auto needed =
+        std::ranges::count_if(skins, [&](int skin) { return NeedsShards(world, owned, skin); });
     int left = between("chips_min", "chips_max");
-    for (int kinds = std::clamp(left / 5, 1, 3); kinds > 0; --kinds) {
+    for (int kinds = std::clamp(left / 5, 1, std::clamp(static_cast<int>(needed), 1, 3)); kinds > 0;
+         --kinds) {
         const int amount = kinds == 1 ? left : left / kinds;
+        const int skin = skins[static_cast<std::size_t>(kinds) - 1];
         left -= amount;
-        add(SKIN, amount, skins[static_cast<std::size_t>(kinds)], skins[static_cast<std::size_t>(kinds)]);
+        add(SKIN, amount, skin, skin);
     }
     return rewards;
 }

@@ -44,11 +44,7 @@ void AddPriced(google::protobuf::RepeatedPtrField<MarketItem>& items, int cid, i
 
 void Fill(World& world, Uid uid, S2C_145_get_chips_market_status& market) {
     AddOffer(*market.mutable_itemlist(), kPiggy, 0, kCoins, 0);
-    auto skins = CollectableSkins(world);
-    std::shuffle(skins.begin(), skins.end(), world.random);
-    // With nothing left to unlock, shards are only of use for trades.
-    const auto owned = world.players.Load<S2C_87_get_skin_list>(uid);
-    std::ranges::stable_partition(skins, [&](int skin) { return !IsComplete(world, owned, skin); });
+    const auto skins = SkinsToGive(world, uid);
     // The first is a present.
     AddOffer(*market.mutable_itemlist(), skins.front(), 1, kCoins, 0);
     for (std::size_t i = 1; i < kSkinOffers && i < skins.size(); ++i) {

@@ -3,6 +3,7 @@
 #include "protocol/account.pb.h"
 #include "protocol/quest.pb.h"
 #include "server/economy/items.h"
+#include "server/economy/skins.h"
 #include "server/world.h"
 
 namespace server {
@@ -18,6 +19,8 @@ constexpr int kPackageStars = 3, kSecondPackageStars = 10;
 // What a new player begins with: a quest of each kind that needs nobody else.
 constexpr int kFirstQuests[] = {3, 5, 42};
 constexpr int kSeriesLength = 5;
+// A quest that nothing has come of is offered for so long at least.
+constexpr std::int64_t kPatience = 3 * kDay;
 
 const nlohmann::json& Row(const World& world, int cid) {
     for (const auto& row : world.tables["Quest"]) {
@@ -47,8 +50,20 @@ int LevelFor(const std::string& type) {
     return type == "Squad" ? 6 : type == "Market" ? 5 : type == "Collection" ? 3 : 1;
 }
 
+// The player has something left to collect for a quest that is about that.
+bool CanBeDone(World& world, Uid uid, const nlohmann::json& row) {
+    if (row.at("type") == "Collection" && row.at("condition") == "Unlock")
+        return CollectionOf(world, uid).total < 1;
+    if (row.at("type") != "Market" || row.at("condition") != "Emote") return true;
+    const auto owned = world.players.Load<S2C_87_get_skin_list>(uid);
+    return std::ranges::any_of(world.tables["EmoteSkin"], [&](const auto& emote) {
+        return NeedsShards(world, owned, emote.at("skin_id"));
+    });
+}
+
 // A kind that the player has not got yet, by the table's chances.
-int ChooseQuest(World& world, const Status& status, int level) {
+int ChooseQuest(World& world, Uid uid, const Status& status) {
+    const int level = world.players.Get(uid).level();
     std::vector<int> cids;
     std::vector<double> chances;
     for (const auto& row : world.tables["Quest"]) {
@@ -56,7 +71,7 @@ int ChooseQuest(World& world, const Status& status, int level) {
         const auto& quests = status.questlist();
         if (std::any_of(quests.begin(), quests.end(), [&](const auto& quest) { return quest.cid() == cid; }))
             continue;
-        if (LevelFor(row.at("type")) > level) continue;
+        if (LevelFor(row.at("type")) > level || !CanBeDone(world, uid, row)) continue;
         cids.push_back(cid);
         chances.push_back(row.at("chance"));
     }
@@ -72,7 +87,7 @@ Status Current(World& world, Uid uid) {
         std::remove_if(quests.begin(), quests.end(), [](const auto& quest) { return quest.rewardgetted(); }),
         quests.end());
     while (status.refreshtime() <= world.now() && quests.size() < kMostQuests) {
-        AddQuest(world, status, ChooseQuest(world, status, world.players.Get(uid).level()));
+        AddQuest(world, status, ChooseQuest(world, uid, status));
         status.set_refreshtime(
             std::max(status.refreshtime() + kNextQuest, world.now() - kMostQuests * kNextQuest));
     }
@@ -80,6 +95,32 @@ Status Current(World& world, Uid uid) {
     if (status.refreshtime() <= world.now()) status.set_refreshtime(world.now() + kNextQuest);
     if (status.SerializeAsString() != before) world.players.Store(uid, status);
     return status;
+}
+
+// Only the end of a game counts, which may take days.
+bool IsBegun(World& world, Uid uid, const QuestData& quest) {
+    if (quest.completed() || quest.progress() > 0) return true;
+    const auto& row = Row(world, quest.cid());
+    const std::string condition = row.at("condition");
+    if (condition != "Play" && condition != "Win" && condition != "Mate") return false;
+    return std::ranges::any_of(world.games.Running(uid), [&](const GameInfoData& game) {
+        return row.at("type") == QuestTypeOf(game.gametype());
+    });
+}
+
+// When the next quest is due and finds no room, the oldest one that nothing has come of goes. Never while the
+// player is here, who may be about to do it.
+void MakeRoom(World& world, Uid uid) {
+    auto status = world.players.Load<Status>(uid);
+    auto& quests = *status.mutable_questlist();
+    const auto open = std::ranges::count(quests, false, &QuestData::rewardgetted);
+    if (open < kMostQuests || status.refreshtime() > world.now()) return;
+    const auto old = std::ranges::find_if(quests, [&](const QuestData& quest) {
+        return world.now() - quest.creationtime() > kPatience && !IsBegun(world, uid, quest);
+    });
+    if (old == quests.end()) return;
+    quests.erase(old);
+    world.players.Store(uid, status);
 }
 
 void Advance(World& world, Uid uid, QuestData& quest, int needed) {
@@ -103,10 +144,11 @@ Error Claim(World& world, Uid uid, std::int64_t questUid, S2C_369_get_quest_rewa
     ItemData& item = *reply.add_itemlist();
     item.set_cid(row.at("reward"));
     item.set_index(row.at("amount"));
-    reply.set_addpackage(status.packageindex() < status.packagemax());
-    reply.set_addsubpackage(status.subpackageindex() < status.subpackagemax());
-    status.set_packageindex(status.packageindex() + reply.addpackage());
-    status.set_subpackageindex(status.subpackageindex() + reply.addsubpackage());
+    // Stars beyond a full package are there for the next one.
+    reply.set_addpackage(true);
+    reply.set_addsubpackage(true);
+    status.set_packageindex(status.packageindex() + 1);
+    status.set_subpackageindex(status.subpackageindex() + 1);
     status.set_nowquesttimes(status.nowquesttimes() + 1);
     world.players.Store(uid, status);
     AddItem(world, uid, item.cid(), item.index());
@@ -115,9 +157,10 @@ Error Claim(World& world, Uid uid, std::int64_t questUid, S2C_369_get_quest_rewa
 
 Error OpenStarPackage(World& world, Uid uid, bool sub, S2C_85_open_package& reply) {
     Status status = Current(world, uid);
-    if (sub ? status.subpackageindex() < status.subpackagemax() : status.packageindex() < status.packagemax())
-        return CODE_32_CANNT_OPEN_PACKAGE_NOW;
-    sub ? status.set_subpackageindex(0) : status.set_packageindex(0);
+    const int left =
+        sub ? status.subpackageindex() - status.subpackagemax() : status.packageindex() - status.packagemax();
+    if (left < 0) return CODE_32_CANNT_OPEN_PACKAGE_NOW;
+    sub ? status.set_subpackageindex(left) : status.set_packageindex(left);
     world.players.Store(uid, status);
     for (PackageRewardData& reward :
          OpenPackage(world, uid, sub ? status.subpackageid() : status.packageid()))
@@ -126,6 +169,23 @@ Error OpenStarPackage(World& world, Uid uid, bool sub, S2C_85_open_package& repl
 }
 
 }  // namespace
+
+const char* QuestTypeOf(GameType type) {
+    switch (type) {
+        case SLOW:
+            return "Slow";
+        case FAST:
+            return "Fast";
+        case FRIEND:
+            return "Friend";
+        case FRIENDAI:
+            return "FriendAI";
+        case SQUAD:
+            return "Squad";
+        default:
+            return "";
+    }
+}
 
 void CountForQuests(World& world, Uid uid, const std::string& type, const std::string& condition) {
     Status status = Current(world, uid);
@@ -172,6 +232,7 @@ void AnswerQuests(World& world) {
             return OpenStarPackage(world, caller.uid, request.opensub(), reply);
         });
 
+    world.onLogin.push_back([&world](Uid uid) { MakeRoom(world, uid); });
     world.players.onNewPlayer.push_back([&world](const UserData& player) {
         Status status;
         for (const int cid : kFirstQuests) AddQuest(world, status, cid);

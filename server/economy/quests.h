@@ -2,11 +2,15 @@
 
 #include <string>
 
+#include "protocol/constant.pb.h"
 #include "server/requests.h"
 
 namespace server {
 
 struct World;
+
+// The column "type" of "Quest" for games of a kind; empty for those that no quest is about.
+const char* QuestTypeOf(protodata::GameType type);
 
 // Something has happened that the player's quests may wait for: the columns "type" and "condition" of
 // "Quest".

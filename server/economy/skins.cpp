@@ -1,11 +1,12 @@
 // The skins that players collect and wear.
 #include "server/economy/skins.h"
 
-#include <limits>
+#include <map>
 
 #include "protocol/chess.pb.h"
-#include "protocol/items.h"
+#include "protocol/presents.h"
 #include "server/economy/quests.h"
+#include "server/notices.h"
 #include "server/world.h"
 
 namespace server {
@@ -23,33 +24,44 @@ bool IsUnlocked(const S2C_87_get_skin_list& skins, int cid, int phase) {
     });
 }
 
-// The shards at which a phase can be unlocked, or nothing when there is no such phase.
-std::optional<int> ShardsNeeded(const World& world, int cid, int phase) {
+// A skin's phases with the shards at which each can be unlocked.
+std::map<int, int> PhasesOf(const World& world, int cid) {
+    std::map<int, int> phases;
     for (const char* table : kTables) {
         for (const auto& row : world.tables[table]) {
-            if (row.at("skin_id") == cid && row.value("unlock_phase", 1) == phase)
-                return row.at("unlock").get<int>();
+            if (row.at("skin_id") == cid) phases[row.value("unlock_phase", 1)] = row.at("unlock");
         }
     }
-    return std::nullopt;
-}
-
-// The first visits to the collection unlock these without shards.
-bool IsGift(int cid, int phase) {
-    return cid == kFirstHand || (cid == kFirstWhitePieces && phase == 2);
+    return phases;
 }
 
 Error Unlock(World& world, Uid uid, int cid, int phase) {
     auto skins = world.players.Load<S2C_87_get_skin_list>(uid);
-    const auto needed = ShardsNeeded(world, cid, phase);
+    const auto phases = PhasesOf(world, cid);
+    const auto wanted = phases.find(phase);
+    if (wanted == phases.end()) return CODE_33_SELECT_NO_UNLOCK_SKIN;
     AccountSkinData& skin = SkinIn(skins, cid);
-    if (!needed || (skin.chips() < *needed && !IsGift(cid, phase))) return CODE_33_SELECT_NO_UNLOCK_SKIN;
+    if (IsPresent(cid, phase)) {
+        const int before = wanted == phases.begin() ? 0 : std::prev(wanted)->second;
+        skin.set_chips(skin.chips() + wanted->second - before);
+    } else if (skin.chips() < wanted->second) {
+        return CODE_33_SELECT_NO_UNLOCK_SKIN;
+    }
     skin.add_unlockstatuslist(phase);
     world.players.Store(uid, skins);
     UserData player = world.players.Get(uid);
     player.set_totalcollection(CollectionOf(world, uid).total);
     world.players.Save(player);
     return kOk;
+}
+
+// Emotes unlock themselves. A client sees to that as long as it is there.
+void UnlockEmotes(World& world, Uid uid) {
+    const auto skins = world.players.Load<S2C_87_get_skin_list>(uid);
+    for (const AccountSkinData& skin : skins.skinlist()) {
+        if (skin.cid() < kFirstEmote || IsUnlocked(skins, skin.cid(), 1)) continue;
+        if (Unlock(world, uid, skin.cid(), 1) == kOk) CountForQuests(world, uid, "Collection", "Unlock");
+    }
 }
 
 // Only piece sets have a colour.
@@ -70,9 +82,7 @@ Error Wear(World& world, Uid uid, const SkinData& skin) {
         return CODE_33_SELECT_NO_UNLOCK_SKIN;
     if (skin.emotelist_size() > kMostEmotes) return CODE_50_SELECT_EMOTE_MAX;
     for (const int emote : skin.emotelist()) {
-        // Its shards unlock an emote, also those that came while the player was away.
-        if (!IsKind(world, emote, "EmoteSkin") ||
-            (!IsUnlocked(owned, emote, 1) && Unlock(world, uid, emote, 1) != kOk))
+        if (!IsKind(world, emote, "EmoteSkin") || !IsUnlocked(owned, emote, 1))
             return CODE_33_SELECT_NO_UNLOCK_SKIN;
     }
     const SkinData before = world.players.Load<SkinData>(uid);
@@ -96,31 +106,13 @@ std::vector<int> AllSkins(const World& world) {
     return skins;
 }
 
-std::vector<int> CollectableSkins(const World& world) {
+std::vector<int> SkinsToGive(World& world, Uid uid) {
     auto skins = AllSkins(world);
-    std::erase_if(skins,
-                  [&](int cid) { return !HasPhaseBetween(world, cid, 0, std::numeric_limits<int>::max()); });
+    std::erase_if(skins, [&](int cid) { return !NeedsShards(world, {}, cid); });  // it begins complete
+    std::ranges::shuffle(skins, world.random);
+    const auto owned = world.players.Load<S2C_87_get_skin_list>(uid);
+    std::ranges::stable_partition(skins, [&](int cid) { return NeedsShards(world, owned, cid); });
     return skins;
-}
-
-bool HasPhaseBetween(const World& world, int cid, int before, int after) {
-    for (const char* table : kTables) {
-        for (const auto& row : world.tables[table]) {
-            const int needed = row.at("unlock");
-            if (row.at("skin_id") == cid && needed > before && needed <= after) return true;
-        }
-    }
-    return false;
-}
-
-bool IsComplete(const World& world, const S2C_87_get_skin_list& skins, int cid) {
-    for (const char* table : kTables) {
-        for (const auto& row : world.tables[table]) {
-            if (row.at("skin_id") == cid && !IsUnlocked(skins, cid, row.value("unlock_phase", 1)))
-                return false;
-        }
-    }
-    return true;
 }
 
 AccountSkinData& SkinIn(S2C_87_get_skin_list& skins, int cid) {
@@ -130,6 +122,26 @@ AccountSkinData& SkinIn(S2C_87_get_skin_list& skins, int cid) {
     AccountSkinData& skin = *skins.add_skinlist();
     skin.set_cid(cid);
     return skin;
+}
+
+bool NeedsShards(const World& world, const S2C_87_get_skin_list& skins, int cid) {
+    const auto owned = std::ranges::find(skins.skinlist(), cid, &AccountSkinData::cid);
+    const int shards = owned == skins.skinlist().end() ? 0 : owned->chips();
+    return std::ranges::any_of(PhasesOf(world, cid), [&](const auto& phase) {
+        return phase.second > shards && !IsPresent(cid, phase.first) && !IsUnlocked(skins, cid, phase.first);
+    });
+}
+
+void AddShards(World& world, Uid uid, int cid, int amount) {
+    auto skins = world.players.Load<S2C_87_get_skin_list>(uid);
+    AccountSkinData& skin = SkinIn(skins, cid);
+    const int before = skin.chips(), now = before + amount;
+    skin.set_chips(now);
+    world.players.Store(uid, skins);
+    const auto isNew = [&](const auto& phase) {
+        return phase.second > before && phase.second <= now && !IsUnlocked(skins, cid, phase.first);
+    };
+    if (std::ranges::any_of(PhasesOf(world, cid), isNew)) ShowRedDot(world, uid, SKIN_RED_DOT);
 }
 
 Collection CollectionOf(const World& world, Uid uid) {
@@ -174,6 +186,7 @@ void AnswerSkins(World& world) {
         return error;
     });
 
+    world.onLogin.push_back([&world](Uid uid) { UnlockEmotes(world, uid); });
     world.players.onNewPlayer.push_back([&world](const UserData& player) {
         SkinData skin;
         skin.set_hand(kFirstHand);

@@ -9,17 +9,15 @@ struct World;
 
 // Of pieces, hands and emotes: all that shards can be of.
 std::vector<int> AllSkins(const World& world);
-// Those with a phase that needs shards.
-std::vector<int> CollectableSkins(const World& world);
+// Those that shards are given of, in any order, but first those that the player needs shards of. Others are
+// only of use for trades.
+std::vector<int> SkinsToGive(World& world, Uid uid);
 
 // The player's shards and phases of one skin, which joins the list if it isn't there yet.
 protodata::AccountSkinData& SkinIn(protodata::S2C_87_get_skin_list& skins, int cid);
-
-// A phase of the skin needs more shards than `before`, but no more than `after`.
-bool HasPhaseBetween(const World& world, int cid, int before, int after);
-
-// Every phase of the skin is unlocked.
-bool IsComplete(const World& world, const protodata::S2C_87_get_skin_list& skins, int cid);
+// More shards would unlock another phase.
+bool NeedsShards(const World& world, const protodata::S2C_87_get_skin_list& skins, int cid);
+void AddShards(World& world, Uid uid, int cid, int amount);
 
 // The shares of all skins that a player has unlocked, from 0 to 1.
 struct Collection {

@@ -45,30 +45,9 @@ Earnings WorthOf(const GameInfoData& game, Uid uid, int level) {
 }
 
 void CountGame(World& world, const GameInfoData& game, Uid uid) {
-    const char* kind = nullptr;
-    switch (game.gametype()) {
-        case SLOW:
-            kind = "Slow";
-            break;
-        case FAST:
-            kind = "Fast";
-            break;
-        case FRIEND:
-            kind = "Friend";
-            break;
-        case FRIENDAI:
-            kind = "FriendAI";
-            break;
-        case SQUAD:
-            kind = "Squad";
-            break;
-        default:
-            break;
-    }
     const bool won = ScoreOf(game, uid) == 1;
     const bool mated = won && (game.outcome() == WHITE_CHECKMATE || game.outcome() == BLCAK_CHECKMATE);
-    for (const char* type : {kind, "Any"}) {
-        if (!type) continue;
+    for (const char* type : {QuestTypeOf(game.gametype()), "Any"}) {
         CountForQuests(world, uid, type, "Play");
         if (won) CountForQuests(world, uid, type, "Win");
         if (mated) CountForQuests(world, uid, type, "Mate");

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "protocol/account.pb.h"
+#include "protocol/items.h"
 #include "server/chat/chat.h"
 #include "server/economy/skins.h"
 #include "server/friends/friends.h"
@@ -63,11 +64,12 @@ std::vector<Squad> LedByOthers(World& world, Uid player) {
     return squads;
 }
 
+// What people would take from the player. Everybody has the whole first hand.
 std::vector<int> TradableSkins(World& world, Uid player) {
     std::vector<int> skins;
     const auto owned = world.players.Load<S2C_87_get_skin_list>(player);
     for (const AccountSkinData& skin : owned.skinlist()) {
-        if (skin.chips() >= kTradedShards) skins.push_back(skin.cid());
+        if (skin.chips() >= kTradedShards && skin.cid() != kFirstHand) skins.push_back(skin.cid());
     }
     return skins;
 }
@@ -156,9 +158,8 @@ bool PostTrade(World& world, Uid player) {
         const Uid person = PickPerson(world, members);
         if (person == 0) continue;
         const int skin = Any(world, wanted);
-        std::vector<int> offered = AllSkins(world);
+        std::vector<int> offered = SkinsToGive(world, player);
         std::erase(offered, skin);
-        std::ranges::shuffle(offered, world.random);
         offered.resize(3);
         for (const int one : offered) Provide(world, person, one);
         return AskForTrade(world, person, squad, skin, offered, 1 + static_cast<int>(world.random() % 4)) ==
@@ -175,7 +176,8 @@ bool GiveForPlayersTrade(World& world, Uid player) {
             const Uid person = PickPerson(world, MadeUpMembers(world, squad));
             if (person == 0) continue;
             Provide(world, person, trade.tradeskinid());
-            const std::vector<int> offered(trade.offerskinlist().begin(), trade.offerskinlist().end());
+            std::vector<int> offered(trade.offerskinlist().begin(), trade.offerskinlist().end());
+            std::erase(offered, kFirstHand);
             return GiveForTrade(world, person, squad, trade.uid(), Any(world, offered)) == kOk;
         }
     }

@@ -52,11 +52,42 @@ void UnpackNotices(Database& database) {
     }
 }
 
-// Each step leads from the version of its place to the next one.
-constexpr void (*kSteps[])(Database&) = {[](Database& database) {
+void GiveRecordsASchema(Database& database) {
     RenameRecords(database);
     UnpackNotices(database);
-}};
+}
+
+// Phases that everybody gets as a present came without the shards that they take, which then had to be found
+// for nothing.
+void GiveShardsOfPresents(Database& database) {
+    constexpr struct {
+        int skin, phase, shards;
+    } kPresents[] = {{400001, 2, 10}, {500001, 2, 10}, {500001, 3, 15}, {500001, 4, 25}};
+    std::vector<std::pair<std::int64_t, records::Skins>> players;
+    {
+        auto rows = database.Ask("SELECT uid, data FROM player_records WHERE type = 'Skins'");
+        while (rows.Next()) {
+            try {
+                players.emplace_back(rows.Int(0), rows.Parse<records::Skins>(1));
+            } catch (const UnreadableRecord& error) {
+                Log("the skins of player {} stay as they are: {}", rows.Int(0), error.what());
+            }
+        }
+    }
+    for (auto& [player, skins] : players) {
+        for (records::Skin& skin : *skins.mutable_skinlist()) {
+            for (const auto& present : kPresents) {
+                if (skin.cid() == present.skin &&
+                    std::ranges::count(skin.unlockstatuslist(), present.phase) > 0)
+                    skin.set_chips(skin.chips() + present.shards);
+            }
+        }
+        database.Do("UPDATE player_records SET data = ? WHERE uid = ? AND type = 'Skins'", skins, player);
+    }
+}
+
+// Each step leads from the version of its place to the next one.
+constexpr void (*kSteps[])(Database&) = {GiveRecordsASchema, GiveShardsOfPresents};
 constexpr std::int64_t kVersion = std::size(kSteps);
 
 }  // namespace

@@ -67,6 +67,22 @@ TEST_F(Economy, AnEmoteUnlocksItselfOnce) {
     EXPECT_TRUE(IsSilent());
 }
 
+TEST_F(Economy, APresentBringsItsShardsUnlessItIsRefused) {
+    constexpr int kHand = 500001;
+    Login();
+    const auto unlock = [&](int phase, Error answer) {
+        SkinRepository::Instance().SetSkinPhaseUnlocked(kHand, phase);
+        Sent<C2S_380_set_skin_unlock_status>();
+        const std::pair at{skins.GetSkinCount(kHand), Player().Collection()};
+        Answer<S2C_381_set_skin_unlock_status>(answer);
+        return at;
+    };
+    EXPECT_EQ(unlock(2, CODE_0_OK), (std::pair{10, 2}));  // one of 46 phases
+    EXPECT_EQ(unlock(3, CODE_8_SERVER_ERROR), (std::pair{25, 4}));
+    EXPECT_EQ(skins.GetSkinCount(kHand), 10);
+    EXPECT_EQ(Player().Collection(), 2);
+}
+
 TEST_F(Economy, AnItemIsBookedByItsId) {
     Login();
     using Type = RewardService::RewardType;

@@ -1,11 +1,15 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "protocol/chess.pb.h"
+#include "protocol/items.h"
 #include "protocol/market.pb.h"
 #include "protocol/quest.pb.h"
 #include "server/economy/allowance.h"
 #include "server/economy/items.h"
+#include "server/economy/skins.h"
 #include "tests/server/company.h"
 #include "tests/server/login_data.h"
 
@@ -120,7 +124,10 @@ TEST_F(EconomyTest, OnlyUnlockedSkinsAreWorn) {
     constexpr int kSweat = 600005;
     wear.mutable_skin()->add_emotelist(kSweat);
     EXPECT_EQ(client.Ask<S2C_53_select_skin>(wear).errorcode(), CODE_33_SELECT_NO_UNLOCK_SKIN);
+    // Shards that came while the player was away.
     running.InWorld([&](World& world) { AddItem(world, client.uid, kSweat, 100); });
+    const float before = Account().totalcollection();
+    EXPECT_GT(LoginData(client).Get<S2C_31_get_account_data>().userdata().totalcollection(), before);
     EXPECT_EQ(client.Ask<S2C_53_select_skin>(wear).errorcode(), CODE_0_OK);
     // Each in its place.
     for (const auto misplace :
@@ -131,6 +138,52 @@ TEST_F(EconomyTest, OnlyUnlockedSkinsAreWorn) {
         misplace(*wrong.mutable_skin());
         EXPECT_EQ(client.Ask<S2C_53_select_skin>(wrong).errorcode(), CODE_33_SELECT_NO_UNLOCK_SKIN);
     }
+}
+
+TEST_F(EconomyTest, NoShardIsForNothing) {
+    constexpr int kEmber = 400008, kParty = 600012;
+    const auto shards = [&] {
+        std::map<int, int> owned;
+        const auto reply = client.Ask<S2C_87_get_skin_list>(C2S_86_get_skin_list());
+        for (const AccountSkinData& skin : reply.skinlist()) owned[skin.cid()] = skin.chips();
+        return owned;
+    };
+    const auto unlock = [&](int skin, int phase) {
+        C2S_380_set_skin_unlock_status request;
+        request.set_cid(skin);
+        request.set_unlockstatus(phase);
+        return client.Ask<S2C_381_set_skin_unlock_status>(request).errorcode();
+    };
+    // Presents come on top of what the player has found before.
+    const int found = shards()[kFirstWhitePieces] + 3;
+    running.InWorld([&](World& world) { AddItem(world, client.uid, kFirstWhitePieces, 3); });
+    EXPECT_EQ(unlock(kFirstWhitePieces, 2), kOk);
+    EXPECT_EQ(unlock(kFirstWhitePieces, 2), kOk);
+    for (const int phase : {4, 2, 3}) EXPECT_EQ(unlock(kFirstHand, phase), kOk);
+    EXPECT_EQ(shards()[kFirstWhitePieces], found + 10);
+    EXPECT_EQ(shards()[kFirstHand], 50);
+
+    // Rewards fill what lacks shards, also where nothing has been unlocked with them yet.
+    running.InWorld([&](World& world) {
+        for (const int skin : AllSkins(world)) {
+            if (skin != kEmber && skin != kParty) AddItem(world, client.uid, skin, 200);
+        }
+    });
+    auto before = shards();
+    running.InWorld([&](World& world) {
+        for (const int package : {800001, 800010}) OpenPackage(world, client.uid, package);
+        Earn(world, client.uid, {.shards = 10, .bonusShards = 10});
+    });
+    auto now = shards();
+    EXPECT_GE(now[kEmber] + now[kParty], 3 + 40 + 20);
+    now[kEmber] = before[kEmber];
+    now[kParty] = before[kParty];
+    EXPECT_EQ(now, before);
+    // With all of them there they are still of use for trades.
+    running.InWorld([&](World& world) {
+        for (const int skin : {kEmber, kParty}) AddItem(world, client.uid, skin, 200);
+        EXPECT_FALSE(OpenPackage(world, client.uid, 800008).empty());
+    });
 }
 
 TEST_F(EconomyTest, EachBankOpensOnceADay) {
@@ -160,12 +213,22 @@ TEST_F(EconomyTest, AFinishedQuestPaysOnceAndEarnsStars) {
     C2S_398_add_quest_progress solved;
     solved.set_uid(quest->uid());
     for (int i = 0; i < quest->puzzlelist_size(); ++i) client.Ask<S2C_399_add_quest_progress>(solved);
+    // The package is full already.
+    running.InWorld([&](World& world) {
+        auto stars = world.players.Load<S2C_367_get_quest_status>(client.uid);
+        stars.set_packageindex(stars.packagemax());
+        world.players.Store(client.uid, stars);
+    });
     const int coins = Account().coins();
     const auto reward = client.Ask<S2C_369_get_quest_reward>(claim);
     ASSERT_EQ(reward.itemlist_size(), 1);
     EXPECT_EQ(Account().coins(), coins + reward.itemlist(0).index());
     EXPECT_NE(client.Ask<S2C_369_get_quest_reward>(claim).errorcode(), CODE_0_OK);
-    EXPECT_EQ(status().packageindex(), before.packageindex() + 1);
+    EXPECT_EQ(status().subpackageindex(), before.subpackageindex() + 1);
+    EXPECT_EQ(client.Ask<S2C_85_open_package>(C2S_84_open_package()).errorcode(), CODE_0_OK);
+    EXPECT_EQ(status().packageindex(), 1);
+    EXPECT_EQ(client.Ask<S2C_85_open_package>(C2S_84_open_package()).errorcode(),
+              CODE_32_CANNT_OPEN_PACKAGE_NOW);
 }
 
 }  // namespace

@@ -17,7 +17,7 @@ namespace {
 using namespace protodata;
 using testing::HasSubstr;
 
-constexpr int kSkin = 400003;
+constexpr int kSkin = 400001;
 
 // A server whose database outlives it.
 class FileTest : public testing::Test {
@@ -71,6 +71,8 @@ TEST_F(FileTest, ADatabaseOfAnOlderServerKeepsEverything) {
         S2C_87_get_skin_list skins;
         skins.add_skinlist()->set_cid(kSkin);
         skins.mutable_skinlist(0)->set_chips(7);
+        // A present, which brought no shards then.
+        skins.mutable_skinlist(0)->add_unlockstatuslist(2);
         put(skins);
         S2C_185_get_invite_friend_times invitations;
         invitations.set_times(3);
@@ -83,7 +85,9 @@ TEST_F(FileTest, ADatabaseOfAnOlderServerKeepsEverything) {
     }
     Restart();
     EXPECT_EQ(client->uid, uid);
-    EXPECT_EQ(Shards(), 7);
+    EXPECT_EQ(Shards(), 7 + 10);
+    Restart();
+    EXPECT_EQ(Shards(), 7 + 10);
     const auto invitations = client->Ask<S2C_185_get_invite_friend_times>(C2S_184_get_invite_friend_times());
     EXPECT_EQ(invitations.times(), 3);
     EXPECT_THAT(invitations.timesgeted(), testing::ElementsAre(1));

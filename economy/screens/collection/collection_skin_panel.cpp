@@ -11,7 +11,7 @@
 #include "framework/config/look_ups.h"
 #include "player/player_skin_repository.h"
 #include "player/player_skin_service.h"
-#include "protocol/items.h"
+#include "protocol/presents.h"
 #include "ui/animation/motion.h"
 #include "ui/panels/ui_tip_panel.h"
 
@@ -70,8 +70,8 @@ void CollectionSkinPanel::ShowAction() {
     const PlayerSkinEntity& used = *PlayerSkinRepository::Instance().Get();
     const bool isUsed = GetChipType(m_SkinID) == ChipType::Hand ? used.IsHandSkinUse(m_SkinID, m_Phase)
                                                                 : used.IsPieceSkinUse(m_SkinID, m_Phase);
-    // The first upgrade is a present, also to those who left the tutorial about it.
-    const bool isPresent = m_SkinID == protodata::kFirstWhitePieces && m_Phase == 2;
+    // Presents are so also to those who left the tutorial about them.
+    const bool isPresent = protodata::IsPresent(m_SkinID, m_Phase);
     const engine::Object* shown = isUsed                                         ? m_UsingBtn.Get()
                                   : skins.IsSkinLevelUnlocked(m_SkinID, m_Phase) ? &m_UseBtn->GetObject()
                                   : isPresent || skins.IsSkinLevelReadyToBeUnlocked(m_SkinID, m_Phase)

@@ -35,7 +35,7 @@ void PhaseOption::ShowProgress(int skinId, int phase, int offered) {
     const SkinService& skins = Braxel::SkinService();
     const float progress = skins.GetSkinLevelProgress(skinId, phase);
     const bool isUnlocked = skins.IsSkinLevelUnlocked(skinId, phase);
-    const float shown = isUnlocked ? 1 : std::min(progress, 1.f);  // presents had no shards
+    const float shown = std::min(progress, 1.f);
     progress_->SetFinished(phase == skins.GetSkinMaxLevel(skinId) && progress >= 1);
     const bool isTaken = offered_ > 0 && offered == 0;
     offered_ = offered;

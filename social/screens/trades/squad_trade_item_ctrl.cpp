@@ -15,11 +15,9 @@ REGISTER_COMPONENT(SquadTradeItemCtrl);
 void SquadTradeItemCtrl::SetData(int skinID, int add, std::function<void()> onClickBtn) {
     Show(skinID, add, 0);
     if (!m_BackBtn) return;
-    const SkinService& skins = Braxel::SkinService();
-    const int phase = std::max(skins.GetUnlockingPhase(skinID), 1);
     m_BackBtn->onClick.Clear();
     if (onClickBtn) m_BackBtn->onClick.Add(std::move(onClickBtn));
-    const bool canAfford = add >= 0 || skins.GetSkinCurrentFragment(skinID, phase) >= -add;
+    const bool canAfford = add >= 0 || Braxel::SkinService().GetSkinCount(skinID) >= -add;
     m_BackBtn->SetInteractable(canAfford);
     for (const auto& image : GetObject().GetAllInChildren<engine::Image>(engine::Inactive::Include)) {
         image->SetMaterial(canAfford ? nullptr : UILoad::GetUIGreyMaterial());
