@@ -96,10 +96,15 @@ void BoardView::ShakeKing(const MovablePiece& selected) {
 }
 
 void BoardView::DeselectPiece(bool deselectedByPlayer) {
-    const auto piece = std::exchange(m_PointSelectPiece, nullptr);
+    const auto piece = m_PointSelectPiece;
     if (!piece) return;
-    HideMoveLocation();
-    piece->Deselect();
+    if (m_IsDragingPiece) {
+        StopDragPiece();
+    } else {
+        m_PointSelectPiece = nullptr;
+        HideMoveLocation();
+        piece->Deselect();
+    }
     engine::log::Debug("#Board# Deselecting piece");
     if (!deselectedByPlayer) return;
     m_Game->EvaluateCorrectPieceShaking(*piece, false);
@@ -195,11 +200,11 @@ engine::Vec3 BoardView::EndDragPiece(MovablePiece& piece) {
     piece.SetOnEndDrag();
 
     // It settles from under the finger: here on its old square, unless the game now moves it.
-    m_Dropped = &piece;
-    m_DropFrame = engine::Clock::Get().Frame();
     transform.SetLocalPosition(under);
     transform.SetLocalScale(MovablePiece::kDragScale);
-    Slide(piece).OnComplete(this, [this] { OnLetGo(); });
+    Settle(piece, kMoveDuration).OnComplete(this, [this] { OnLetGo(); });
+    m_Dropped = &piece;
+    m_DropFrame = engine::Clock::Get().Frame();
     return drop;
 }
 
@@ -208,10 +213,6 @@ void BoardView::StopDragPiece() {
     MovablePiece& piece = *m_PointSelectPiece;
     LeaveDrag(piece);
     piece.StopDrag();
-}
-
-void BoardView::LetGo() {
-    m_IsDragingPiece ? StopDragPiece() : DeselectPiece(false);
 }
 
 void BoardView::LeaveDrag(MovablePiece& piece) {
@@ -228,6 +229,11 @@ engine::Tween BoardView::Slide(MovablePiece& piece, float seconds) {
     const bool isDropped =
         m_Dropped == engine::Ref<MovablePiece>(&piece) && m_DropFrame == engine::Clock::Get().Frame();
     if (!isDropped) return piece.DoMove(piece.Coord(), seconds);
+    m_Dropped = nullptr;
+    return Settle(piece, seconds);
+}
+
+engine::Tween BoardView::Settle(MovablePiece& piece, float seconds) {
     engine::Tween::KillOn(&piece);
     engine::Tween move = piece.DoMove(piece.Coord(), seconds);
     engine::Tween::Scale(&piece, MovablePiece::kScale, seconds);
@@ -275,7 +281,7 @@ bool BoardView::DestroyPiece(engine::Ref<MovablePiece> piece) {
         HandheldMgr::VibrateHeavey();
         m_Game->ShakeCamera();
     }
-    if (piece == m_PointSelectPiece) LetGo();
+    if (piece == m_PointSelectPiece) DeselectPiece(false);
     ReleasePiece(*piece);
     return !isPawn;
 }
@@ -376,7 +382,7 @@ void BoardView::HandleCheckMate() {
     const auto king = DefeatedKing();
     if (!king || king->State() == PieceState::DefeatKing) return;
     m_IsPresentingEnd = true;
-    LetGo();
+    DeselectPiece(false);
     m_PointSelectPiece = king;
     king->SetOnSelect();
     ShowMoveLocations(king->Coord());
@@ -396,7 +402,7 @@ void BoardView::HandleStalemate() {
     const auto king = PieceAt(m_Game->FindKing());
     if (king->State() == PieceState::Stalemate) return;
     m_IsPresentingEnd = true;
-    LetGo();
+    DeselectPiece(false);
     HideLastMoveLight();
     m_PointSelectPiece = king;
     king->SetOnStalemate();
