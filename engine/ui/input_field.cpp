@@ -135,15 +135,23 @@ void InputField::Show() {
     Area caret = label_->CaretAt(caretByte + static_cast<int>(composition_.size()));
     caret.width = kCaretWidth;
 
-    // The label slides so that the caret stays in the field, and back once all of the text fits.
+    // The label slides so that the caret stays in the field, but never leaves room that text could fill.
     const Area area = rect.GetArea();
-    const Vec2 text = label_->PreferredSize(multiline_ ? area.Size().x : -1);
+    Vec2 begin = caret.Min(), end = caret.Max();
+    for (const Area& line : label_->AreasOf(0, static_cast<int>(shown.size()))) {
+        begin = glm::min(begin, line.Min());
+        end = glm::max(end, line.Max() + Vec2(kCaretWidth, 0));
+    }
     Vec2 slide = rect.AnchoredPosition() - home_;
-    for (int axis = 0; axis < 2; ++axis) {
-        const float before = area.Min()[axis] - caret.Min()[axis];
-        const float after = area.Max()[axis] - caret.Max()[axis];
-        if (caret.Size()[axis] < area.Size()[axis]) slide[axis] = std::clamp(slide[axis], before, after);
-        if (text[axis] < area.Size()[axis] + 1) slide[axis] = 0;
+    for (int axis = multiline_ ? 1 : 0; axis < 2; ++axis) {
+        const float low = area.Min()[axis], high = area.Max()[axis];
+        if (end[axis] - begin[axis] < high - low + 1) {
+            slide[axis] = 0;
+            continue;
+        }
+        if (caret.Size()[axis] < high - low)
+            slide[axis] = std::clamp(slide[axis], low - caret.Min()[axis], high - caret.Max()[axis]);
+        slide[axis] = std::clamp(slide[axis], high - end[axis], low - begin[axis]);
     }
     rect.SetAnchoredPosition(home_ + slide);
     const View view = ViewOf(label_->GetObject());

@@ -54,6 +54,42 @@ TEST_F(InputFields, TakeTagsFromCodeOnly) {
     EXPECT_EQ(label.CharacterCount(), 8);
 }
 
+// Texts that are longer than the field fill it, whatever was done to them.
+TEST_F(InputFields, LeaveNoRoomThatTextCouldFill) {
+    for (const bool multiline : {false, true}) {
+        SCOPED_TRACE(multiline ? "several lines" : "one line");
+        Object& box = Build(std::string("<image name='long' size='300 110'><InputField multiline='") +
+                            (multiline ? "true" : "false") +
+                            "'/><label name='Text' fill='parent' verticalAlign='top'/></image>");
+        const auto& label = *box.Find<Label>("Text");
+        const int axis = multiline ? 1 : 0;
+        const auto expectFilled = [&](const char* after) {
+            driver.Step();
+            const Area field = box.GetRect().GetArea();
+            const float slide = label.GetRect().AnchoredPosition()[axis];
+            const int end = static_cast<int>(box.Get<InputField>()->Text().size());
+            const Area first = label.CaretAt(0), last = label.CaretAt(end);
+            const float low = std::min(first.Min()[axis], last.Min()[axis]) + slide;
+            const float high = std::max(first.Max()[axis], last.Max()[axis]) + slide;
+            EXPECT_LE(low, field.Min()[axis] + 1) << after;
+            EXPECT_GE(high, field.Max()[axis] - 5) << after;
+        };
+        std::string words;
+        for (int i = 0; i < 40; ++i) words += "pawn ";
+        box.Get<InputField>()->Focus();
+        driver.Type(words);
+        expectFilled("a paste");
+        for (int i = 0; i < 80; ++i) driver.PressKey(Key::Backspace);
+        expectFilled("deleting");
+        driver.PressKey(Key::Home);
+        expectFilled("going to the beginning");
+        driver.PressKey(Key::End);
+        box.GetRect().SetSize({400, 200});
+        expectFilled("growing");
+        box.Destroy();
+    }
+}
+
 TEST_F(InputFields, RefuseCharactersAlsoWhenPasted) {
     field.validate = [](const std::string&, int, char32_t character) {
         return IsDigit(character) ? character : U'\0';
