@@ -72,8 +72,10 @@ void HandleBeginnings() {
 }
 
 void HandleRequests() {
-    OnNewsOfGame<S2C_29_opponent_ask_for_draw_notify>(
-        [](GameEntity& game, const auto&) { game.OpponentDraw().SetValue(true); });
+    OnNewsOfGame<S2C_29_opponent_ask_for_draw_notify>([](GameEntity& game, const auto&) {
+        // A move that is still on its way to the server refuses it there.
+        if (!game.Dirty) game.OpponentDraw().SetValue(true);
+    });
     OnNewsOfGame<S2C_61_refuse_draw_notify>(
         [](GameEntity& game, const auto&) { game.SelfDraw().SetValue(false); });
 
