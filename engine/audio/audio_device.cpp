@@ -20,7 +20,7 @@ namespace {
 constexpr int kRate = 44100;
 constexpr int kSilentRate = 8000;
 constexpr int kChannels = 2;
-constexpr Uint16 kSamplesAtOnce = 1024;
+constexpr Uint16 kSamplesAtOnce = 2048;
 
 }  // namespace
 

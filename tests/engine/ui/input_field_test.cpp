@@ -63,16 +63,18 @@ TEST_F(InputFields, LeaveNoRoomThatTextCouldFill) {
                             "'/><label name='Text' fill='parent' verticalAlign='top'/></image>");
         const auto& label = *box.Find<Label>("Text");
         const int axis = multiline ? 1 : 0;
+        const auto place = [&](const Rect& rect, Vec2 point) { return rect.ToWorld(Vec3(point, 0))[axis]; };
         const auto expectFilled = [&](const char* after) {
             driver.Step();
+            driver.TakePicture();
+            EXPECT_TRUE(label.IsSeen()) << after;
             const Area field = box.GetRect().GetArea();
-            const float slide = label.GetRect().AnchoredPosition()[axis];
-            const int end = static_cast<int>(box.Get<InputField>()->Text().size());
-            const Area first = label.CaretAt(0), last = label.CaretAt(end);
-            const float low = std::min(first.Min()[axis], last.Min()[axis]) + slide;
-            const float high = std::max(first.Max()[axis], last.Max()[axis]) + slide;
-            EXPECT_LE(low, field.Min()[axis] + 1) << after;
-            EXPECT_GE(high, field.Max()[axis] - 5) << after;
+            const Area first = label.CaretAt(0), last = label.CaretAt(static_cast<int>(label.Text().size()));
+            const Rect& text = label.GetRect();
+            const float low = place(text, glm::min(first.Min(), last.Min()));
+            const float high = place(text, glm::max(first.Max(), last.Max()));
+            EXPECT_LE(low, place(box.GetRect(), field.Min()) + 0.05f) << after;
+            EXPECT_GE(high, place(box.GetRect(), field.Max()) - 0.05f) << after;
         };
         std::string words;
         for (int i = 0; i < 40; ++i) words += "pawn ";
