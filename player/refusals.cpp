@@ -16,9 +16,9 @@ std::string WhyRefused(Error error) {
         case CODE_17_GAME_IS_START:
             return "Finish your live game first.";
         case CODE_18_HAVE_UNHANDLED_CHANGE_WAIT_TIME_REQUEST:
-            return "Your opponent was quicker and has asked, too.";
+            return "Your opponent has asked first!";
         case CODE_19_ONLY_OPPONENT_CAN_CONFIRM_CHANGE_WAIT_TIME:
-            return "Too late! Your opponent has thought better of it.";
+            return "Too late! They have changed their mind.";
         case CODE_28_OPPONENT_NOW_GAME_MAX:
             return "This player has too many games at the moment.";
         // friends
@@ -43,6 +43,8 @@ std::string WhyRefused(Error error) {
         case CODE_92_IS_NOT_FRIEND:
             return "You two aren't friends any more.";
         // squads
+        case CODE_68_REWARD_IS_GETED:
+            return "You have got this reward already.";
         case CODE_86_SQUAD_NAME_EXISTS:
             return "This name is already taken!";
         case CODE_87_COINS_NOT_ENOUGH:

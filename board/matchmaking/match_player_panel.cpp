@@ -125,6 +125,7 @@ engine::Routine MatchPlayerPanel::Ask() {
         if (!self || self->canceled) return;
         self->OnCancelBtn();
         SayWhyRefused(error);
+        PlayingGameRepository::Instance().UpdateGameList();  // it may be a game that isn't known here
     });
 }
 

@@ -16,10 +16,6 @@ using namespace protodata;
 
 namespace {
 
-const std::string& NameOf(const GameInfoData& game, Uid player) {
-    return IsWhite(game, player) ? game.whiteusername() : game.blackusername();
-}
-
 // Tells who waits for the last move. A bot's move reaches the player who uploaded it in the same way.
 void TellMove(World& world, const GameInfoData& game, const std::string& move, Uid mover) {
     const Uid waiting = OpponentOf(game, mover);
@@ -35,7 +31,7 @@ void TellMove(World& world, const GameInfoData& game, const std::string& move, U
     if (game.gametype() != FRIEND || world.presence.IsOnline(waiting)) return;
     S2C_403_friend_game_moved_notify notice;
     notice.set_gameuid(game.uid());
-    notice.set_playername(NameOf(game, mover));
+    notice.set_playername(world.players.Get(mover).nickname());
     notice.set_frienduid(mover);
     notice.set_move(move);
     KeepNotice<S2C_405_get_friend_game_moved_notify_history>(world, waiting, notice);
@@ -48,7 +44,7 @@ void KeepGameNotice(World& world, const GameInfoData& game, Uid player, GameNoti
     GameNotify notice;
     notice.set_type(type);
     notice.set_gameuid(game.uid());
-    notice.set_playername(NameOf(game, other));
+    notice.set_playername(world.players.Get(other).nickname());
     notice.set_playeruid(other);
     KeepNotice<S2C_407_get_game_notify_history>(world, player, notice);
 }
