@@ -5,7 +5,7 @@
 
 namespace server {
 
-// Of a text that is read as a whole: none fills the screen by its breaks alone.
+// For chats and mottos: no text fills the screen by its line breaks alone.
 inline constexpr int kMostLines = 7;
 
 // What players write as others see it: without outer blanks and whatever is not to be seen, on so many lines

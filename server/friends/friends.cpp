@@ -160,6 +160,7 @@ Error AskToBeFriends(World& world, Uid asker, Uid asked) {
 }
 
 Error AnswerFriendRequest(World& world, Uid asked, Uid asker, bool agree) {
+    if (!world.players.Find(asker)) return CODE_64_ACCOUNT_IS_NULL;
     if (!HasAskedToBeFriends(world, asker, asked)) return CODE_1_DATA_NULL;
     if (agree) {
         if (const Error error = Befriend(world, asked, asker); error != kOk) return error;

@@ -212,13 +212,10 @@ bool BreakUp(World& world, Uid player) {
 bool RemoveSilentMember(World& world, Uid player) {
     for (const Squad& squad : LedByOthers(world, player)) {
         // Who has earned hearts for the squad has done something for it.
-        const bool isIdle = world.database
-                                .Ask(
-                                    "SELECT 1 FROM squad_members WHERE squad = ? AND player = ? AND hearts = "
-                                    "0 AND since <= ?",
-                                    squad.uid, player, world.now() - kSilent)
-                                .Next();
-        if (!isIdle) continue;
+        const std::int64_t idleSince = world.database.Number(
+            "SELECT since FROM squad_members WHERE squad = ? AND player = ? AND hearts = 0", squad.uid,
+            player);
+        if (idleSince == 0 || world.now() - idleSince < kSilent) continue;
         const auto entries = LatestEntries(world, squad.uid, 1000);
         if (std::ranges::none_of(entries, [&](const auto& entry) {
                 return AuthorOf(entry) == player && world.now() - entry.messagetime() < kSilent;
@@ -267,7 +264,8 @@ void FollowLinks(World& world) {
     std::vector<Open> links;
     {
         auto rows = world.database.Ask(R"(SELECT id, maker, squad FROM invitation_links AS link
-            WHERE NOT used AND NOT had_guest AND time BETWEEN ? AND ? AND NOT EXISTS (SELECT 1 FROM invitation_links AS earlier
+            WHERE NOT used AND NOT had_guest AND time BETWEEN ? AND ?
+                AND NOT EXISTS (SELECT 1 FROM invitation_links AS earlier
                 WHERE earlier.maker = link.maker AND (earlier.squad = 0) = (link.squad = 0)
                 AND earlier.time / 86400 = link.time / 86400
                 AND (earlier.time < link.time OR (earlier.time = link.time AND earlier.id < link.id))))",

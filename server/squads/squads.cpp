@@ -119,8 +119,8 @@ void TellNewHand(World& world, Uid player) {
     }
 }
 
-// The account is gone: a squad that it led goes to the member who came first, but to none whom the server
-// plays before a real one.
+// The account is gone: a squad that it led goes to the member who came first, real ones before those whom the
+// server plays.
 void ForgetPlayer(World& world, Uid player) {
     for (const Uid squad : SquadsOf(world, player)) {
         RemoveTradesOf(world, squad, player);
