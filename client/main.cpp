@@ -8,6 +8,7 @@
 #include "engine/app/app.h"
 #include "engine/app/window.h"
 #include "engine/data/files.h"
+#include "engine/data/resources.h"
 #include "engine/platform/platform.h"
 #include "engine/scene/scenes.h"
 #include "engine/testing/script.h"
@@ -29,7 +30,9 @@ void Run(const Options& options) {
     StartClient(folders.data / "Config/deployment.json", options.profile);
     const auto boot = [] { engine::Scenes::Get().Load("Boot"); };
     if (!options.script) {
-        engine::App::Get().Run({.title = "Chess", .headless = options.headless}, boot);
+        const auto icon = engine::Resources::Get().Root() /
+                          "Sprites/UISprite/Notification/ic_onesignal_large_icon_default.png";
+        engine::App::Get().Run({.title = "Chess", .icon = icon, .headless = options.headless}, boot);
         return;
     }
     engine::Driver driver;
@@ -43,12 +46,7 @@ void Run(const Options& options) {
 
 int main(int argc, char** argv) {
     try {
-        const Options options = Options::Parse({argv + 1, argv + argc});
-        if (options.help) {
-            fmt::print("{}", Options::usage);
-        } else {
-            Run(options);
-        }
+        Run(Options::Parse(argc, argv));
         return 0;
     } catch (const std::exception& error) {
         fmt::print(stderr, "client: {}\n", error.what());

@@ -39,6 +39,10 @@ function(layer_options target)
         target_link_libraries(${target} PRIVATE sanitizer_defaults)
     endif()
     target_compile_options(${target} PRIVATE -Wall -Wextra -Wpedantic -Werror -Wno-missing-field-initializers)
+    if(CMAKE_UNITY_BUILD)
+        # Where sources are read together, what one of them defines looks as if it came from a header.
+        target_compile_options(${target} PRIVATE -Wno-subobject-linkage)
+    endif()
     target_include_directories(${target} PUBLIC ${CMAKE_SOURCE_DIR})
     target_precompile_headers(${target} PRIVATE <algorithm> <functional> <map> <memory> <optional> <string>
         <string_view> <unordered_map> <utility> <vector> ${ARGN})

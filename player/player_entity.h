@@ -12,10 +12,11 @@
 
 namespace braxel {
 
-// The player who is signed in. Each login makes a new object.
+// The player who is signed in. Each login makes a new object, which later data of the server change.
 class PlayerEntity {
 public:
     PlayerEntity(std::int64_t token, const protodata::UserData& data);
+    void Update(const protodata::UserData& data);
 
     // What is earned flies into the lobby's counters: see EarnedRewards.
     void AddGold(int amount);     // never below 0

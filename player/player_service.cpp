@@ -16,6 +16,7 @@
 #include "net/signed_request.h"
 #include "player/levels.h"
 #include "player/player_repository.h"
+#include "player/refusals.h"
 #include "social/notices/notify_service.h"
 #include "ui/panels/ui_tip_panel.h"
 
@@ -24,10 +25,6 @@ namespace braxel {
 using namespace protodata;
 
 namespace {
-
-PlayerEntity& Player() {
-    return *PlayerRepository::Instance().Get();
-}
 
 void SetMusic(bool isOn) {
     Braxel::LocalSaveService().GetSetting<MusicSetting>().IsOn().SetValue(isOn);
@@ -41,14 +38,14 @@ PlayerService& Braxel::PlayerService() {
 }
 
 bool PlayerService::CanCostValue(int cid, int count) const {
-    if (cid == Gems) return Player().Diamonds >= count;
-    return cid != Coins || Player().Gold >= count;
+    if (cid == Gems) return OwnPlayer().Diamonds >= count;
+    return cid != Coins || OwnPlayer().Gold >= count;
 }
 
 bool PlayerService::CostValue(int cid, int count) {
     if (!CanCostValue(cid, count)) return false;
-    if (cid == Gems) Player().AddDiamond(-count);
-    if (cid == Coins) Player().AddGold(-count);
+    if (cid == Gems) OwnPlayer().AddDiamond(-count);
+    if (cid == Coins) OwnPlayer().AddGold(-count);
     return true;
 }
 
@@ -64,19 +61,24 @@ void PlayerService::StartDailySearch() {
             GameMgr::Instance().EnterGame(reply.gamedata().uid(), GameLive::Playing);
             Braxel::NotifyService().PushNotify(reply);
         },
-        [player](Error) { player->InDailyMatch.SetValue(false); });
+        [player](Error error) {
+            player->InDailyMatch.SetValue(false);
+            SayWhyRefused(error);
+        });
 }
 
 void PlayerService::SwitchHandGestureInMatch(int gesture) {
-    if (gesture == Player().RPS) return;
-    Player().RPS.SetValue(gesture);
+    if (gesture == OwnPlayer().RPS) return;
+    OwnPlayer().RPS.SetValue(gesture);
     auto request = SignedRequest<C2S_198_change_match_hand>();
     request.set_hand(std::array{STONE, SCISSORS, CLOTH}.at(static_cast<std::size_t>(gesture)));
     NetworkMgr::Instance().Send(request);
 }
 
 int PlayerService::GetSearchMaxTime(GameType type) const {
-    const int rank = type == FAST ? Player().FastRankLevel() : type == SLOW ? Player().SlowRankLevel() : 0;
+    const int rank = type == FAST   ? OwnPlayer().FastRankLevel()
+                     : type == SLOW ? OwnPlayer().SlowRankLevel()
+                                    : 0;
     const std::string name = type == FAST ? "Fast" : type == SLOW ? "Slow" : "";
     for (const auto& [cid, row] : ConfigeMgr::Instance().m_TimeFixEloRangeConfig) {
         if (row.game_type == name && row.rank == rank) {
@@ -89,13 +91,13 @@ int PlayerService::GetSearchMaxTime(GameType type) const {
 void PlayerService::ClickTipButton(RedDotType type) {
     switch (type) {
         case MARKET_RED_DOT:
-            Player().Market.SetValue(false);
+            OwnPlayer().Market.SetValue(false);
             break;
         case SKIN_RED_DOT:
-            Player().Skin.SetValue(false);
+            OwnPlayer().Skin.SetValue(false);
             break;
         case SQUAD_RED_DOT:
-            Player().Squad.SetValue(false);
+            OwnPlayer().Squad.SetValue(false);
             break;
         default:
             return;
@@ -111,7 +113,7 @@ void PlayerService::ReportPlayer(std::int64_t uid) {
 
 void PlayerService::SendEmail() {
     const std::string body =
-        fmt::format("Player ID: {}\r\nBuild: {}\r\n", Player().Account, VersionData::GetVersionText());
+        fmt::format("Player ID: {}\r\nBuild: {}\r\n", OwnPlayer().Account, VersionData::GetVersionText());
     engine::OpenAddress(fmt::format("mailto:{}?subject=&body={}", Deployment::Get().Setting("supportMail"),
                                     engine::UrlEscape(body)));
 }
@@ -137,17 +139,18 @@ void PlayerService::CancelDeleteAccount() {
 }
 
 bool PlayerService::IsMaxLevelNow() const {
-    return Player().Level() >= GetPlayerMaxLevel();
+    return OwnPlayer().Level() >= GetPlayerMaxLevel();
 }
 bool PlayerService::IsGetedAllInviteReward() const {
-    return std::cmp_equal(Player().InviteGatedTimes.Count(), ConfigeMgr::Instance().m_InviteRewards.Count());
+    return std::cmp_equal(OwnPlayer().InviteGatedTimes.Count(),
+                          ConfigeMgr::Instance().m_InviteRewards.Count());
 }
 bool PlayerService::IsLevelRewarded(int level) const {
-    return Player().GetedRewardLevel.Contains(level);
+    return OwnPlayer().GetedRewardLevel.Contains(level);
 }
 
 void PlayerService::SetEnterGameLevel() {
-    PlayerRepository::Instance().EnterGameLevel = Player().Level();
+    PlayerRepository::Instance().EnterGameLevel = OwnPlayer().Level();
     SetRematchGame(false);
 }
 void PlayerService::SetRematchGame(bool isRematch) {
@@ -155,7 +158,7 @@ void PlayerService::SetRematchGame(bool isRematch) {
 }
 void PlayerService::CheckNeedLevelUpPopup() {
     auto& repository = PlayerRepository::Instance();
-    if (Player().Level() > repository.EnterGameLevel) repository.NeedLevelUpPopup = true;
+    if (OwnPlayer().Level() > repository.EnterGameLevel) repository.NeedLevelUpPopup = true;
 }
 bool PlayerService::GetNeedLevelUpPopup() {
     auto& repository = PlayerRepository::Instance();

@@ -9,7 +9,7 @@ namespace braxel {
 using namespace protodata;
 
 void ProfileRepository::Get(std::int64_t uid, std::function<void(ProfilePtr)> onGeted,
-                            std::function<void()> onFailed) {
+                            std::function<void(Error)> onFailed) {
     NetworkMgr::Instance().Send(
         SignedRequest<C2S_106_get_profile_data>(uid),
         [onGeted = std::move(onGeted)](const S2C_107_get_profile_data& reply) {
@@ -19,8 +19,8 @@ void ProfileRepository::Get(std::int64_t uid, std::function<void(ProfilePtr)> on
             for (const GamePtr& game : profile->PinnedGames) pinned.Save(game);
             if (onGeted) onGeted(profile);
         },
-        [onFailed = std::move(onFailed)](Error) {
-            if (onFailed) onFailed();
+        [onFailed = std::move(onFailed)](Error error) {
+            if (onFailed) onFailed(error);
         });
 }
 

@@ -12,7 +12,8 @@ namespace braxel {
 class ProfileRepository : public VuvuSingleton<ProfileRepository> {
 public:
     // The pinned games of the profile that came last can also be found in the PinGameRepository.
-    void Get(std::int64_t uid, std::function<void(ProfilePtr)> onGeted, std::function<void()> onFailed = {});
+    void Get(std::int64_t uid, std::function<void(ProfilePtr)> onGeted,
+             std::function<void(protodata::Error)> onFailed = {});
 };
 
 }  // namespace braxel

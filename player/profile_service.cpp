@@ -20,8 +20,11 @@ void Show(const engine::Ref<IProfilePanel>& panel, std::int64_t uid) {
         [panel](const ProfilePtr& profile) {
             if (panel) panel->RefreshContent(profile);
         },
-        [panel, uid] {
-            if (panel) panel->ShowFailure(uid, [panel, uid] { Show(panel, uid); });
+        [panel, uid](protodata::Error error) {
+            if (!panel) return;
+            const bool isGone = error == protodata::CODE_64_ACCOUNT_IS_NULL;
+            panel->ShowFailure(
+                uid, isGone ? std::function<void()>() : [panel, uid] { Show(panel, uid); });
         });
 }
 

@@ -16,6 +16,7 @@ public:
     virtual void Init(std::int64_t uid) = 0;  // empty until that player's profile has come
     // Both are ignored where another player is shown by now.
     virtual void RefreshContent(ProfilePtr profile) = 0;
+    // There is nothing to retry once the player has left the game.
     virtual void ShowFailure(std::int64_t uid, std::function<void()> onRetry) = 0;
 };
 

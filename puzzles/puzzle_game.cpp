@@ -11,10 +11,6 @@ namespace {
 
 constexpr const char* kIntros[] = {"Intro - Part 1", "Intro - Part 2", "Intro - Part 3"};
 
-const PlayerEntity& Player() {
-    return *PlayerRepository::Instance().Get();
-}
-
 }  // namespace
 
 PuzzleGame::PuzzleGame(IBoard& board, GamePlay& play, int tier, int stage, int puzzle)
@@ -29,8 +25,9 @@ void PuzzleGame::SetActive(bool animated) {
 }
 
 void PuzzleGame::EvaluateTutorialsToPlay() {
-    const int own = Player().BossPuzzle;
-    if (Player().BossTier != PuzzleGameService::kFirstTier || Player().BossStage != 1 || m_Stage != 1) return;
+    const int own = OwnPlayer().BossPuzzle;
+    if (OwnPlayer().BossTier != PuzzleGameService::kFirstTier || OwnPlayer().BossStage != 1 || m_Stage != 1)
+        return;
     if (own == m_Puzzle && own <= 3) {
         TutorialManager::Instance().PlayTutorial(kIntros[own - 1]);
     } else if (own >= 3 && m_Puzzle >= 3) {
@@ -44,7 +41,7 @@ void PuzzleGame::OnSolved() {
 }
 
 bool PuzzleGame::ShakingHintEnabled() const {
-    return Player().BossTier == PuzzleGameService::kFirstTier && Player().BossStage < 4;
+    return OwnPlayer().BossTier == PuzzleGameService::kFirstTier && OwnPlayer().BossStage < 4;
 }
 
 void PuzzleGame::OnMoveShown() {

@@ -28,14 +28,10 @@ namespace {
 
 constexpr int kMostFinalPuzzles = 9;
 
-PlayerEntity& Player() {
-    return *PlayerRepository::Instance().Get();
-}
-
 // Places on the ladder, in the order in which a player meets them.
 using Place = std::tuple<int, int, int>;
 Place OwnPlace() {
-    return {-Player().BossTier, Player().BossStage, Player().BossPuzzle};
+    return {-OwnPlayer().BossTier, OwnPlayer().BossStage, OwnPlayer().BossPuzzle};
 }
 
 template <class Request>
@@ -48,7 +44,7 @@ Request Question(const std::string& puzzleID, const std::string& fen, int moveIn
 }
 
 void AdvanceStage(const S2C_313_get_boss_progress_reward& reward) {
-    PlayerEntity& player = Player();
+    PlayerEntity& player = OwnPlayer();
     player.BossPuzzle.SetValue(1);
     player.BossStage.SetValue(player.BossStage + 1);
     if (player.BossStage <= Braxel::PuzzleGameService().GetStageMax(player.BossTier)) return;
@@ -60,7 +56,7 @@ void AdvanceStage(const S2C_313_get_boss_progress_reward& reward) {
 }
 
 void OnBossReward(const S2C_313_get_boss_progress_reward& reward) {
-    PlayerEntity& player = Player();
+    PlayerEntity& player = OwnPlayer();
     if (reward.bosstier() != player.BossTier || reward.bossstage() != player.BossStage ||
         player.PuzzleCD != 0) {
         return;
@@ -81,7 +77,7 @@ void OnBossReward(const S2C_313_get_boss_progress_reward& reward) {
 }
 
 void Refill() {
-    Player().BossIdeaTimes.SetValue(0);
+    OwnPlayer().BossIdeaTimes.SetValue(0);
     PlayerRepository::Instance().onFillPuzzleIdeaTimes.Raise();
 }
 
@@ -110,12 +106,12 @@ int PuzzleGameService::GetStageMax(int tier) const {
 }
 
 int PuzzleGameService::GetCurrentStage(int tier) const {
-    if (tier == Player().BossTier) return Player().BossStage;
-    return tier > Player().BossTier ? GetStageMax(tier) : 1;
+    if (tier == OwnPlayer().BossTier) return OwnPlayer().BossStage;
+    return tier > OwnPlayer().BossTier ? GetStageMax(tier) : 1;
 }
 
 std::vector<std::string> PuzzleGameService::GetPuzzleList(int tier, int stage) const {
-    if (tier == kFinalTier && stage == 1) return Player().BossFinalList;
+    if (tier == kFinalTier && stage == 1) return OwnPlayer().BossFinalList;
     std::vector<std::string> ids;
     for (const auto& [id, puzzle] : ConfigeMgr::Instance().m_Puzzles) {
         if (puzzle.tier == tier && puzzle.stage == stage) ids.push_back(id);
@@ -158,23 +154,23 @@ bool PuzzleGameService::IsPuzzleComplete(int tier, int stage, int puzzle) const 
 
 float PuzzleGameService::GetStageProgress(int tier, int stage) const {
     const std::pair place(-tier, stage);
-    const std::pair own(-Player().BossTier, Player().BossStage.Value());
+    const std::pair own(-OwnPlayer().BossTier, OwnPlayer().BossStage.Value());
     if (place != own) return place < own ? 1 : 0;
     const int count = GetPuzzleMax(tier, stage);
-    return count > 0 ? static_cast<float>(Player().BossPuzzle - 1) / static_cast<float>(count) : 0;
+    return count > 0 ? static_cast<float>(OwnPlayer().BossPuzzle - 1) / static_cast<float>(count) : 0;
 }
 
 std::string PuzzleGameService::GetPuzzleBossName() const {
-    const int tier = Player().BossTier;
+    const int tier = OwnPlayer().BossTier;
     const std::string name = GetRankName(tier);
-    if (Player().PuzzleCD != 0) return fmt::format("Puzzle Boss {}: Regenerating...", name);
+    if (OwnPlayer().PuzzleCD != 0) return fmt::format("Puzzle Boss {}: Regenerating...", name);
     return fmt::format("Puzzle Boss {}: #{}", name,
-                       GetPuzzleIndex(tier, Player().BossStage, Player().BossPuzzle));
+                       GetPuzzleIndex(tier, OwnPlayer().BossStage, OwnPlayer().BossPuzzle));
 }
 
 void PuzzleGameService::PuzzleComplete(int tier, int stage, int puzzle) {
     if (Place(-tier, stage, puzzle) != OwnPlace() || puzzle > GetPuzzleMax(tier, stage)) return;
-    Player().BossPuzzle.SetValue(puzzle + 1);
+    OwnPlayer().BossPuzzle.SetValue(puzzle + 1);
     NetworkMgr::Instance().Send(SignedRequest<C2S_264_boss_progress_log>());
 }
 
@@ -248,16 +244,16 @@ void PuzzleGameService::SubFreePuzzleIdeaCharge() {
     NetworkMgr::Instance().Send(
         request,
         [](const S2C_371_fill_puzzle_idea_index& reply) {
-            Player().RefreshPuzzleIdeaFillTime.SetValue(reply.refreshpuzzleideafilltime());
-            Player().SubPuzzleIdeaFillIndex.SetValue(Player().SubPuzzleIdeaFillIndex + 1);
+            OwnPlayer().RefreshPuzzleIdeaFillTime.SetValue(reply.refreshpuzzleideafilltime());
+            OwnPlayer().SubPuzzleIdeaFillIndex.SetValue(OwnPlayer().SubPuzzleIdeaFillIndex + 1);
             Refill();
         },
         [](Error) { UITipPanel::Say("There is no free refill right now."); });
 }
 
 void PuzzleGameService::RefreashSubFreePuzzleCharge() {
-    Player().SubPuzzleIdeaFillIndex.SetValue(0);
-    Player().RefreshPuzzleIdeaFillTime.SetValue(0);
+    OwnPlayer().SubPuzzleIdeaFillIndex.SetValue(0);
+    OwnPlayer().RefreshPuzzleIdeaFillTime.SetValue(0);
 }
 
 }  // namespace braxel

@@ -4,17 +4,48 @@ project=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 cd "$project" || exit 1
 
 install_packages() {
-    local wanted missing=() package as_root=()
+    local wanted missing=() package as_root=() status stopped
     wanted=$(sed 's/#.*//' scripts/packages.txt)
     for package in $wanted; do
         [ "$(dpkg-query -W -f '${db:Status-Status}' "$package" 2>/dev/null)" = installed ] || missing+=("$package")
     done
     [ ${#missing[@]} -eq 0 ] && return
-    echo "Installing: ${missing[*]}"
-    [ "$(id -u)" -eq 0 ] || as_root=(sudo)
-    quietly "${as_root[@]}" apt-get update
-    quietly "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends \
-        "${missing[@]}"
+    echo "Installing packages that the game needs, up to 250 MB to fetch: ${missing[*]}"
+    local install=(apt-get install -y --no-install-recommends "${missing[@]}")
+    if [ "$(id -u)" -ne 0 ]; then
+        as_root=(sudo)
+        if ! { command -v sudo && sudo -v; } >/dev/null; then
+            printf 'Installing needs root. Run this line, then start again:\n  su - -c "apt-get update; %s"\n' \
+                "${install[*]}" >&2
+            return 1
+        fi
+    fi
+    # A source that doesn't answer matters only if a package is missing in the end.
+    "${as_root[@]}" apt-get update >/dev/null 2>&1 || true
+    # What is being set up ends before apt does, so Ctrl+C waits for it.
+    trap 'stopped=yes' INT
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive "${install[@]}" -o APT::Status-Fd=1 2>&1 | show_progress
+    status=${PIPESTATUS[0]}
+    trap - INT
+    [ -z "$stopped" ] || exit 130
+    [ "$status" -eq 0 ] || echo "The packages could not be installed. Is there a network?" >&2
+    return "$status"
+}
+
+# Of apt's thousands of lines only how far it has got, and the first errors.
+show_progress() {
+    local line errors=0 percent text
+    trap '' INT
+    while IFS= read -r line; do
+        case $line in
+            dlstatus:* | pmstatus:*)
+                IFS=: read -r _ _ percent text <<<"$line"
+                [ -t 1 ] && printf '\r\e[K%3d %%  %.70s' "${percent%.*}" "$text" ;;
+            E:*) [ $((errors += 1)) -le 3 ] && printf '\r\e[K%s\n' "$line" >&2 ;;
+        esac
+    done
+    [ -t 1 ] && printf '\r\e[K'
+    return 0
 }
 
 # Shows what a command prints only if it fails.
@@ -26,7 +57,10 @@ quietly() {
 build() {
     local preset=$1
     shift
-    [ -f "build/$preset/build.ninja" ] || quietly cmake --preset "$preset"
+    if [ ! -f "build/$preset/build.ninja" ]; then
+        echo "Building for the first time, which takes some minutes."
+        quietly cmake --preset "$preset"
+    fi
     cmake --build "build/$preset" --target "$@"
 }
 

@@ -46,8 +46,8 @@ Server::Server(const Options& options)
             acceptor_.local_endpoint().port()) {
     asio::co_spawn(io_,
                    Accept(acceptor_,
-                          [this](tcp::socket socket) {
-                              std::make_shared<Connection>(std::move(socket))
+                          [this, share = options.share](tcp::socket socket) {
+                              std::make_shared<Connection>(std::move(socket), share)
                                   ->Start(
                                       [this](Connection& connection, const Connection::Request& request) {
                                           Answer(connection, request);
@@ -97,12 +97,19 @@ asio::awaitable<void> Server::Tick(std::chrono::steady_clock::duration second) {
             timer.expires_after(second);
             co_await timer.async_wait(asio::use_awaitable);
         }
-        Work([this] { world_.games.ResumeClocks(); });
+        Work([this] { world_.Resume(); });
         gate_.SetState(Gate::State::Open);
     }
 }
 
+void Server::NoticeSleep() {
+    constexpr double kSleep = 3;  // the regular work comes every second
+    const double now = SecondsSinceBoot();
+    if (now - std::exchange(awake_, now) > kSleep) Work([this] { world_.Resume(); });
+}
+
 void Server::Work(const std::function<void()>& work) {
+    NoticeSleep();
     try {
         Database::Transaction transaction(world_.database);
         work();
@@ -116,6 +123,7 @@ void Server::Work(const std::function<void()>& work) {
 
 void Server::Answer(Connection& connection, const Connection::Request& request) {
     if (gate_.MaintenanceEnd()) return connection.Close();
+    NoticeSleep();
     std::string reply;
     try {
         reply = AnswerAnyone(connection, request);

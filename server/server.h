@@ -35,6 +35,8 @@ public:
 
 private:
     asio::awaitable<void> Tick(std::chrono::steady_clock::duration second);
+    // Notices with whatever is done next that this program was halted, as it is while the machine sleeps.
+    void NoticeSleep();
     // In a transaction; a failure is logged and undone.
     void Work(const std::function<void()>& work);
     void Answer(Connection& connection, const Connection::Request& request);
@@ -48,6 +50,7 @@ private:
     asio::signal_set signals_{io_};
     asio::ip::tcp::acceptor acceptor_;
     Gate gate_;
+    double awake_ = SecondsSinceBoot();
 };
 
 }  // namespace server

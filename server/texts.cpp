@@ -1,50 +1,74 @@
 #include "server/texts.h"
 
-#include <algorithm>
+#include <unicode/uchar.h>
+#include <unicode/utf8.h>
+
+#include <utility>
 
 namespace server {
 
 namespace {
 
-// The bytes of the character in front when it is not to be seen: control characters, line separators, and
-// marks that turn the direction of whatever follows, beyond the text's own end.
-std::size_t HiddenLength(std::string_view text) {
-    const auto byte = [&](std::size_t i) {
-        return i < text.size() ? static_cast<unsigned char>(text[i]) : 0xff;
-    };
-    if (byte(0) < 0x20 || byte(0) == 0x7f) return 1;
-    if (byte(0) == 0xc2 && byte(1) < 0xa0) return 2;                                         // U+0080 to 009F
-    if (byte(0) == 0xe2 && byte(1) == 0x80 && byte(2) >= 0xa8 && byte(2) <= 0xae) return 3;  // 2028 to 202E
-    if (byte(0) == 0xe2 && byte(1) == 0x81 && byte(2) >= 0xa6 && byte(2) <= 0xa9) return 3;  // 2066 to 2069
-    return 0;
+// Calls `take` with each character and its bytes.
+template <class Take>
+void ForEach(std::string_view text, Take take) {
+    const auto size = static_cast<std::int32_t>(text.size());
+    for (std::int32_t next = 0, start = 0; next < size; start = next) {
+        UChar32 character = 0;
+        U8_NEXT(text.data(), next, size, character);
+        take(character, text.substr(static_cast<std::size_t>(start), static_cast<std::size_t>(next - start)));
+    }
+}
+
+// Control characters, line separators, and marks that turn the direction of whatever follows, beyond the
+// text's own end.
+bool IsHidden(UChar32 character) {
+    return u_charType(character) == U_CONTROL_CHAR || (character >= 0x2028 && character <= 0x202e) ||
+           (character >= 0x2066 && character <= 0x2069);
+}
+
+void CutEnd(std::string& text, const char* blanks) {
+    text.erase(text.find_last_not_of(blanks) + 1);
 }
 
 }  // namespace
 
-std::string CleanText(std::string_view text) {
+std::string CleanText(std::string_view text, int mostLines) {
     std::string clean;
-    while (!text.empty()) {
-        const std::size_t hidden = HiddenLength(text);
-        if (text[0] == '\n' || text[0] == '\t') {
-            clean += ' ';
-        } else if (hidden == 0) {
-            clean += text[0];
+    ForEach(text, [&](UChar32 character, std::string_view bytes) {
+        const bool isBreak = character == '\n' && mostLines > 1;
+        if (isBreak) CutEnd(clean, " ");
+        if (character == '\n' || character == '\t' || character == ' ') {
+            if (clean.empty() || clean.back() == '\n') return;
+            clean += isBreak ? '\n' : ' ';
+            mostLines -= isBreak;
+        } else if (!IsHidden(character)) {
+            clean += bytes;
         }
-        text.remove_prefix(std::max<std::size_t>(hidden, 1));
-    }
-    const auto first = clean.find_first_not_of(' ');
-    if (first == std::string::npos) return {};
-    return clean.substr(first, clean.find_last_not_of(' ') - first + 1);
+    });
+    CutEnd(clean, " \n");
+    return clean;
+}
+
+std::string CleanName(std::string_view text) {
+    constexpr UChar32 kEmptyBraille = 0x2800;
+    std::string name;
+    bool isApart = false;
+    ForEach(text, [&](UChar32 character, std::string_view bytes) {
+        if (u_isUWhiteSpace(character) || character == kEmptyBraille) {
+            isApart = !name.empty();
+        } else if (!u_iscntrl(character) &&
+                   !u_hasBinaryProperty(character, UCHAR_DEFAULT_IGNORABLE_CODE_POINT)) {
+            if (std::exchange(isApart, false)) name += ' ';
+            name += bytes;
+        }
+    });
+    return name;
 }
 
 int TextLength(std::string_view text) {
     int units = 0;
-    for (const char one : text) {
-        const auto byte = static_cast<unsigned char>(one);
-        // Each character counts at its first byte; those of four bytes are two units.
-        units += (byte & 0xc0) != 0x80;
-        units += byte >= 0xf0;
-    }
+    ForEach(text, [&](UChar32 character, std::string_view) { units += character > 0xffff ? 2 : 1; });
     return units;
 }
 

@@ -11,6 +11,7 @@
 
 #include "server/accounts/players.h"
 #include "server/accounts/secrets.h"
+#include "server/clock.h"
 #include "server/devices.h"
 #include "server/games/games.h"
 #include "server/presence.h"
@@ -38,17 +39,20 @@ struct Options {
     std::filesystem::path beginnings, lines, games;
     // Public ids of the players whose developer commands are obeyed.
     std::set<std::string> developers;
-    // Unix seconds with their fractions; the machine's clock when it is not set.
+    // The date, in Unix seconds with their fractions; the machine's when it is not set.
     std::function<double()> now;
-    // Seconds that pass by that clock in each of the machine's.
+    // Seconds that pass by that date in each of the machine's.
     int speed = 1;
+    // How many seconds the server's time is ahead of it at least.
+    std::int64_t ahead = 0;
+    // One client may take one part of so many of the server's time; 0 for all of it.
+    int share = 40;
 };
 
 // What the areas of the game share.
 struct World {
     explicit World(const Options& options);
 
-    std::function<double()> clock;  // Unix seconds with their fractions
     std::function<std::int64_t()> now = [this] { return static_cast<std::int64_t>(clock()); };
     std::filesystem::path pack;
     std::set<std::string> developers;
@@ -56,6 +60,7 @@ struct World {
     nlohmann::json deployment;
     DatabaseFile databaseFile;
     Database database;
+    Clock clock;
     Tables tables;
     Tables beginnings;
     Tables lines;       // what made-up people write
@@ -85,6 +90,9 @@ struct World {
     void Later(std::int64_t seconds, std::function<void()> act);
     // What is due now, and no longer planned.
     std::vector<std::function<void()>> TakeDue();
+    // Nobody could do anything since the clock was noted last: the server was away or let nobody in, or the
+    // machine slept. Games go on from there.
+    void Resume();
 
     bool IsDeveloper(Uid uid) const { return developers.contains(players.Get(uid).account()); }
     // Made-up players seem to come and go.
@@ -101,7 +109,7 @@ void MakeSquads(World& world);
 // So that everybody has played before.
 void GivePastGames(World& world);
 
-// The areas, in the order in which they fill a new player's account.
+// The areas. `world.cpp` has their order.
 void AnswerStatus(World& world);
 void AnswerSignIn(World& world);
 void AnswerProfile(World& world);

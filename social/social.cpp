@@ -25,12 +25,6 @@ SquadService& Braxel::SquadService() {
 
 namespace {
 
-FriendsRepository& Friends() {
-    return FriendsRepository::Instance();
-}
-SquadRepository& Squads() {
-    return SquadRepository::Instance();
-}
 SquadService& Service() {
     return Braxel::SquadService();
 }
@@ -38,7 +32,7 @@ void Push(Notice notice) {
     Braxel::NotifyService().PushNotify(std::move(notice));
 }
 
-// --- friends ---
+// ---- Friends
 
 void FollowFriends() {
     LoginData::On([](const S2C_139_get_friend_list& reply) { Friends().InitFriendList(reply); });
@@ -71,7 +65,7 @@ void FollowFriends() {
                        [](const Message&) { PanelMgr::Instance().OpenPanel("FriendMaxPanel"); });
 }
 
-// --- squads ---
+// ---- Squads
 
 void SayAboutSquads(Error error, const char* text) {
     MsgHander::OnError(error, [text](const Message&) {
@@ -116,7 +110,7 @@ void FollowSquads() {
 
 void FollowChatsAndTrades() {
     MsgHander::On([](const S2C_273_NewSquadChatMessageNotify& notify) {
-        Service().AddMessage2SquadMessageList(notify.squaduid(), notify.data(), true, true);
+        Service().AddMessage2SquadMessageList(notify.squaduid(), notify.data(), true);
     });
     MsgHander::On([](const S2C_289_RefreshMessageDataNotify& notify) {
         Service().UpdateSquadMessageData(notify.squaduid(), notify.data());
@@ -140,14 +134,14 @@ void FollowChatsAndTrades() {
     });
 }
 
-// --- notices ---
+// ---- Notices
 
 void TellWhatHappenedMeanwhile() {
     const auto pushAll = [](const auto& notices) {
         for (const auto& notice : notices) Push(notice);
     };
     LoginData::On([=](const S2C_65_get_new_game_notify_history& reply) {
-        Braxel::NotifyService().Clear();
+        if (!LoginData::AreNews()) Braxel::NotifyService().Clear();
         pushAll(reply.notifylist());
     });
     LoginData::On([](const S2C_195_judge_recommended_friend_refresh& reply) {

@@ -21,6 +21,8 @@ public:
 
     virtual void SpawnPinkies(const TutorialSO& tutorial, int step) = 0;
     virtual void DespawnPinkies(std::function<void()> onPinkiesDespawned) = 0;
+    // Gives a tap to the button that the step is about, if the finger is on it.
+    virtual bool PassTap() = 0;
     virtual bool DialoguesShown() const = 0;  // also where there are none
     virtual void SkipDialogueAnimation() = 0;
 

@@ -3,6 +3,7 @@
 #include "board/dialogs/game_requests.h"
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
+#include "player/refusals.h"
 #include "ui/kit/time_module_util.h"
 
 namespace braxel {
@@ -61,11 +62,14 @@ void ClockRequestPopPanel::Answer(bool accepts) {
     auto request = GameRequest<protodata::C2S_38_confirm_change_wait_time>();
     request.set_agree(accepts);
     if (accepts) {
-        NetworkMgr::Instance().Send(request, [](const protodata::S2C_39_confirm_change_wait_time& reply) {
-            PlayingGameRepository::Instance().UpdateGameEntity(reply.uid(), [](const GamePtr& game) {
-                if (game) GameMgr::Instance().EnterGame(game->GameID, GameLive::Playing);
-            });
-        });
+        NetworkMgr::Instance().Send(
+            request,
+            [](const protodata::S2C_39_confirm_change_wait_time& reply) {
+                PlayingGameRepository::Instance().UpdateGameEntity(reply.uid(), [](const GamePtr& game) {
+                    if (game) GameMgr::Instance().EnterGame(game->GameID, GameLive::Playing);
+                });
+            },
+            &SayWhyRefused);
     } else {
         NetworkMgr::Instance().Send(request);
         GameMgr::Instance().Game().CancelTimeModuleRequest();

@@ -4,6 +4,7 @@
 #include "engine/data/resources.h"
 #include "engine/render/sprite.h"
 #include "engine/scene/component_types.h"
+#include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
 namespace {
@@ -48,12 +49,21 @@ void DrawAndResignPanel::Choose(std::size_t choice) {
 
 void DrawAndResignPanel::OnConfirmBtn() {
     if (chosen_ == kDraw) {
-        SendAhead(GameRequest<protodata::C2S_26_ask_for_draw>());
-        GameMgr::Instance().Game().SelfPlayer().SetOfferDraw(true);
+        OfferDraw();
     } else if (chosen_ == kResign) {
         SendAhead(GameRequest<protodata::C2S_24_admit_defeat>());
     }
     card_->Close();
+}
+
+void DrawAndResignPanel::OfferDraw() {
+    const auto request = GameRequest<protodata::C2S_26_ask_for_draw>();
+    NetworkMgr::Instance().Send(request, {}, [game = request.uid()](Error error) {
+        PlayingGameRepository::Instance().UpdateGameEntity(game);
+        if (error == protodata::CODE_1_DATA_NULL)
+            UITipPanel::Say("Your offer was refused. You can offer a draw again after your next move.");
+    });
+    GameMgr::Instance().Game().SelfPlayer().SetOfferDraw(true);
 }
 
 }  // namespace braxel

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/render/image.h"
+#include "engine/scene/object.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
 #include "ui/panels/pop_up_card.h"
@@ -26,6 +27,7 @@ private:
 
     void Choose(std::size_t choice);
     void OnConfirmBtn();
+    static void OfferDraw();
 
     engine::Ref<PopUpCard> card_ = Bind(".");
     engine::Records<Choice> choices_ = List("choice");  // a draw, then resigning

@@ -10,7 +10,12 @@ REGISTER_COMPONENT(DrawPopPanel);
 void DrawPopPanel::OnStart() {
     question_->Ask(
         "{0} offered a Draw", [this] { Answer(true); }, [this] { Answer(false); });
-    GameMgr::Instance().Game().onGameFinish.Add(this, [this] { card_->Close(); });
+    IGame& game = GameMgr::Instance().Game();
+    game.onGameFinish.Add(this, [this] { card_->Close(); });
+    // The offer goes with the answer, or with a move made instead, such as one that was planned before.
+    game.onOfferDrawRefresh.Add(this, [this, &game] {
+        if (!game.OpponentPlayer().OfferDraw()) card_->Close();
+    });
 }
 
 void DrawPopPanel::Answer(bool accepts) {

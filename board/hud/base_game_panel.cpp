@@ -55,6 +55,14 @@ void BaseGamePanel::Place() {
     rightSide_->MoveLast();
 }
 
+// Out of the button that it was chosen with, which has another place in each kind of game.
+void BaseGamePanel::SelfSendEmote(int emote) {
+    engine::Transform& bubble = table_->SelfEmotion().GetTransform();
+    const engine::Vec3 position = bubble.Position();
+    bubble.SetPosition({m_EmotionBtn->GetTransform().Position().x, position.y, position.z});
+    table_->SelfEmotion().Show(emote);
+}
+
 void BaseGamePanel::OnEmotionBtn() {
     table_->SelfEmotion().Hide();
     OpenPanel("PlayEmotionPanel");

@@ -21,7 +21,7 @@ public:
     void ShowClockStartAnim() override;
     float SelfClockY() const override;
     float OpponentClockY() const override;
-    void SelfSendEmote(int emote) override { table_->SelfEmotion().Show(emote); }
+    void SelfSendEmote(int emote) override;
     void OpponentSendEmote(int emote) override { table_->OpponentEmotion().Show(emote); }
 
     void OnStart() override;

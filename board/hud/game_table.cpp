@@ -1,10 +1,15 @@
 #include "board/hud/game_table.h"
 
+#include <algorithm>
 #include <chrono>
+#include <cmath>
+#include <utility>
 
+#include "board/hands/hand_mgr.h"
 #include "board/hud/table_measures.h"
 #include "chess/game/chess_game_service.h"
 #include "chess/rules/piece.h"
+#include "engine/anim/tween.h"
 #include "engine/app/screen.h"
 #include "engine/scene/component_types.h"
 #include "framework/braxel.h"
@@ -49,13 +54,36 @@ void GameTable::OnShow() {
     m_UpdateTime = StartRoutine(UpdateTime());
 }
 
+// After moves on the left the opponent's hand rests over the name, which would be seen through it.
+void GameTable::OnUpdate() {
+    constexpr float kHandReach = 0.45f, kHandLength = 1.1f, kUnitsOfWorld = 200;
+    const auto hand = m_Game ? HandMgr::Instance().GetHand(m_Game->OpponentPlayer().Color()) : nullptr;
+    if (!hand) return;
+    const engine::Vec3 away = hand->GetTransform().Position() - m_OpponentFlag->GetTransform().Position();
+    const bool isCovered = away.x > -kHandReach && away.x < NameWidth() / kUnitsOfWorld + kHandReach &&
+                           std::abs(away.y) < kHandLength;
+    if (std::exchange(isNameCovered_, isCovered) == isCovered) return;
+    const auto fade = [&](const auto& part) { engine::Tween::Fade(part, isCovered ? 0.f : 1.f, 0.1f); };
+    fade(m_OpponentFlag);
+    fade(m_OpponentName);
+    fade(m_OpponentLevel);
+}
+
+float GameTable::FlagWidth() const {
+    return m_OpponentFlag->GetObject().IsActive() ? 62 : 0;
+}
+
+float GameTable::NameWidth() const {
+    return std::max(FlagWidth() + m_OpponentName->PreferredWidth(), m_OpponentLevel->PreferredWidth());
+}
+
 void GameTable::SetName() {
     const IPlayer& opponent = m_Game->OpponentPlayer();
     m_OpponentName->SetText(opponent.Name());
     m_OpponentFlag->SetSprite(UILoad::LoadCountryFlag(opponent.Country()));
     m_OpponentFlag->GetObject().SetActive(!opponent.Country().empty());
-    Place();
     m_OpponentLevel->SetText(PlayerCaption(opponent.Level(), opponent.TotalCollection()));
+    Place();
 }
 
 void GameTable::OnHeadIconChange() {
@@ -107,8 +135,7 @@ void GameTable::Place() {
     const engine::Vec2 name = at.isWide ? engine::Vec2(besideHead + 4, at.boardEdge + 218)
                                         : engine::Vec2(kLeft + 8, at.boardEdge + at.head + 56);
     m_OpponentFlag->GetRect().SetAnchoredPosition(name);
-    const float flag = m_OpponentFlag->GetObject().IsActive() ? 62 : 0;
-    m_OpponentName->GetRect().SetAnchoredPosition(name + engine::Vec2(flag, 1));
+    m_OpponentName->GetRect().SetAnchoredPosition(name + engine::Vec2(FlagWidth(), 1));
     m_OpponentLevel->GetRect().SetAnchoredPosition(name - engine::Vec2(0, 52));
 
     const float clockX = -kLeft - m_SelfClock->GetRect().Size().x / 2;
@@ -128,7 +155,10 @@ void GameTable::Place() {
     chosenMove_->SetSize({at.isWide ? 140.f : 176.f, 80});
     arrows_->SetActive(!at.isWide);
 
-    m_OpponentEmotion->GetRect().SetAnchoredPosition({besideHead + 40, at.boardEdge + 176});
+    // Beside the head, or beside the name where that stands there.
+    m_OpponentEmotion->GetRect().SetAnchoredPosition(
+        at.isWide ? engine::Vec2(besideHead + 40 + NameWidth(), at.boardEdge + 160)
+                  : engine::Vec2(besideHead + 40, at.boardEdge + 176));
     m_SelfEmotion->GetRect().SetAnchoredPosition(
         {m_SelfEmotion->GetRect().AnchoredPosition().x, at.barTop + 16});
 }

@@ -23,9 +23,12 @@ public:
 
     void OnCreate() override;
     void OnShow() override;
+    void OnUpdate() override;
 
 private:
     void SetName();
+    float FlagWidth() const;
+    float NameWidth() const;  // with flag and level
     void RefreshGameTime();
     void RefreshCapuredPieces();
     void OnHeadIconChange();
@@ -51,6 +54,7 @@ private:
     engine::Ref<EmoteBubble> m_OpponentEmotion = Bind("m_OpponentEmotion");
     engine::Ref<IGame> m_Game;
     engine::RoutineHandle m_UpdateTime;
+    bool isNameCovered_ = false;
 };
 
 }  // namespace braxel

@@ -10,19 +10,21 @@ void RunningGamePanel::OnStart() {
     m_ResignRequested->onClick.Add(this, &RunningGamePanel::OnResignRequestedBtn);
     m_FlipBoardBtn->onClick.Add(this, [this] { m_Game->FlipBoard(); });
     m_Game->onOfferDrawRefresh.Add(this, &RunningGamePanel::RefreshOfferDraw);
-    RefreshOfferDraw();
 }
 
 void RunningGamePanel::RefreshGameOver() {
     m_ResignBtn->SetInteractable(!m_Game->IsGameOver());
+    RefreshOfferDraw();
 }
 
+// The end leaves an offer that was never answered in the record.
 void RunningGamePanel::RefreshOfferDraw() {
-    const bool opponentOffers = m_Game->OpponentPlayer().OfferDraw();
-    const bool isOffered = m_Game->SelfPlayer().OfferDraw() || opponentOffers;
-    m_ResignBtn->GetObject().SetActive(!isOffered);
-    m_ResignRequested->GetObject().SetActive(isOffered);
-    if (opponentOffers && !m_Game->SelfPlayer().OfferDraw()) OpenPanel("DrawPopPanel");
+    const bool isRunning = !m_Game->IsGameOver();
+    const bool selfOffers = isRunning && m_Game->SelfPlayer().OfferDraw();
+    const bool opponentOffers = isRunning && m_Game->OpponentPlayer().OfferDraw();
+    m_ResignBtn->GetObject().SetActive(!selfOffers && !opponentOffers);
+    m_ResignRequested->GetObject().SetActive(selfOffers || opponentOffers);
+    if (opponentOffers && !selfOffers) OpenPanel("DrawPopPanel");
 }
 
 void RunningGamePanel::OnResignRequestedBtn() {

@@ -13,7 +13,6 @@ void AcademySquareCtrl::Init(const std::string& pos, const std::string& squad) {
                                                              {"squad2", "academySquad2"},
                                                              {"squad3", "academySquad3"},
                                                              {"squad4", "academySquad4"}};
-    m_Pos = pos;
     PlaceOn(SquareFromText(pos));
     if (const auto found = pictures.find(squad); found != pictures.end()) Show(found->second);
     StartRoutine(Appear());

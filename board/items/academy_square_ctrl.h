@@ -9,12 +9,9 @@ class AcademySquareCtrl : public SquareMark {
 public:
     // `pos` is a square such as "e4", `squad` "squad1" to "squad4".
     void Init(const std::string& pos, const std::string& squad);
-    const std::string& Pos() const { return m_Pos; }
 
 private:
     engine::Routine Appear();
-
-    std::string m_Pos;
 };
 
 }  // namespace braxel

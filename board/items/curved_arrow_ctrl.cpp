@@ -30,8 +30,6 @@ void PlaceLeg(engine::SpriteRenderer& leg, engine::Vec2 from, engine::Vec2 direc
 
 void CurvedArrowCtrl::Init(const std::string& pos, bool up) {
     const auto [from, to] = SquarePairFromText(pos);
-    m_Pos = pos;
-    m_Up = up;
     GetTransform().SetLocalPosition({0, 0, 0});
     AudioMgr::Instance().PlayEffect("_temp/academy_arrow_line_curved");
 

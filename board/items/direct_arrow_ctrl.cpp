@@ -14,7 +14,6 @@ namespace braxel {
 void DirectArrowCtrl::Init(const std::string& pos) {
     constexpr float kGap = 0.8f;  // kept free for the head, in the arrow's own scale
     const auto [start, target] = SquarePairFromText(pos);
-    m_Pos = pos;
     GetTransform().SetLocalPosition(Position(start));
 
     const engine::Vec2 way = Position(target) - Position(start);

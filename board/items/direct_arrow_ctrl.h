@@ -4,6 +4,7 @@
 
 #include "chess/game/board_item.h"
 #include "engine/render/sprite_renderer.h"
+#include "engine/scene/object.h"
 
 namespace braxel {
 
@@ -11,12 +12,10 @@ namespace braxel {
 class DirectArrowCtrl : public BoardItem {
 public:
     void Init(const std::string& pos);  // such as "e2e4"
-    const std::string& Pos() const { return m_Pos; }
 
 private:
     engine::Ref<engine::SpriteRenderer> m_Line = Bind("Line");
     engine::Ref<engine::Object> m_Arrow = Bind("Arrow");
-    std::string m_Pos;
 };
 
 }  // namespace braxel

@@ -20,6 +20,7 @@
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/player_skin_repository.h"
+#include "player/refusals.h"
 #include "ui/animation/animation_manager.h"
 #include "ui/animation/ui_animated_panel.h"
 #include "ui/kit/number_text.h"
@@ -120,7 +121,12 @@ engine::Routine MatchPlayerPanel::Ask() {
     auto request = SignedRequest<protodata::C2S_70_start_match>();
     request.set_type(m_Mode);
     request.set_hand(HandOf(PlayerRepository::Instance().Get()->RPS));
-    NetworkMgr::Instance().Send(request);
+    NetworkMgr::Instance().Send(request, {}, [self = engine::Ref(this)](Error error) {
+        if (!self || self->canceled) return;
+        self->OnCancelBtn();
+        SayWhyRefused(error);
+        PlayingGameRepository::Instance().UpdateGameList();  // it may be a game that isn't known here
+    });
 }
 
 engine::Routine MatchPlayerPanel::CountDown(int seconds) {

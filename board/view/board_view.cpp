@@ -67,7 +67,7 @@ void BoardView::CompletePiecesTween() {
     }
 }
 
-// Selection.
+// ---- Selection
 
 void BoardView::SelectPiece(MovablePiece& piece) {
     m_PointSelectPiece = &piece;
@@ -96,10 +96,15 @@ void BoardView::ShakeKing(const MovablePiece& selected) {
 }
 
 void BoardView::DeselectPiece(bool deselectedByPlayer) {
-    const auto piece = std::exchange(m_PointSelectPiece, nullptr);
+    const auto piece = m_PointSelectPiece;
     if (!piece) return;
-    HideMoveLocation();
-    piece->Deselect();
+    if (m_IsDragingPiece) {
+        StopDragPiece();
+    } else {
+        m_PointSelectPiece = nullptr;
+        HideMoveLocation();
+        piece->Deselect();
+    }
     engine::log::Debug("#Board# Deselecting piece");
     if (!deselectedByPlayer) return;
     m_Game->EvaluateCorrectPieceShaking(*piece, false);
@@ -156,7 +161,7 @@ void BoardView::RevertMarkPiece(int square) {
     piece->GetTransform().SetLocalScale(MovablePiece::kScale);
 }
 
-// Drags.
+// ---- Drags
 
 void BoardView::SelectDragPiece(MovablePiece& piece) {
     m_IsDragingPiece = true;
@@ -195,11 +200,11 @@ engine::Vec3 BoardView::EndDragPiece(MovablePiece& piece) {
     piece.SetOnEndDrag();
 
     // It settles from under the finger: here on its old square, unless the game now moves it.
-    m_Dropped = &piece;
-    m_DropFrame = engine::Clock::Get().Frame();
     transform.SetLocalPosition(under);
     transform.SetLocalScale(MovablePiece::kDragScale);
-    Slide(piece).OnComplete(this, [this] { OnLetGo(); });
+    Settle(piece, kMoveDuration).OnComplete(this, [this] { OnLetGo(); });
+    m_Dropped = &piece;
+    m_DropFrame = engine::Clock::Get().Frame();
     return drop;
 }
 
@@ -210,10 +215,6 @@ void BoardView::StopDragPiece() {
     piece.StopDrag();
 }
 
-void BoardView::LetGo() {
-    m_IsDragingPiece ? StopDragPiece() : DeselectPiece(false);
-}
-
 void BoardView::LeaveDrag(MovablePiece& piece) {
     Marks().m_SelectFrame.Release(std::exchange(m_SelectFrame, nullptr));
     HandMgr::Instance().DropPiece(piece);
@@ -222,12 +223,17 @@ void BoardView::LeaveDrag(MovablePiece& piece) {
     m_PointSelectPiece = nullptr;
 }
 
-// Moves.
+// ---- Moves
 
 engine::Tween BoardView::Slide(MovablePiece& piece, float seconds) {
     const bool isDropped =
         m_Dropped == engine::Ref<MovablePiece>(&piece) && m_DropFrame == engine::Clock::Get().Frame();
     if (!isDropped) return piece.DoMove(piece.Coord(), seconds);
+    m_Dropped = nullptr;
+    return Settle(piece, seconds);
+}
+
+engine::Tween BoardView::Settle(MovablePiece& piece, float seconds) {
     engine::Tween::KillOn(&piece);
     engine::Tween move = piece.DoMove(piece.Coord(), seconds);
     engine::Tween::Scale(&piece, MovablePiece::kScale, seconds);
@@ -275,7 +281,7 @@ bool BoardView::DestroyPiece(engine::Ref<MovablePiece> piece) {
         HandheldMgr::VibrateHeavey();
         m_Game->ShakeCamera();
     }
-    if (piece == m_PointSelectPiece) LetGo();
+    if (piece == m_PointSelectPiece) DeselectPiece(false);
     ReleasePiece(*piece);
     return !isPawn;
 }
@@ -317,7 +323,7 @@ void BoardView::PutBackPieces(Move move, int colour) {
     }
 }
 
-// Lights.
+// ---- Lights
 
 void BoardView::PlaceLight(BoardMarks::List<EffectLocationCtrl>& lights, Coord square) {
     lights.Get().PlaceOn(square);
@@ -346,7 +352,7 @@ void BoardView::ShowSquareLight(Coord square) {
     LightSquare(square, true);
 }
 
-// Hints.
+// ---- Hints
 
 void BoardView::CreateStartIdeaTip(Move move, int kind) {
     Marks().m_IdeaLocation.Get().Init(kind, move.StartCoord());
@@ -365,7 +371,7 @@ void BoardView::ClearAllIdeaTip() {
     Marks().m_IdeaLocation.ReleaseAll();
 }
 
-// The end of a game. It can be told twice: by the last move and by the outcome.
+// ---- The end of a game. It can be told twice: by the last move and by the outcome.
 
 engine::Ref<MovablePiece> BoardView::DefeatedKing() const {
     return m_Game->IsInCheckmated() ? PieceAt(m_Game->FindKing()) : nullptr;
@@ -376,7 +382,7 @@ void BoardView::HandleCheckMate() {
     const auto king = DefeatedKing();
     if (!king || king->State() == PieceState::DefeatKing) return;
     m_IsPresentingEnd = true;
-    LetGo();
+    DeselectPiece(false);
     m_PointSelectPiece = king;
     king->SetOnSelect();
     ShowMoveLocations(king->Coord());
@@ -396,7 +402,7 @@ void BoardView::HandleStalemate() {
     const auto king = PieceAt(m_Game->FindKing());
     if (king->State() == PieceState::Stalemate) return;
     m_IsPresentingEnd = true;
-    LetGo();
+    DeselectPiece(false);
     HideLastMoveLight();
     m_PointSelectPiece = king;
     king->SetOnStalemate();

@@ -82,7 +82,6 @@ protected:
     void ShowTutorialHand(bool show) const;
 
     void Grab(MovablePiece& piece);  // between the fingers
-    void LetGo();                    // of what is selected or dragged
     void PlayFrontMove(Move move, float seconds, const Done& done);
     PiecesOnSquares::Moved MakePieceMove(Move move);
     // Those that the game has on squares of the move where none stands here.
@@ -108,10 +107,12 @@ private:
     void LightSquare(Coord square, bool isStart);
     void ShakeKing(const MovablePiece& selected);
     void LeaveDrag(MovablePiece& piece);
+    engine::Tween Settle(MovablePiece& piece,
+                         float seconds);  // from under the finger, wherever it went before
     engine::Routine EndDefeat(float afterSeconds);
 
     engine::Ref<EffectLocationCtrl> m_SelectFrame;  // where a dragged piece would land
-    engine::Ref<MovablePiece> m_Dropped;            // in this frame of the program
+    engine::Ref<MovablePiece> m_Dropped;            // in this frame of the program, and not moved since
     std::int64_t m_DropFrame = -1;
     ObservableProperty<bool> m_IsCompleteDefeatAnim;
 };

@@ -72,8 +72,10 @@ void HandleBeginnings() {
 }
 
 void HandleRequests() {
-    OnNewsOfGame<S2C_29_opponent_ask_for_draw_notify>(
-        [](GameEntity& game, const auto&) { game.OpponentDraw().SetValue(true); });
+    OnNewsOfGame<S2C_29_opponent_ask_for_draw_notify>([](GameEntity& game, const auto&) {
+        // A move that is still on its way to the server refuses it there.
+        if (!game.Dirty) game.OpponentDraw().SetValue(true);
+    });
     OnNewsOfGame<S2C_61_refuse_draw_notify>(
         [](GameEntity& game, const auto&) { game.SelfDraw().SetValue(false); });
 
@@ -107,10 +109,9 @@ void HandleGameNews() {
     MsgHander::On(
         [](const S2C_15_game_move_notify& move) { Braxel::ChessGameService().MakeOpponentMove(move); });
     OnNewsOfGame<S2C_225_change_idea_button_status_notify>([](GameEntity& game, const auto&) {
-        game.IdeaButtonStatus.SetValue(!game.IdeaButtonStatus);
-        if (!game.IdeaButtonStatus && IsOnScreen(game.GameID)) {
-            PanelMgr::Instance().OpenPanel("DisableIdeaBtnPanel");
-        }
+        if (!game.IdeaButtonStatus) return;  // the player was about to switch them off as well
+        game.IdeaButtonStatus.SetValue(false);
+        if (IsOnScreen(game.GameID)) PanelMgr::Instance().OpenPanel("DisableIdeaBtnPanel");
     });
     MsgHander::On([](const S2C_163_emote_notify& emote) {
         Braxel::ChessGameService().ReceiveEmote(emote.uid(), emote.skinid());

@@ -137,8 +137,9 @@ void MovablePiece::OnDrag(engine::PointerEvent& event) {
     m_Game->OnDragPiece({point.x, point.y, 0});
 }
 
-void MovablePiece::OnEndDrag(engine::PointerEvent&) {
-    if (m_IsDrag) m_Game->EndDragPiece(*this);
+void MovablePiece::OnEndDrag(engine::PointerEvent& event) {
+    if (!m_IsDrag) return;
+    event.isDragging ? m_Game->EndDragPiece(*this) : m_Game->Board().DeselectPiece(true);
 }
 
 }  // namespace braxel

@@ -26,7 +26,7 @@ void Pay(const MarketItem& offer) {
     Braxel::PlayerService().CostValue(offer.costcid(), offer.costvalue());
 }
 
-using Refresh = void (MarketRepository::*)(MarketRepository::OnEnd);
+using RefreshList = void (MarketRepository::*)(MarketRepository::OnEnd);
 
 // The player should know that no money has gone.
 void TellRefusal(bool isGone) {
@@ -35,7 +35,7 @@ void TellRefusal(bool isGone) {
 }
 
 template <class Request, class Reply>
-void Buy(MarketOffers& offers, Refresh refresh, std::int64_t uid,
+void Buy(MarketOffers& offers, RefreshList refresh, std::int64_t uid,
          std::function<void(MarketItem&, const Reply&)> book, const MarketService::OnEnd& onEnd) {
     const MarketItem* offer = offers.Find(uid);
     if (!offer) {
@@ -65,7 +65,7 @@ void Buy(MarketOffers& offers, Refresh refresh, std::int64_t uid,
 }
 
 template <class Request, class Reply>
-void Renew(Refresh refresh, const MarketService::OnEnd& onEnd) {
+void Renew(RefreshList refresh, const MarketService::OnEnd& onEnd) {
     constexpr int kPrice = MarketService::kRenewalPrice;
     if (!Braxel::PlayerService().CanCostValue(PlayerService::Gems, kPrice)) return onEnd(false);
     NetworkMgr::Instance().Send(

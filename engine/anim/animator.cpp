@@ -108,11 +108,6 @@ void Animator::Play(int state, int layer, float progress) {
                this);
 }
 
-bool Animator::Has(int state) const {
-    return states_ && std::ranges::any_of(states_->layers,
-                                          [&](const auto& layer) { return layer.states.contains(state); });
-}
-
 int Animator::CurrentState(int layer) const {
     const auto i = static_cast<std::size_t>(layer);
     return i < playing_.size() ? playing_[i].id : 0;

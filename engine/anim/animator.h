@@ -60,7 +60,6 @@ public:
     void Play(std::string_view state, int layer = -1, float progress = 0) {
         Play(Id(state), layer, progress);
     }
-    bool Has(int state) const;
 
     int CurrentState(int layer = 0) const;
     // 1 at the end of the clip; goes on rising with every round of one that loops.

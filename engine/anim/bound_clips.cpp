@@ -7,7 +7,6 @@
 #include <stdexcept>
 
 #include "engine/core/call_out.h"
-#include "engine/render/bar.h"
 #include "engine/render/group.h"
 #include "engine/render/image.h"
 #include "engine/scene/component_types.h"
@@ -78,9 +77,6 @@ Property FindProperty(Object& object, const std::string& property) {
         return {&object, [&object](float value) { object.SetActive(value > 0); }, true};
     }
     if (property == "fill") {
-        if (const auto bar = object.Get<Bar>()) {
-            return {bar, [bar](float value) { bar->SetLevel(value); }};
-        }
         auto& image = Need<Image>(object, property);
         return {&image, [&image](float value) { image.SetFill(value); }};
     }

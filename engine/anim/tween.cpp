@@ -191,10 +191,6 @@ Tween& Tween::SetDelay(float seconds) {
     return *this;
 }
 
-Tween& Tween::SetOnStart(Delegate<> callback) {
-    if (run_) run_->SetCallback(TweenRun::Moment::Start, std::make_unique<Delegate<>>(std::move(callback)));
-    return *this;
-}
 Tween& Tween::SetOnUpdate(Delegate<> callback) {
     if (run_) run_->SetCallback(TweenRun::Moment::Update, std::make_unique<Delegate<>>(std::move(callback)));
     return *this;

@@ -106,8 +106,6 @@ public:
     // With a callback, or (this, &Panel::Method), or (this, callback), which end with their owner. A new one
     // replaces the one before.
     template <class... Callback>
-    Tween& OnStart(Callback&&... callback);
-    template <class... Callback>
     Tween& OnUpdate(Callback&&... callback);
     template <class... Callback>
     Tween& OnComplete(Callback&&... callback);
@@ -140,7 +138,6 @@ protected:
     static T Unpack(const Numbers& numbers);
     static Tween Custom(const TweenTarget& owner, std::function<Numbers()> read, Numbers to, float seconds,
                         std::function<void(const Numbers&)> write);
-    Tween& SetOnStart(Delegate<> callback);
     Tween& SetOnUpdate(Delegate<> callback);
     Tween& SetOnComplete(Delegate<> callback);
 
@@ -209,10 +206,6 @@ Tween Tween::Value(TweenTarget owner, Read read, std::invoke_result_t<Read&> to,
         [write = std::move(write)](const Numbers& numbers) mutable { write(Unpack<T>(numbers)); });
 }
 
-template <class... Callback>
-Tween& Tween::OnStart(Callback&&... callback) {
-    return SetOnStart(Delegate<>(std::forward<Callback>(callback)...));
-}
 template <class... Callback>
 Tween& Tween::OnUpdate(Callback&&... callback) {
     return SetOnUpdate(Delegate<>(std::forward<Callback>(callback)...));

@@ -21,11 +21,8 @@ void TweenRun::GoTo(double time, bool withCalls) {
         begun_ = true;
         if (!CallOut("start of a tween", {}, [&] { Begin(); })) over_ = true;
     }
-    if (!started_) {
-        started_ = true;
-        if (withCalls) Report(Moment::Start, "start of a tween");
-        if (!IsRunning()) return;
-    }
+    started_ = true;
+    if (!IsRunning()) return;
     const double length = Length();
     const bool ends = time + kTimeTolerance >= length;
     if (!CallOut("tween", {}, [&] { Show(ends ? length : std::max(time, 0.0), withCalls); })) over_ = true;

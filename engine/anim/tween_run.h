@@ -32,7 +32,7 @@ public:
     void Postpone(float delay);
     void Postpone() { Postpone(delay_); }
     virtual void SetEase(Curve) {}
-    enum class Moment { Start, Update, Complete };
+    enum class Moment { Update, Complete };
     void SetCallback(Moment moment, std::unique_ptr<Delegate<>> callback);
 
     // Adds itself, or those inside it, if they move that object and are of that kind.
@@ -64,7 +64,7 @@ private:
     bool hasTarget_ = false;
     bool started_ = false;
     bool over_ = false;
-    std::array<std::unique_ptr<Delegate<>>, 3> callbacks_;
+    std::array<std::unique_ptr<Delegate<>>, 2> callbacks_;
 
     // For the list of all tweens.
     double elapsed_ = 0;

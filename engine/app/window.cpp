@@ -10,6 +10,7 @@
 #include "engine/app/app.h"
 #include "engine/app/frame_loop.h"
 #include "engine/app/screen.h"
+#include "engine/render/pixels.h"
 #include "engine/render/renderer.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/input.h"
@@ -90,6 +91,8 @@ void Handle(const SDL_Event& event) {
             HandleWindow(event.window);
             break;
         case kComeToFront:
+            App::Get().Stay();
+            SDL_ShowWindow(surface.window);
             // Restoring would shrink a maximised window.
             if (SDL_GetWindowFlags(surface.window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(surface.window);
             SDL_RaiseWindow(surface.window);
@@ -134,6 +137,14 @@ void Handle(const SDL_Event& event) {
     }
 }
 
+void SetIcon(SDL_Window* window, const std::filesystem::path& file) {
+    Pixels pixels = Pixels::ReadPng(file);
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data.data(), pixels.width, pixels.height,
+                                                           32, pixels.width * 4, SDL_PIXELFORMAT_ARGB8888);
+    SDL_SetWindowIcon(window, icon);
+    SDL_FreeSurface(icon);
+}
+
 void OpenSurface(const WindowOptions& options) {
     // Drawing in software takes and returns blocks by the thousand, from many threads. Out of the heap the
     // large ones leave holes, with which it grows for as long as the game runs. The ordinary ones of 64 KiB
@@ -143,7 +154,14 @@ void OpenSurface(const WindowOptions& options) {
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     if (options.headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());
+    for (const char* name : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"})
+        SDL_setenv(name, options.title.c_str(), 0);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no display");
+    // Where there is none, the library draws in memory by itself, and nobody would ever see the game.
+    const bool isSeen = SDL_GetCurrentVideoDriver() != std::string("offscreen");
+    if (!isSeen && !SDL_GetHint(SDL_HINT_VIDEODRIVER))
+        throw std::runtime_error("no display: the game needs a desktop to open its window on");
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -162,6 +180,7 @@ void OpenSurface(const WindowOptions& options) {
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x,
                          size.y, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window) Fail("the window can't be opened");
+    if (!options.icon.empty()) SetIcon(window, options.icon);
     if (!SDL_GL_CreateContext(window)) Fail("the window can't be drawn into");
     SDL_GL_SetSwapInterval(1);
     surface = {window, options.headless};

@@ -4,6 +4,7 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <SDL2/SDL.h>
 
 #include <stdexcept>
 #include <vector>
@@ -16,7 +17,10 @@
 namespace engine {
 namespace {
 
+constexpr int kRate = 44100;
 constexpr int kSilentRate = 8000;
+constexpr int kChannels = 2;
+constexpr Uint16 kSamplesAtOnce = 2048;
 
 }  // namespace
 
@@ -27,46 +31,78 @@ AudioDevice& AudioDevice::Get() {
     return device;
 }
 
-AudioDevice::AudioDevice() {
-    if (!silent) device_ = alcOpenDevice(nullptr);
-    if (device_) {
-        context_ = alcCreateContext(device_, nullptr);
-    } else {
-        if (!silent) log::Info("no sound device: playing silently");
+// The library could play by itself, but what it knows of sources and sounds would be lost with its output.
+AudioDevice::AudioDevice() : mixer_(alcLoopbackOpenDeviceSOFT(nullptr)) {
+    if (!silent) OpenOutput();
+    if (output_ == 0) {
+        if (!silent) log::Info("no sound output: playing silently");
         silent = true;
-        device_ = alcLoopbackOpenDeviceSOFT(nullptr);
-        const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT,
-                                 ALC_MONO_SOFT,
-                                 ALC_FORMAT_TYPE_SOFT,
-                                 ALC_SHORT_SOFT,
-                                 ALC_FREQUENCY,
-                                 kSilentRate,
-                                 0};
-        if (device_) context_ = alcCreateContext(device_, format);
     }
+    const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT,
+                             ALC_STEREO_SOFT,
+                             ALC_FORMAT_TYPE_SOFT,
+                             ALC_SHORT_SOFT,
+                             ALC_FREQUENCY,
+                             silent ? kSilentRate : kRate,
+                             0};
+    if (mixer_) context_ = alcCreateContext(mixer_, format);
     if (!context_ || !alcMakeContextCurrent(context_))
         throw std::runtime_error("the sound mixer can't start");
-    if (silent) {  // which stands still by itself while no frames run
-        FrameLoop::Get().Attach(FrameStep::Begin, "silent sound", [this] { RenderSilence(); });
-        return;
-    }
-    App::Get().onPause.Add([this] { alcDevicePauseSOFT(device_); });
-    App::Get().onResume.Add([this] { alcDeviceResumeSOFT(device_); });
+    SDL_PauseAudioDevice(output_, 0);
+    FrameLoop::Get().Attach(FrameStep::Begin, "sound output", [this] { KeepOutput(); });
+    App::Get().onPause.Add([this] { SDL_PauseAudioDevice(output_, 1); });
+    App::Get().onResume.Add([this] { SDL_PauseAudioDevice(output_, 0); });
 }
 
 AudioDevice::~AudioDevice() {
+    SDL_CloseAudioDevice(output_);
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(context_);
-    alcCloseDevice(device_);
+    alcCloseDevice(mixer_);
+}
+
+void AudioDevice::OpenOutput() {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
+    SDL_AudioSpec format{};
+    format.freq = kRate;
+    format.format = AUDIO_S16SYS;
+    format.channels = kChannels;
+    format.samples = kSamplesAtOnce;
+    format.userdata = mixer_;
+    format.callback = [](void* mixer, Uint8* samples, int bytes) {
+        alcRenderSamplesSOFT(static_cast<ALCdevice*>(mixer), samples,
+                             bytes / static_cast<int>(kChannels * sizeof(short)));
+    };
+    output_ = SDL_OpenAudioDevice(nullptr, 0, &format, nullptr, 0);
+    if (output_ == 0) SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+void AudioDevice::KeepOutput() {
+    if (output_ != 0) {
+        if (SDL_GetAudioDeviceStatus(output_) != SDL_AUDIO_STOPPED) return;
+        log::Info("the sound output is lost");
+        // Until the sound server is back, others would take the machine's output from it.
+        SDL_SetHint(SDL_HINT_AUDIODRIVER, SDL_GetCurrentAudioDriver());
+        SDL_CloseAudioDevice(output_);
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        output_ = 0;
+    }
+    RenderSilence();
+    constexpr double kPause = 2;
+    if (silent || (sinceTried_ += Clock::Get().FrameTime()) < kPause) return;
+    sinceTried_ = 0;
+    OpenOutput();
+    SDL_PauseAudioDevice(output_, 0);
 }
 
 void AudioDevice::RenderSilence() {
-    owed_ += Clock::Get().FrameTime() * kSilentRate;
+    const int rate = silent ? kSilentRate : kRate;
+    owed_ += Clock::Get().FrameTime() * rate;
     const int count = static_cast<int>(owed_);
     owed_ -= count;
     static std::vector<short> samples;
-    samples.resize(static_cast<std::size_t>(count));
-    if (count > 0) alcRenderSamplesSOFT(device_, samples.data(), count);
+    samples.resize(static_cast<std::size_t>(count * kChannels));
+    if (count > 0) alcRenderSamplesSOFT(mixer_, samples.data(), count);
 }
 
 }  // namespace engine

@@ -9,9 +9,10 @@ struct ALCdevice_struct;
 
 namespace engine {
 
-// The machine's sound output. Where there is none, or in tests, sounds play into the void at the pace of the
-// frames, so that everything that waits for a sound's end goes on. It holds still while the program is
-// paused.
+// Mixes all sounds for the machine's sound output. Where there is none, or in tests, they play into the void
+// at the pace of the frames, so that everything that waits for a sound's end goes on. An output that is lost,
+// because the desktop's sound server ends or a plug is pulled, is opened again as soon as there is one. All
+// holds still while the program is paused.
 class AudioDevice {
 public:
     static AudioDevice& Get();
@@ -24,12 +25,16 @@ public:
 private:
     AudioDevice();
     ~AudioDevice();
+    void OpenOutput();
+    void KeepOutput();
     void RenderSilence();
 
     static bool silent;
 
-    ALCdevice_struct* device_ = nullptr;
+    ALCdevice_struct* mixer_ = nullptr;
     ALCcontext_struct* context_ = nullptr;
+    unsigned output_ = 0;    // 0 is none
+    double sinceTried_ = 0;  // seconds, while the output is lost
     double owed_ = 0;
 };
 

@@ -32,9 +32,6 @@ public:
         return values;
     }
 
-    // Smooth noise between 0 and 1, the same for the same place.
-    static float Noise(float x, float y);
-
 private:
     std::mt19937_64 generator_{std::random_device{}()};
 };

@@ -1,5 +1,7 @@
 #include "engine/testing/driver.h"
 
+#include <SDL2/SDL.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cmath>
@@ -21,6 +23,8 @@
 namespace engine {
 
 Driver::Driver(glm::ivec2 window) {
+    // A window would take Ctrl+C for a wish to quit, which only App::Run fulfils.
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     clock.BeginFrame();  // the first frame of a clock has no length
     log::SetSink([this, main = std::this_thread::get_id()](const log::Line& line) {
         const auto keep = [this, line] { log_.push_back(line); };
@@ -43,12 +47,12 @@ Driver::~Driver() {
     Resources::Get().SetRoot(assets_);
 }
 
-// --- time ---
+// ---- Time
 
 void Driver::Step(int frames, double seconds) {
     for (int i = 0; i < frames; ++i) {
         clock.Advance(seconds);
-        App::Get().IsPaused() ? void(App::Get().FinishSome()) : FrameLoop::Get().RunFrame();
+        App::Get().IsPaused() ? void(App::Get().GoOn()) : FrameLoop::Get().RunFrame();
         if (speed_ > 0) WaitForFrameEnd(seconds / speed_);
     }
 }
@@ -84,7 +88,7 @@ void Driver::KeepPace(double speed) {
     clock.wall = std::chrono::system_clock::now();
 }
 
-// --- objects ---
+// ---- Objects
 
 Object& Driver::Find(std::string_view path) {
     if (const Ref<Object> found = Object::FindInScene(path)) return *found;
@@ -95,7 +99,7 @@ Object& Driver::Build(const std::string& xml, Ref<Object> parent) {
     return Object::Instantiate(Template::Parse("Test", xml), parent);
 }
 
-// --- input ---
+// ---- Input
 
 void Driver::Press(Vec2 at) {
     Input::Get().Press(at);
@@ -162,7 +166,7 @@ void Driver::Type(const std::string& text) {
     Step();
 }
 
-// --- window ---
+// ---- Window
 
 void Driver::Resize(glm::ivec2 window) {
     if (Window::Current()) Window::Current()->Resize(window);
@@ -180,7 +184,18 @@ void Driver::Resume() {
 }
 
 void Driver::Quit() {
-    App::Get().DeliverQuit();
+    App& app = App::Get();
+    // No frame passes, but time does.
+    const auto finish = app.finish;
+    if (speed_ > 0 && finish) {
+        app.finish = [&, before = std::chrono::steady_clock::now()]() mutable {
+            const auto now = std::chrono::steady_clock::now();
+            clock.Advance(std::chrono::duration<double>(now - std::exchange(before, now)).count() * speed_);
+            return finish();
+        };
+    }
+    app.DeliverQuit();
+    app.finish = finish;
 }
 
 Picture Driver::TakePicture() {
@@ -192,7 +207,7 @@ Picture Driver::TakePicture() {
     return Renderer::Get().TakePicture();
 }
 
-// --- records ---
+// ---- Records
 
 bool Driver::Logged(std::string_view part) const {
     return std::ranges::any_of(log_,

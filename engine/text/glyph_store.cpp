@@ -11,15 +11,15 @@ namespace {
 
 constexpr std::size_t kMost = 12000;
 
-struct Key {
+struct GlyphKey {
     PangoFont* font;
     unsigned index;
     int scale;  // in 1/4096 pixels per unit
     int quarter;
-    bool operator==(const Key&) const = default;
+    bool operator==(const GlyphKey&) const = default;
 };
-struct Hash {
-    std::size_t operator()(const Key& key) const {
+struct GlyphHash {
+    std::size_t operator()(const GlyphKey& key) const {
         return std::hash<void*>()(key.font) ^
                (std::size_t{key.index} * 0x9E3779B9u + static_cast<std::size_t>(key.scale) * 131u +
                 static_cast<std::size_t>(key.quarter));
@@ -27,7 +27,7 @@ struct Hash {
 };
 
 auto& Glyphs() {
-    static auto& glyphs = *new std::unordered_map<Key, GlyphPicture, Hash>;
+    static auto& glyphs = *new std::unordered_map<GlyphKey, GlyphPicture, GlyphHash>;
     return glyphs;
 }
 
@@ -81,7 +81,7 @@ GlyphPicture Draw(PangoFont* font, unsigned index, double scale, double shift) {
 }  // namespace
 
 const GlyphPicture& GetGlyph(PangoFont* font, unsigned index, float scale, int quarter) {
-    const Key key{font, index, static_cast<int>(std::lround(scale * 4096)), quarter};
+    const GlyphKey key{font, index, static_cast<int>(std::lround(scale * 4096)), quarter};
     const auto [place, isNew] = Glyphs().try_emplace(key);
     if (isNew) {
         g_object_ref(font);  // keeps the address from being used for another font

@@ -108,11 +108,6 @@ bool HasRightToLeft(std::string_view text) {
     return false;
 }
 
-char32_t FirstCharacter(std::string_view text) {
-    std::size_t i = 0;
-    return text.empty() ? 0 : Next(text, i);
-}
-
 std::string UrlEscape(std::string_view text) {
     constexpr std::string_view digits = "0123456789ABCDEF";
     std::string escaped;

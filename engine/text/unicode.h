@@ -30,8 +30,6 @@ bool HasRightToLeft(std::string_view text);
 // seen as one, such as a letter with its accent or a flag.
 std::vector<bool> CaretPlaces(std::string_view text);
 
-char32_t FirstCharacter(std::string_view text);  // 0 of an empty text
-
 // For the value of an address's field: a blank becomes %20, a line end %0D%0A.
 std::string UrlEscape(std::string_view text);
 

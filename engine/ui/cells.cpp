@@ -137,11 +137,6 @@ void CellLayout::Put(CellBase& cell, float place) {
     cell.UpdatePosition(place);
 }
 
-void RowLayout::SetCellSize(float size) {
-    cellSize_ = size;
-    LayOut();
-}
-
 void RowLayout::SetSpacing(float spacing) {
     spacing_ = spacing;
     LayOut();

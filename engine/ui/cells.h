@@ -97,7 +97,6 @@ private:
 class RowLayout : public CellLayout {
 public:
     float CellSize() const { return cellSize_; }
-    void SetCellSize(float size);
     float Spacing() const { return spacing_; }
     void SetSpacing(float spacing);
     void SetPaddingHead(float padding);  // may be negative

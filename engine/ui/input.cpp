@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/app/app.h"
 #include "engine/app/frame_loop.h"
 #include "engine/ui/input_router.h"
 
@@ -14,6 +15,8 @@ Input& Input::Get() {
 
 Input::Input() {
     FrameLoop::Get().Attach(FrameStep::Input, "input", [this] { Deliver(); });
+    // A release that happens while the window is away is never heard of.
+    App::Get().onPause.Add([this] { Leave(); });
 }
 
 void Input::Deliver() {

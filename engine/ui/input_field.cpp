@@ -23,6 +23,15 @@ namespace {
 constexpr float kCaretWidth = 4;
 constexpr double kBlink = 0.53;  // seconds that the caret shows, and then does not
 
+// Where the label's text begins. The rest of its rectangle stays in the field: a label that lies elsewhere
+// isn't drawn.
+Vec2 Corner(const Rect& label) {
+    return {label.OffsetMin().x, label.OffsetMax().y};
+}
+void SetCorner(Rect& label, Vec2 corner) {
+    label.SetOffsets({corner.x, label.OffsetMin().y}, {label.OffsetMax().x, corner.y});
+}
+
 bool IsWordPart(char32_t c) {
     return IsLetter(c) || IsDigit(c);
 }
@@ -71,7 +80,8 @@ void InputField::SetInteractable(bool interactable) {
 float InputField::PreferredHeight() const {
     const Rect& area = label_->GetRect();
     const std::string shown = text_.empty() || text_.back() == '\n' ? text_ + ' ' : text_;
-    return GetRect().Size().y - area.Size().y + label_->Measure(shown, multiline_ ? area.Size().x : -1).y;
+    const float around = GetRect().Size().y - area.Size().y + Corner(area).y - home_.y;
+    return around + label_->Measure(shown, multiline_ ? area.Size().x : -1).y;
 }
 
 void InputField::Select(int from, int to) {
@@ -89,7 +99,7 @@ std::string InputField::SelectedText() const {
 void InputField::OnCreate() {
     PointerArea::Ensure(GetObject());
     label_->SetWrap(multiline_);
-    home_ = label_->GetRect().AnchoredPosition();
+    home_ = Corner(label_->GetRect());
     marks_ = label_->GetObject().GetInChildren<TextMarks>(Inactive::Include);
     if (!marks_) {
         Object& object = Object::Create("Marks", &label_->GetObject());
@@ -128,24 +138,38 @@ void InputField::Show() {
 
     Rect& rect = label_->GetRect();
     if (!focused_) {
-        rect.SetAnchoredPosition(home_);
+        SetCorner(rect, home_);
         marks_->Show({}, {}, false);
         return;
     }
-    Area caret = label_->CaretAt(caretByte + static_cast<int>(composition_.size()));
-    caret.width = kCaretWidth;
+    const auto findCaret = [&] {
+        const Area caret = label_->CaretAt(caretByte + static_cast<int>(composition_.size()));
+        return Area{caret.x, caret.y, kCaretWidth, caret.height};
+    };
+    Area caret = findCaret();
 
-    // The label slides so that the caret stays in the field, and back once all of the text fits.
+    // The text slides so that the caret stays in the field, but never leaves room that text could fill.
+    Vec2 slide = Corner(rect) - home_;
     const Area area = rect.GetArea();
-    const Vec2 text = label_->PreferredSize(multiline_ ? area.Size().x : -1);
-    Vec2 slide = rect.AnchoredPosition() - home_;
-    for (int axis = 0; axis < 2; ++axis) {
-        const float before = area.Min()[axis] - caret.Min()[axis];
-        const float after = area.Max()[axis] - caret.Max()[axis];
-        if (caret.Size()[axis] < area.Size()[axis]) slide[axis] = std::clamp(slide[axis], before, after);
-        if (text[axis] < area.Size()[axis] + 1) slide[axis] = 0;
+    const Area field{area.x - slide.x, area.y, area.width + slide.x, area.height - slide.y};
+    Vec2 begin = caret.Min(), end = caret.Max();
+    for (const Area& line : label_->AreasOf(0, static_cast<int>(shown.size()))) {
+        begin = glm::min(begin, line.Min());
+        end = glm::max(end, line.Max() + Vec2(kCaretWidth, 0));
     }
-    rect.SetAnchoredPosition(home_ + slide);
+    for (int axis = multiline_ ? 1 : 0; axis < 2; ++axis) {
+        const float low = field.Min()[axis], high = field.Max()[axis];
+        if (end[axis] - begin[axis] < high - low + 1) {
+            slide[axis] = 0;
+            continue;
+        }
+        float way = 0;
+        if (caret.Size()[axis] < high - low)
+            way = std::clamp(way, low - caret.Min()[axis], high - caret.Max()[axis]);
+        slide[axis] += std::clamp(way, high - end[axis], low - begin[axis]);
+    }
+    SetCorner(rect, home_ + slide);
+    caret = findCaret();
     const View view = ViewOf(label_->GetObject());
     const auto toScreen = [&](Vec2 place) { return view.ToScreen(rect.ToWorld(Vec3(place, 0))); };
     const Vec2 corner = toScreen(caret.Min());

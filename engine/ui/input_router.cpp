@@ -142,7 +142,10 @@ void InputRouter::Wheel(Vec2 notches) {
 
 void InputRouter::Leave() {
     clickObject_ = {};
+    // Nobody let go: who was dragged hears of the end when the drag is over already.
+    const auto dragged = std::exchange(event_.isDragging, false) ? event_.dragObject : Ref<Object>();
     Release(event_.position);
+    SendTo(dragged, &DragHandler::OnEndDrag, event_);
     event_.hit = {};
     Hover({});
 }

@@ -168,14 +168,6 @@ void RebuildNow(Rect& rect) {
     PendingLayout::Get().Settle();
 }
 
-float PreferredWidth(const Rect& rect) {
-    return Preferred(rect, Axis::Horizontal);
-}
-
-float PreferredHeight(const Rect& rect) {
-    return Preferred(rect, Axis::Vertical);
-}
-
 void LayoutElement::SetPreferred(Vec2 size) {
     preferred_ = size;
     Changed(*this);
@@ -288,16 +280,6 @@ void LineLayout::Arrange(Axis axis) {
         Place(*members[i], axis, at, lengths[i]);
         at += lengths[i] + spacing_;
     }
-}
-
-void GridLayout::SetCellSize(Vec2 size) {
-    cellSize_ = size;
-    Changed(*this);
-}
-
-void GridLayout::SetSpacing(Vec2 spacing) {
-    spacing_ = spacing;
-    Changed(*this);
 }
 
 int GridLayout::Columns() const {

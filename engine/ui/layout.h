@@ -13,10 +13,6 @@ inline constexpr Axis kAxes[] = {Axis::Horizontal, Axis::Vertical};
 // notice: reading a size or position settles pending layout by itself.
 void RebuildNow(Rect& rect);
 
-// What a rectangle would need to show its text, picture or laid-out children.
-float PreferredWidth(const Rect& rect);
-float PreferredHeight(const Rect& rect);
-
 // What a child asks of the group it lies in; without one its text, picture or own group decides.
 class LayoutElement : public Component {
 public:
@@ -98,11 +94,6 @@ public:
 // is not full is aligned like the whole.
 class GridLayout : public LayoutGroup {
 public:
-    Vec2 CellSize() const { return cellSize_; }
-    void SetCellSize(Vec2 size);
-    Vec2 Spacing() const { return spacing_; }
-    void SetSpacing(Vec2 spacing);
-
     float PreferredLength(Axis axis) const override;
     void Arrange(Axis axis) override;
     void CopyFrom(const Component& source) override;

@@ -213,11 +213,6 @@ float RecyclingList::NormalizedPosition() const {
     return view_ ? view_->Normalized(Along()) : 1;
 }
 
-void RecyclingList::SetNormalizedPosition(float position) {
-    Prepare();
-    view_->SetNormalized(Along(), position);
-}
-
 void RecyclingList::JumpToDataIndex(int dataIndex, Jump jump) {
     Prepare();
     view_->glided_ = nullptr;

@@ -56,7 +56,6 @@ public:
     float ScrollSize() const;                // the position at the end
     float ViewportSize() const;
     float NormalizedPosition() const;  // as the scroll view counts
-    void SetNormalizedPosition(float position);
 
     struct Jump {
         float listOffset = 0;  // the point of the view that the cell comes to: 0 its start, 1 its end

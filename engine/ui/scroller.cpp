@@ -155,7 +155,8 @@ void Scroller::OnEndDrag(PointerEvent& event) {
         onDragEnd.RaiseEach("drag end");
     }
     const Vec2 way = event.position - event.pressPosition;
-    if (!vertical || std::abs(way.x) <= std::abs(way.y) || std::abs(way.x) <= kSwipe) return;
+    if (!vertical || !event.isDragging) return;
+    if (std::abs(way.x) <= std::abs(way.y) || std::abs(way.x) <= kSwipe) return;
     (way.x > 0 ? onMoveLeft : onMoveRight).RaiseEach("swipe");
 }
 

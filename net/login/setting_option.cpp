@@ -16,16 +16,16 @@ std::string Key(const std::string& name) {
 
 SettingOption::SettingOption(std::string name, bool isOnAtFirst, ObservableProperty<bool>* mirror)
     : m_SettingName(std::move(name)), isOnAtFirst_(isOnAtFirst), mirror_(mirror) {
-    Deserialize();
+    Load();
     m_IsOn.ValueChanged.Add(this, &SettingOption::OnValueChange);
 }
 
 ObservableProperty<bool>& SettingOption::IsOn() {
-    Deserialize();
+    Load();
     return m_IsOn;
 }
 
-void SettingOption::Deserialize() {
+void SettingOption::Load() {
     if (LocalPlayer::Get().uid == 0) return;
     m_IsOn.SetValue(engine::Preferences::Get().GetInt(Key(m_SettingName), isOnAtFirst_) != 0);
     if (mirror_) mirror_->SetValue(m_IsOn);

@@ -13,6 +13,8 @@ public:
     // As stored for the present player. Before anybody has signed in the switch itself reads off; sound and
     // vibration go by LocalPlayer, where they are on until then.
     ObservableProperty<bool>& IsOn();
+    // Takes over what is stored for the present player.
+    void Load();
 
 protected:
     // `mirror` shows the value to the layers below.
@@ -20,7 +22,6 @@ protected:
                            ObservableProperty<bool>* mirror = nullptr);
 
 private:
-    void Deserialize();
     void OnValueChange();
 
     std::string m_SettingName;

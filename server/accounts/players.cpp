@@ -106,6 +106,12 @@ Uid Players::WithName(const std::string& name) const {
     return database_.Number("SELECT uid FROM players WHERE name = ?", name);
 }
 
+std::optional<std::string> Players::NameOf(Uid uid) const {
+    auto rows = database_.Ask("SELECT name FROM players WHERE uid = ?", uid);
+    if (!rows.Next()) return std::nullopt;
+    return rows.Text(0).empty() ? "New player" : std::string(rows.Text(0));
+}
+
 Uid Players::MadeUp(const std::string& name) const {
     return database_.Number("SELECT uid FROM made_up WHERE name = ?", name);
 }

@@ -44,6 +44,8 @@ public:
     bool WasToken(std::int64_t token) const;
     Uid WithAccount(const std::string& account) const;
     Uid WithName(const std::string& name) const;
+    // For others, also of a player who hasn't chosen one yet. Nothing when there is no such player.
+    std::optional<std::string> NameOf(Uid uid) const;
     // A made-up player, or 0; a real one may have taken the name before.
     Uid MadeUp(const std::string& name) const;
     // The account that plays for the boss of a tier.

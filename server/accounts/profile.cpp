@@ -18,7 +18,7 @@ constexpr int kShortestName = 3, kLongestName = 12;
 constexpr std::int64_t kDeletionDelay = 14 * kDay;
 
 Error Rename(World& world, Uid uid, const std::string& wanted) {
-    const std::string name = CleanText(wanted);
+    const std::string name = CleanName(wanted);
     if (name.empty()) return CODE_13_NICK_NAME_IS_NULL;
     if (TextLength(name) < kShortestName || TextLength(name) > kLongestName) return CODE_1_DATA_NULL;
     const Uid holder = world.players.WithName(name);

@@ -15,17 +15,41 @@ constexpr float kFirstElo = 800;
 constexpr int kFirstCoins = 300, kFirstDiamonds = 20;
 constexpr int kFirstHeadIcon = 100007;  // the lowest league of slow games
 
-// A password takes long to check, on purpose, and nobody is answered meanwhile. So there is one in three
-// seconds for all who ask, and a few at once after a quiet time.
+// Of what is dear there is one each so often, for all who ask, and some at once after a quiet time.
+class Budget {
+public:
+    Budget(std::chrono::seconds each, int saved) : each_(each), saved_(saved * each) {}
+
+    bool Take() {
+        const auto now = steady_clock::now();
+        const auto next = std::max(last_, now - saved_) + each_;
+        if (next > now) return false;
+        last_ = next;
+        return true;
+    }
+
+private:
+    using steady_clock = std::chrono::steady_clock;
+    steady_clock::duration each_, saved_;
+    steady_clock::time_point last_ = steady_clock::time_point::min();
+};
+
+// A password takes long to check, on purpose, and nobody is answered meanwhile.
 bool MayCheckPassword() {
-    using std::chrono::steady_clock;
-    constexpr auto kEach = std::chrono::seconds(3), kSaved = 5 * kEach;
-    static thread_local steady_clock::time_point last;
-    const auto now = steady_clock::now();
-    const auto next = std::max(last, now - kSaved) + kEach;
-    if (next > now) return false;
-    last = next;
-    return true;
+    static thread_local Budget all(std::chrono::seconds(3), 10);
+    return all.Take();
+}
+// Rarer than all together, so that who guesses one keeps nobody else out.
+bool MayCheckPasswordOf(Uid player) {
+    static thread_local std::map<Uid, Budget> players;
+    return players.try_emplace(player, std::chrono::seconds(30), 3).first->second.Take() &&
+           MayCheckPassword();
+}
+
+// Each takes place on the disk for good, and strangers get them for nothing.
+bool MayMakePlayer() {
+    static thread_local Budget all(std::chrono::seconds(1), 1000);
+    return all.Take();
 }
 
 // The identity service's route leads to the same outside accounts.
@@ -61,7 +85,7 @@ Error SignIn(World& world, const C2S_2_login_data& request, Uid& uid) {
             if (request.account().empty()) return CODE_5_LOGIN_NULL_ACCOUNT_NULL;
             uid = world.players.WithSignIn(INSIDE, request.account());
             if (uid == 0) return CODE_7_LOGIN_NULL_ACCOUNT_NOT_EXISTS;
-            if (!MayCheckPassword()) return CODE_8_SERVER_ERROR;
+            if (!MayCheckPasswordOf(uid)) return CODE_8_SERVER_ERROR;
             return IsPassword(request.password(), world.players.SecretOf(INSIDE, request.account()))
                        ? kOk
                        : CODE_6_LOGIN_NULL_PASSWORD_ERROR;
@@ -76,6 +100,7 @@ Error SignIn(World& world, const C2S_2_login_data& request, Uid& uid) {
             email = account->email;
     }
     uid = world.players.WithSignIn(channel, id);
+    if (uid == 0 && !MayMakePlayer()) return CODE_8_SERVER_ERROR;
     if (uid == 0) uid = NewPlayer(world, channel, id, {}, email);
     return kOk;
 }

@@ -13,7 +13,7 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kPageSize = 20;
+constexpr int kEntriesAPage = 20;
 constexpr int kKeptGlobally = 50, kKeptInSquads = 1000;
 constexpr int kLongestText = 280;
 constexpr std::int64_t kEntriesAtOnce = 10;
@@ -157,7 +157,7 @@ Error Write(World& world, Uid writer, Uid chat, const std::string& text, int emo
     if (emote != 0) {
         message.set_emoteid(emote);
     } else {
-        message.set_content(CleanText(text));
+        message.set_content(CleanText(text, kMostLines));
         if (message.content().empty() || TextLength(message.content()) > kLongestText)
             return CODE_1_DATA_NULL;
     }
@@ -197,12 +197,12 @@ void AnswerChats(World& world) {
     requests.On([&world](const Caller& caller, const C2S_270_GetSquadChatMessageList& request,
                          S2C_271_GetSquadChatMessageList& reply) {
         if (const Error error = MayChat(world, request.squaduid(), caller.uid); error != kOk) return error;
-        const int page = std::clamp(request.page(), 0, kKeptInSquads / kPageSize);
-        for (auto& entry : LatestEntries(world, request.squaduid(), kPageSize, page * kPageSize))
+        const int page = std::clamp(request.page(), 0, kKeptInSquads / kEntriesAPage);
+        for (auto& entry : LatestEntries(world, request.squaduid(), kEntriesAPage, page * kEntriesAPage))
             *reply.add_messagelist() = std::move(entry);
         const auto count = static_cast<int>(
             world.database.Number("SELECT COUNT(*) FROM chat_entries WHERE chat = ?", request.squaduid()));
-        reply.set_totalpage((count + kPageSize - 1) / kPageSize);
+        reply.set_totalpage((count + kEntriesAPage - 1) / kEntriesAPage);
         return kOk;
     });
     requests.On([&world](const Caller& caller, const C2S_290_remove_squad_message& request,

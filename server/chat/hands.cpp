@@ -11,7 +11,7 @@ using namespace protodata;
 namespace {
 
 // Enough to reach back to every challenge that players still see.
-constexpr int kSearched = 50;
+constexpr int kEntriesSearched = 50;
 
 bool IsHand(HandType hand) {
     return hand == SCISSORS || hand == STONE || hand == CLOTH;
@@ -70,7 +70,7 @@ void AnswerHands(World& world) {
     // Names the challenge by who opened it with which hand.
     world.requests.On([&world](const Caller& caller, const C2S_410_send_global_chat_rps_message& request,
                                S2C_411_send_global_chat_rps_message&) {
-        for (const auto& entry : LatestEntries(world, kGlobalChat, kSearched)) {
+        for (const auto& entry : LatestEntries(world, kGlobalChat, kEntriesSearched)) {
             if (IsOpenChallenge(entry) && AuthorOf(entry) == request.replyplayerid() &&
                 entry.fingerguessinggamemessage().playerhand() == request.replyplayerhand())
                 return AnswerChallenge(world, caller.uid, kGlobalChat, entry.uid(), request.handtype());

@@ -147,14 +147,20 @@ Error AskToBeFriends(World& world, Uid asker, Uid asked) {
     if (HasAskedToBeFriends(world, asker, asked)) return CODE_60_IS_APPLY_FRIEND;
     if (WasRefused(world, asker, asked)) return CODE_72_TARGET_CLOSE_ADD_FRIEND;
     if (world.players.IsReal(asker)) CountForQuests(world, asker, "Friend", "Request");
-    // Two who ask each other agree.
-    if (HasAskedToBeFriends(world, asked, asker)) return AnswerFriendRequest(world, asker, asked, true);
+    // Two who ask each other agree, and each is told that the other did.
+    if (HasAskedToBeFriends(world, asked, asker)) {
+        Connect(world, asker, asked);
+        TellAnswer(world, asked, asker, true);
+        TellAnswer(world, asker, asked, true);
+        return kOk;
+    }
     Ask(world, asker, asked);
     TellRequest(world, asker, asked);
     return kOk;
 }
 
 Error AnswerFriendRequest(World& world, Uid asked, Uid asker, bool agree) {
+    if (!world.players.Find(asker)) return CODE_64_ACCOUNT_IS_NULL;
     if (!HasAskedToBeFriends(world, asker, asked)) return CODE_1_DATA_NULL;
     if (agree) {
         if (const Error error = Befriend(world, asked, asker); error != kOk) return error;
@@ -266,8 +272,9 @@ void AnswerFriends(World& world) {
         });
     requests.On([&world](const Caller& caller, const C2S_134_get_add_friend_request_list&,
                          S2C_135_get_add_friend_request_list& reply) {
+        // As many as the client keeps.
         auto rows = world.database.Ask(
-            "SELECT asker FROM friend_requests WHERE asked = ? AND NOT refused ORDER BY time DESC",
+            "SELECT asker FROM friend_requests WHERE asked = ? AND NOT refused ORDER BY time DESC LIMIT 25",
             caller.uid);
         while (rows.Next()) *reply.add_addfriendlist() = DescribeAsker(world, rows.Int(0));
         return kOk;

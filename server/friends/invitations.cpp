@@ -40,10 +40,7 @@ void CountFriend(World& world, Uid player, Uid invited) {
 
 }  // namespace
 
-Error AcceptFriendLink(World& world, Uid player, std::int64_t id, Uid& maker) {
-    const auto link = UseLink(world, id);
-    if (!link || link->squad != 0) return CODE_63_INVITE_LINK_IS_NULL;
-    maker = link->maker;
+Error FollowInvitation(World& world, Uid player, Uid maker) {
     if (const Error error = Befriend(world, player, maker); error != kOk) return error;
     CountFriend(world, maker, player);
     TellAnswer(world, maker, player, true);
@@ -59,9 +56,10 @@ void AnswerFriendInvitations(World& world) {
     });
     requests.On([&world](const Caller& caller, const C2S_182_add_friend_by_invite_link& request,
                          S2C_183_add_friend_by_invite_link& reply) {
-        Uid maker = 0;
-        if (const Error error = AcceptFriendLink(world, caller.uid, request.inviteid(), maker); error != kOk)
-            return error;
+        const auto link = UseLink(world, request.inviteid());
+        if (!link || link->squad != 0) return CODE_63_INVITE_LINK_IS_NULL;
+        const Uid maker = link->maker;
+        if (const Error error = FollowInvitation(world, caller.uid, maker); error != kOk) return error;
         const UserData user = world.players.Get(maker);
         reply.set_uid(maker);
         reply.set_nickname(user.nickname());

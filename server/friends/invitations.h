@@ -1,7 +1,5 @@
 #pragma once
 
-#include <cstdint>
-
 #include "server/requests.h"
 
 // Inviting people by links, and what is given for it.
@@ -9,7 +7,7 @@ namespace server {
 
 struct World;
 
-// Makes the player a friend of whoever has made the link.
-Error AcceptFriendLink(World& world, Uid player, std::int64_t link, Uid& maker);
+// Makes the player a friend of whoever has made a link for that.
+Error FollowInvitation(World& world, Uid player, Uid maker);
 
 }  // namespace server

@@ -43,6 +43,7 @@ std::optional<Link> UseLink(World& world, std::int64_t id) {
 void KeepLinks(World& world) {
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS invitation_links (
         id INTEGER PRIMARY KEY, maker INTEGER, squad INTEGER, time INTEGER, used INTEGER DEFAULT 0))");
+    world.database.AddColumn("invitation_links", "had_guest", "INTEGER DEFAULT 0");
     world.database.Do("CREATE INDEX IF NOT EXISTS links_by_maker ON invitation_links (maker, time)");
     world.players.onErased.push_back(
         [&world](Uid uid) { world.database.Do("DELETE FROM invitation_links WHERE maker = ?", uid); });

@@ -26,6 +26,13 @@ std::vector<UserData> Candidates(World& world, Uid player) {
     return candidates;
 }
 
+// A friend of both, or 0.
+Uid MutualFriend(World& world, Uid player, Uid other) {
+    return world.database.Number(R"(SELECT friend FROM friends WHERE player = ? AND friend > 0
+        AND friend IN (SELECT friend FROM friends WHERE player = ?) ORDER BY friend)",
+                                 player, other);
+}
+
 template <class Recommended>
 void Describe(World& world, Uid player, const UserData& user, Recommended& data) {
     data.set_uid(user.uid());
@@ -40,19 +47,18 @@ void Describe(World& world, Uid player, const UserData& user, Recommended& data)
 }
 
 void Recommend(World& world, Uid player, S2C_137_get_recommend_friend_list& reply) {
-    const auto candidates = Candidates(world, player);
-    const auto friends = FriendsOf(world, player);
-    for (std::size_t i = 0; i < candidates.size(); ++i) {
-        // A third of them through a friend, a third by their rating, a third for the sake of it.
-        if (i % 3 == 0 && friends.size() > 1) {
+    bool isByRating = true;
+    for (const UserData& candidate : Candidates(world, player)) {
+        if (const Uid mutual = MutualFriend(world, player, candidate.uid())) {
             auto& data = *reply.add_friendwithfriend();
-            Describe(world, player, candidates[i], data);
-            data.set_friendname(world.players.Get(friends[1 + i % (friends.size() - 1)]).nickname());
-        } else if (i % 3 == 1) {
-            Describe(world, player, candidates[i], *reply.add_friendwithclosetotalscore());
-        } else {
-            Describe(world, player, candidates[i], *reply.add_lookingforfriends());
+            Describe(world, player, candidate, data);
+            data.set_friendname(world.players.Get(mutual).nickname());
+            continue;
         }
+        // All are near by their rating, but that needn't be said of each.
+        Describe(world, player, candidate,
+                 isByRating ? *reply.add_friendwithclosetotalscore() : *reply.add_lookingforfriends());
+        isByRating = !isByRating;
     }
 }
 

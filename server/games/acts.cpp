@@ -1,9 +1,11 @@
 #include "server/games/acts.h"
 
+#include "chess/rules/move_generator.h"
 #include "chess/rules/pgn_creator.h"
 #include "chess/rules/pgn_loader.h"
 #include "protocol/chess.pb.h"
 #include "server/economy/quests.h"
+#include "server/games/endings.h"
 #include "server/games/opponents.h"
 #include "server/notices.h"
 #include "server/world.h"
@@ -13,10 +15,6 @@ namespace server {
 using namespace protodata;
 
 namespace {
-
-const std::string& NameOf(const GameInfoData& game, Uid player) {
-    return IsWhite(game, player) ? game.whiteusername() : game.blackusername();
-}
 
 // Tells who waits for the last move. A bot's move reaches the player who uploaded it in the same way.
 void TellMove(World& world, const GameInfoData& game, const std::string& move, Uid mover) {
@@ -33,7 +31,7 @@ void TellMove(World& world, const GameInfoData& game, const std::string& move, U
     if (game.gametype() != FRIEND || world.presence.IsOnline(waiting)) return;
     S2C_403_friend_game_moved_notify notice;
     notice.set_gameuid(game.uid());
-    notice.set_playername(NameOf(game, mover));
+    notice.set_playername(world.players.Get(mover).nickname());
     notice.set_frienduid(mover);
     notice.set_move(move);
     KeepNotice<S2C_405_get_friend_game_moved_notify_history>(world, waiting, notice);
@@ -46,7 +44,7 @@ void KeepGameNotice(World& world, const GameInfoData& game, Uid player, GameNoti
     GameNotify notice;
     notice.set_type(type);
     notice.set_gameuid(game.uid());
-    notice.set_playername(NameOf(game, other));
+    notice.set_playername(world.players.Get(other).nickname());
     notice.set_playeruid(other);
     KeepNotice<S2C_407_get_game_notify_history>(world, player, notice);
 }
@@ -61,7 +59,12 @@ void CountMove(World& world, Uid player, const braxel::BoardLogic& before, braxe
     count(true, "Moves");
     count(notation.find('x') != std::string::npos, "Capture");
     count(captured == braxel::Piece::Queen, "CaptureQueen");
-    count(notation.ends_with('+') || notation.ends_with('#'), "Check");
+    // Notation doesn't tell for castling.
+    braxel::BoardLogic after = before;
+    after.MakeMove(move);
+    braxel::MoveGenerator opponent;
+    opponent.GenerateMoves(after);
+    count(opponent.InCheck(), "Check");
     count(move.IsPromotion(), "Promote");
     count(move.IsCastling(), "Castle");
 }
@@ -116,24 +119,29 @@ void Resign(World& world, GameInfoData& game, Uid player) {
 }
 
 void EndByTime(World& world, GameInfoData& game) {
-    world.games.End(game, Games::ToMove(game) == game.whiteuseruid() ? WHITE_TIME_OUT : BLACK_TIME_OUT);
+    world.games.End(game, OutcomeByTime(BoardOf(game)));
     Finish(world, game);
 }
 
-void OfferDraw(World& world, GameInfoData& game, Uid player) {
+Error OfferDraw(World& world, GameInfoData& game, Uid player) {
     const bool white = IsWhite(game, player);
     const Uid opponent = OpponentOf(game, player);
     if (white ? game.blackdraw() : game.whitedraw()) {
         world.games.End(game, DRAW_OFFER);
         KeepGameNotice(world, game, opponent, ACCEPT_DRAW_NOTIFY);
-        return Finish(world, game);
+        Finish(world, game);
+        return kOk;
     }
+    if (white ? game.whitedraw() : game.blackdraw()) return kOk;
+    // The offer lies over the opponent's board while their clock runs.
+    if (!world.games.MayOfferDraw(game, player)) return CODE_1_DATA_NULL;
     white ? game.set_whitedraw(true) : game.set_blackdraw(true);
     S2C_29_opponent_ask_for_draw_notify asked;
     asked.set_uid(game.uid());
     world.presence.Notify(opponent, asked);
     KeepGameNotice(world, game, opponent, REQUEST_DRAW_NOTIFY);
     LetConsider(world, game, opponent);
+    return kOk;
 }
 
 Error RefuseDraw(World& world, GameInfoData& game, Uid player) {

@@ -16,8 +16,8 @@ void Resign(World& world, protodata::GameInfoData& game, Uid player);
 // The side to move has run out of time.
 void EndByTime(World& world, protodata::GameInfoData& game);
 
-// Also accepts the other side's offer.
-void OfferDraw(World& world, protodata::GameInfoData& game, Uid player);
+// Also accepts the other side's offer. Who was refused can offer again after the next own move.
+Error OfferDraw(World& world, protodata::GameInfoData& game, Uid player);
 Error RefuseDraw(World& world, protodata::GameInfoData& game, Uid player);
 
 // To begin anew with another time control.
@@ -29,7 +29,8 @@ void WithdrawTimeControl(World& world, protodata::GameInfoData& game, Uid player
 Error AskForTakeBack(World& world, protodata::GameInfoData& game, Uid player);
 Error AnswerTakeBack(World& world, protodata::GameInfoData& game, Uid player, bool agree);
 
-void SwitchIdeas(World& world, protodata::GameInfoData& game, Uid player);
+// For both sides and until the end of the game; only by who has not used them.
+Error SwitchIdeasOff(World& world, protodata::GameInfoData& game, Uid player);
 // Also after the end of the game.
 void ShowEmote(World& world, const protodata::GameInfoData& game, Uid player, int emote);
 

@@ -87,11 +87,14 @@ Error AnswerTakeBack(World& world, GameInfoData& game, Uid player, bool agree) {
     return kOk;
 }
 
-void SwitchIdeas(World& world, GameInfoData& game, Uid player) {
-    game.set_ideabuttonstatus(!game.ideabuttonstatus());
+Error SwitchIdeasOff(World& world, GameInfoData& game, Uid player) {
+    const int used = IsWhite(game, player) ? game.whiteusedaiidea() : game.blackusedaiidea();
+    if (IsRated(game) || !game.ideabuttonstatus() || used > 0) return CODE_1_DATA_NULL;
+    game.set_ideabuttonstatus(false);
     S2C_225_change_idea_button_status_notify changed;
     changed.set_uid(game.uid());
     world.presence.Notify(OpponentOf(game, player), changed);
+    return kOk;
 }
 
 void ShowEmote(World& world, const GameInfoData& game, Uid player, int emote) {

@@ -71,4 +71,10 @@ OutcomeType OutcomeOf(const BoardLogic& board) {
     return board.FiftyMoveCounter() >= 8 && Repetitions(board) >= 3 ? THREEFOLD_REPETITION : NORMAL;
 }
 
+OutcomeType OutcomeByTime(const BoardLogic& board) {
+    const auto left = std::ranges::count(board.Square(), board.OpponentColor(), Piece::Colour);
+    if (left == 1) return INSUFFICIENT_MATERIAL;
+    return board.WhiteToMove() ? WHITE_TIME_OUT : BLACK_TIME_OUT;
+}
+
 }  // namespace server

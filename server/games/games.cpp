@@ -1,5 +1,7 @@
 #include "server/games/games.h"
 
+#include <fmt/format.h>
+
 #include <stdexcept>
 
 #include "chess/rules/pgn_creator.h"
@@ -49,8 +51,8 @@ Games::Games(Database& database, const Tables& tables, const Players& players, s
         game INTEGER, player INTEGER, rewarded INTEGER DEFAULT 0, saved INTEGER DEFAULT 0, pinned INTEGER DEFAULT 0,
         asked_friend INTEGER DEFAULT 0, title TEXT DEFAULT '', nudged INTEGER DEFAULT 0,
         PRIMARY KEY (player, game)) WITHOUT ROWID)");
-    database_.AddColumn("seats", "unknown", "INTEGER DEFAULT 0");
-    database_.Do("CREATE TABLE IF NOT EXISTS last_second (id INTEGER PRIMARY KEY, time INTEGER)");
+    for (const char* column : {"unknown", "last_draw_offer", "last_emote"})
+        database_.AddColumn("seats", column, "INTEGER DEFAULT 0");
 }
 
 const nlohmann::json& Games::TimeControl(int timeConfig) const {
@@ -171,11 +173,25 @@ void Games::SetSeat(std::int64_t game, Uid player, const Seat& seat) {
 }
 
 void Games::TellAnew(std::int64_t game) {
-    database_.Do("UPDATE seats SET unknown = 1 WHERE game = ?", game);
+    database_.Do("UPDATE seats SET unknown = 1, last_draw_offer = 0 WHERE game = ?", game);
 }
 
 bool Games::Knows(std::int64_t game, Uid player) const {
     return database_.Number("SELECT unknown FROM seats WHERE player = ? AND game = ?", player, game) == 0;
+}
+
+bool Games::SetLast(const char* column, std::int64_t value, std::int64_t game, Uid player) {
+    const std::string sql = fmt::format(
+        "UPDATE seats SET {0} = ?1 WHERE player = ?2 AND game = ?3 AND {0} != ?1 RETURNING 1", column);
+    return database_.Number(sql.c_str(), value, player, game) != 0;
+}
+
+bool Games::MayOfferDraw(const GameInfoData& game, Uid player) {
+    return SetLast("last_draw_offer", MovesOf(game, player) + 1, game.uid(), player);
+}
+
+bool Games::MaySendEmote(const GameInfoData& game, Uid player) {
+    return SetLast("last_emote", Now(), game.uid(), player);
 }
 
 void Games::SetKnown(Uid player, std::int64_t game) {
@@ -185,6 +201,9 @@ void Games::SetKnown(Uid player, std::int64_t game) {
 
 GameInfoData Games::SeenBy(Uid player, GameInfoData game) const {
     const Seat seat = GetSeat(game.uid(), player);
+    // Players may have taken another name since.
+    if (const auto white = players_.NameOf(game.whiteuseruid())) game.set_whiteusername(*white);
+    if (const auto black = players_.NameOf(game.blackuseruid())) game.set_blackusername(*black);
     game.set_opponentname(game.whiteuseruid() == player ? game.blackusername() : game.whiteusername());
     game.set_isreward(seat.rewarded);
     game.set_collected(seat.saved);
@@ -294,18 +313,10 @@ void Games::StartClock(GameInfoData& game) const {
     game.set_waitouttime(Now() + game.whitetimeremaining());
 }
 
-void Games::NoteTime() {
-    database_.Do("REPLACE INTO last_second (id, time) VALUES (1, ?)", Now());
-}
-
-void Games::ResumeClocks() {
-    const std::int64_t last = database_.Number("SELECT time FROM last_second");
-    const std::int64_t away = last != 0 ? Now() - last : 0;
-    NoteTime();
-    if (away == 0) return;
+void Games::PutOff(std::int64_t seconds) {
     for (GameInfoData& game :
          database_.All<GameInfoData>("SELECT data FROM games WHERE NOT over AND wait_out_time > 0")) {
-        game.set_waitouttime(game.waitouttime() + away);
+        game.set_waitouttime(game.waitouttime() + seconds);
         Save(game);
     }
 }
@@ -335,6 +346,8 @@ bool Games::IsLapsed(const GameInfoData& game) const {
 
 void Games::End(GameInfoData& game, OutcomeType outcome) const {
     StopClock(game, Now());
+    game.clear_whitedraw();
+    game.clear_blackdraw();
     game.set_outcome(outcome);
     game.set_outcometime(Now());
 }

@@ -68,6 +68,10 @@ public:
     void TellAnew(std::int64_t game);
     bool Knows(std::int64_t game, Uid player) const;
     void SetKnown(Uid player, std::int64_t game = 0);  // 0 for all of them
+    // What lies over the other side's board comes at a pace: one offer of a draw for each own move, and one
+    // emote a second. False for more.
+    bool MayOfferDraw(const protodata::GameInfoData& game, Uid player);
+    bool MaySendEmote(const protodata::GameInfoData& game, Uid player);
 
     // As the player sees them, newest first. A finished game counts as running until its reward was fetched.
     std::vector<protodata::GameInfoData> Running(Uid player) const;
@@ -97,10 +101,8 @@ public:
     // The same players begin anew.
     void Restart(protodata::GameInfoData& game, int timeConfig) const;
     void StartClock(protodata::GameInfoData& game) const;
-    // No clock runs while the server is away or lets nobody in, since nobody can move. It notes the time
-    // every second, and lets the clocks go on from there when it is back.
-    void NoteTime();
-    void ResumeClocks();
+    // Nobody could move for so many seconds: they are taken off no clock.
+    void PutOff(std::int64_t seconds);
     // The side to move has no time left.
     bool IsLapsed(const protodata::GameInfoData& game) const;
     void End(protodata::GameInfoData& game, protodata::OutcomeType outcome) const;
@@ -113,6 +115,8 @@ public:
 private:
     std::vector<protodata::GameInfoData> List(Uid player, const char* condition) const;
     std::int64_t ThinkingTime(const protodata::GameInfoData& game);
+    // False when it was that already.
+    bool SetLast(const char* column, std::int64_t value, std::int64_t game, Uid player);
     // Writes down what the side to move had left at that time.
     void StopClock(protodata::GameInfoData& game, std::int64_t time) const;
 

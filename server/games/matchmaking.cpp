@@ -243,6 +243,10 @@ bool SearchesDaily(World& world, Uid player) {
     return world.database.Ask("SELECT 1 FROM match_searches WHERE player = ? AND daily", player).Next();
 }
 
+void PutOffStarts(World& world, std::int64_t seconds) {
+    world.database.Do("UPDATE unstarted_games SET found = found + ?1, ready_time = ready_time + ?1", seconds);
+}
+
 void AnswerMatchmaking(World& world) {
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS match_searches (
         player INTEGER, daily INTEGER, type INTEGER, hand INTEGER, due INTEGER, PRIMARY KEY (player, daily))

@@ -69,7 +69,7 @@ void ActAsFriend(World& world, GameInfoData& game, const braxel::BoardLogic& boa
             break;
         }
         case 2:
-            if ((plies == 5 || plies == 6) && game.ideabuttonstatus()) SwitchIdeas(world, game, madeUp);
+            if (plies == 5 || plies == 6) SwitchIdeasOff(world, game, madeUp);
             break;
         default:
             break;

@@ -89,6 +89,7 @@ Error SendEmote(World& world, Uid player, const C2S_160_send_emote& request) {
     if (IsOver(*game)) return CODE_53_ONLY_SEND_EMOTE_TO_NO_OUTCOME_GAME;
     const auto equipped = world.players.Load<SkinData>(player).emotelist();
     if (std::ranges::count(equipped, request.skinid()) == 0) return CODE_54_SEND_NO_SELECT_EMOTE;
+    if (!world.games.MaySendEmote(*game, player)) return CODE_1_DATA_NULL;
     ShowEmote(world, *game, player, request.skinid());
     CountForQuests(world, player, "Any", "Emote");
     return kOk;
@@ -191,10 +192,8 @@ void AnswerPlay(World& world) {
         });
     });
     requests.On([&world](const Caller& caller, const C2S_26_ask_for_draw& request, S2C_27_ask_for_draw&) {
-        return InGame(world, caller.uid, request.uid(), [&](GameInfoData& game) {
-            OfferDraw(world, game, caller.uid);
-            return kOk;
-        });
+        return InGame(world, caller.uid, request.uid(),
+                      [&](GameInfoData& game) { return OfferDraw(world, game, caller.uid); });
     });
     requests.On([&world](const Caller& caller, const C2S_58_refuse_draw& request, S2C_59_refuse_draw&) {
         return InGame(world, caller.uid, request.uid(),
@@ -212,10 +211,8 @@ void AnswerPlay(World& world) {
                          S2C_127_used_ai_idea_log&) { return UseIdea(world, caller.uid, request.uid()); });
     requests.On([&world](const Caller& caller, const C2S_222_change_idea_button_status& request,
                          S2C_223_change_idea_button_status&) {
-        return InGame(world, caller.uid, request.uid(), [&](GameInfoData& game) {
-            SwitchIdeas(world, game, caller.uid);
-            return kOk;
-        });
+        return InGame(world, caller.uid, request.uid(),
+                      [&](GameInfoData& game) { return SwitchIdeasOff(world, game, caller.uid); });
     });
     requests.On(
         [&world](const Caller& caller, const C2S_378_gm_win_the_game& request, S2C_379_gm_win_the_game&) {

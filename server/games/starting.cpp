@@ -15,7 +15,16 @@ namespace {
 
 constexpr int kTurnTimeControl = 13;
 constexpr int kBotTimeControl = 6;  // its row in the table "General"
-constexpr std::ptrdiff_t kMostRunning = 30;
+constexpr std::ptrdiff_t kMostRunning = 30, kMostByStrangers = 10;
+
+// Games that nobody answers never end, and whoever likes could fill the player's places with them.
+bool HasRoomForStranger(World& world, Uid player) {
+    return std::ranges::count_if(world.games.Running(player), [&](const GameInfoData& game) {
+               const Uid inviter = game.invitateuid();
+               return !IsOver(game) && inviter != 0 && inviter != player &&
+                      !AreFriends(world, player, inviter);
+           }) < kMostByStrangers;
+}
 
 Error StartWithPlayer(World& world, Uid uid, Uid other, S2C_7_start_game_data& reply) {
     if (uid == other) return CODE_122_CANT_GAME_FOR_SELF;
@@ -26,7 +35,10 @@ Error StartWithPlayer(World& world, Uid uid, Uid other, S2C_7_start_game_data& r
         return CODE_15_HAVE_GAME_BY_TARGET_NOW;
     }
     if (!HasRoom(world, uid)) return CODE_10_NOW_GAME_MAX;
-    if (world.players.IsReal(other) && !HasRoom(world, other)) return CODE_28_OPPONENT_NOW_GAME_MAX;
+    const bool fits =
+        !world.players.IsReal(other) ||
+        (HasRoom(world, other) && (AreFriends(world, uid, other) || HasRoomForStranger(world, other)));
+    if (!fits) return CODE_28_OPPONENT_NOW_GAME_MAX;
     *reply.mutable_gamedata() = world.games.SeenBy(uid, StartTurnGame(world, uid, other));
     if (other != kBot && AreFriends(world, uid, other)) CountForQuests(world, uid, "Friend", "Turn");
     return kOk;

@@ -17,10 +17,8 @@ constexpr std::int32_t kLongestRequest = 64 << 10;
 // Of what it leaves unread. From the first on its requests wait, and the second ends the connection: others
 // go on telling it things.
 constexpr std::size_t kMuchUnread = 1 << 20, kMostUnread = 8 << 20;
-// Of the server's time: so much at once, and in the long run one part of so many. Strangers have players
-// made, which takes longest, and begin with little, or coming back again and again would pay.
+// Of the server's time, at once. Strangers begin with little, or coming back again and again would pay.
 constexpr auto kSavedTime = std::chrono::milliseconds(300), kFirstTime = kSavedTime / 10;
-constexpr int kShare = 40, kStrangersShare = 100;
 // Clients send a heartbeat every few seconds, the first one at once.
 constexpr auto kLongestSilence = std::chrono::seconds(60), kFirstSilence = std::chrono::seconds(10);
 // Somebody may think about how to sign in.
@@ -43,7 +41,7 @@ void Connection::Start(std::function<void(Connection&, const Request&)> receive,
                        std::function<void(Connection&)> close) {
     receive_ = std::move(receive);
     close_ = std::move(close);
-    free_ = opened_ - kFirstTime * kStrangersShare;
+    free_ = opened_ - kFirstTime * StrangersShare();
     asio::error_code ignored;
     socket_.set_option(asio::ip::tcp::no_delay(true), ignored);
     socket_.set_option(asio::socket_base::keep_alive(true), ignored);
@@ -81,7 +79,7 @@ asio::awaitable<void> Connection::Receive() {
 // Who asks for much, or for much at once, waits for the others.
 asio::awaitable<void> Connection::Pause(steady_clock::time_point start) {
     const auto end = steady_clock::now();
-    const int share = player != 0 ? kShare : kStrangersShare;
+    const int share = player != 0 ? share_ : StrangersShare();
     free_ = std::max(free_, end - kSavedTime * share) + (end - start) * share;
     while (free_ > steady_clock::now() || unreadBytes_ > kMuchUnread) {
         pause_.expires_at(std::max(free_, steady_clock::now() + std::chrono::milliseconds(1)));

@@ -23,8 +23,12 @@ public:
         std::string payload;
     };
 
-    explicit Connection(asio::ip::tcp::socket socket)
-        : socket_(std::move(socket)), silence_(socket_.get_executor()), pause_(socket_.get_executor()) {}
+    // Of the server's time the client may take one part of so many in the long run; 0 for all of it.
+    explicit Connection(asio::ip::tcp::socket socket, int share = 0)
+        : socket_(std::move(socket)),
+          silence_(socket_.get_executor()),
+          pause_(socket_.get_executor()),
+          share_(share) {}
 
     // `receive` is called for each request, `close` once when the connection has ended. How much a client may
     // ask, send and leave unread is limited here for all of them.
@@ -40,10 +44,13 @@ private:
     asio::awaitable<void> Receive();
     asio::awaitable<void> Pause(std::chrono::steady_clock::time_point start);
     void CloseAfter(std::chrono::steady_clock::duration silence);
+    // Strangers have players made, which takes longest.
+    int StrangersShare() const { return share_ * 5 / 2; }
     void Write();
 
     asio::ip::tcp::socket socket_;
     asio::steady_timer silence_, pause_;
+    const int share_;
     std::function<void(Connection&, const Request&)> receive_;
     std::function<void(Connection&)> close_;
     std::deque<std::string> unsent_;

@@ -5,6 +5,7 @@
 #include <charconv>
 #include <chrono>
 #include <nlohmann/json.hpp>
+#include <regex>
 
 #include "server/net/accept.h"
 
@@ -24,7 +25,7 @@ constexpr std::string_view kInvitation = R"(<!doctype html>
 <h1>You are invited!</h1>
 <p>Start the game with this page's address to accept:
 <p><code id="command"></code>
-<script>command.textContent = "client " + location.href</script>
+<script>command.textContent = "client " + location.origin + location.pathname</script>
 )";
 
 std::string Response(std::string_view status, std::string_view type, std::string_view body) {
@@ -91,8 +92,10 @@ asio::awaitable<void> Gate::Serve(std::shared_ptr<tcp::socket> client) {
 
 std::string Gate::Respond(const std::string& request, const std::string& form,
                           const std::string& host) const {
-    if (request.starts_with("GET /invite/"))
-        return Response("200 OK", "text/html; charset=utf-8", kInvitation);
+    // The page tells its reader to paste the address into a terminal: it must hold no command of somebody
+    // else's.
+    static const std::regex kLink("GET /invite/(friend|squad)[0-9]{1,20} HTTP/1\\.[01]");
+    if (std::regex_match(request, kLink)) return Response("200 OK", "text/html; charset=utf-8", kInvitation);
     if (!request.starts_with("POST /GET ")) return Response("404 Not Found", "text/plain", "Nothing here.\n");
     if (FormField(form, "token") != token_)
         return Response("403 Forbidden", "text/plain", "The gate does not know this client.\n");

@@ -211,9 +211,11 @@ bool BreakUp(World& world, Uid player) {
 
 bool RemoveSilentMember(World& world, Uid player) {
     for (const Squad& squad : LedByOthers(world, player)) {
-        const std::int64_t since = world.database.Number(
-            "SELECT since FROM squad_members WHERE squad = ? AND player = ?", squad.uid, player);
-        if (world.now() - since < kSilent) continue;
+        // Who has earned hearts for the squad has done something for it.
+        const std::int64_t idleSince = world.database.Number(
+            "SELECT since FROM squad_members WHERE squad = ? AND player = ? AND hearts = 0", squad.uid,
+            player);
+        if (idleSince == 0 || world.now() - idleSince < kSilent) continue;
         const auto entries = LatestEntries(world, squad.uid, 1000);
         if (std::ranges::none_of(entries, [&](const auto& entry) {
                 return AuthorOf(entry) == player && world.now() - entry.messagetime() < kSilent;
@@ -262,7 +264,8 @@ void FollowLinks(World& world) {
     std::vector<Open> links;
     {
         auto rows = world.database.Ask(R"(SELECT id, maker, squad FROM invitation_links AS link
-            WHERE NOT used AND time BETWEEN ? AND ? AND NOT EXISTS (SELECT 1 FROM invitation_links AS earlier
+            WHERE NOT used AND NOT had_guest AND time BETWEEN ? AND ?
+                AND NOT EXISTS (SELECT 1 FROM invitation_links AS earlier
                 WHERE earlier.maker = link.maker AND (earlier.squad = 0) = (link.squad = 0)
                 AND earlier.time / 86400 = link.time / 86400
                 AND (earlier.time < link.time OR (earlier.time = link.time AND earlier.id < link.id))))",
@@ -270,6 +273,7 @@ void FollowLinks(World& world) {
         while (rows.Next()) links.push_back({rows.Int(0), rows.Int(1), rows.Int(2)});
     }
     for (const Open& link : links) {
+        world.database.Do("UPDATE invitation_links SET had_guest = 1 WHERE id = ?", link.id);
         auto people = MadeUpPeople(world);
         std::erase_if(people, [&](Uid uid) {
             return link.squad == 0
@@ -278,12 +282,7 @@ void FollowLinks(World& world) {
         });
         const Uid person = PickPerson(world, people);
         if (person == 0) continue;
-        Uid maker = 0;
-        if (link.squad == 0) {
-            AcceptFriendLink(world, person, link.id, maker);
-        } else {
-            JoinByLink(world, person, link.id, maker);
-        }
+        link.squad == 0 ? FollowInvitation(world, person, link.maker) : JoinSquad(world, link.squad, person);
     }
 }
 

@@ -32,7 +32,8 @@ bool RemoveSilentMember(World& world, Uid player);
 // What players wait for, whether they are online or not.
 void AnswerFriendRequests(World& world);
 void AnswerInvitations(World& world);
-// So that there is somebody to try a link with: the first of a day finds a made-up newcomer.
+// So that there is somebody to try a link with: the first of a day finds a made-up newcomer, and stays good
+// for whom it was made.
 void FollowLinks(World& world);
 
 }  // namespace server

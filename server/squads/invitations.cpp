@@ -58,13 +58,6 @@ Error AnswerSquadInvitation(World& world, std::int64_t invitation, Uid player, b
     return kOk;
 }
 
-Error JoinByLink(World& world, Uid player, std::int64_t id, Uid& squad) {
-    const auto link = UseLink(world, id);
-    if (!link || link->squad == 0) return CODE_63_INVITE_LINK_IS_NULL;
-    squad = link->squad;
-    return JoinSquad(world, squad, player);
-}
-
 void AnswerSquadInvitations(World& world) {
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS squad_invitations (
         uid INTEGER PRIMARY KEY AUTOINCREMENT, squad INTEGER, inviter INTEGER, invited INTEGER, time INTEGER,
@@ -101,10 +94,10 @@ void AnswerSquadInvitations(World& world) {
     });
     requests.On([&world](const Caller& caller, const C2S_324_join_squad_by_invite_link& request,
                          S2C_325_join_squad_by_invite_link& reply) {
-        Uid squad = 0;
-        if (const Error error = JoinByLink(world, caller.uid, request.inviteid(), squad); error != kOk)
-            return error;
-        *reply.mutable_data() = DescribeSquad(world, squad, caller.uid);
+        const auto link = UseLink(world, request.inviteid());
+        if (!link || link->squad == 0) return CODE_63_INVITE_LINK_IS_NULL;
+        if (const Error error = JoinSquad(world, link->squad, caller.uid); error != kOk) return error;
+        *reply.mutable_data() = DescribeSquad(world, link->squad, caller.uid);
         return kOk;
     });
 }

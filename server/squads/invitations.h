@@ -10,6 +10,5 @@ struct World;
 
 Error InviteToSquad(World& world, Uid squad, Uid member, Uid friendUid);
 Error AnswerSquadInvitation(World& world, std::int64_t invitation, Uid player, bool agree);
-Error JoinByLink(World& world, Uid player, std::int64_t link, Uid& squad);
 
 }  // namespace server

@@ -19,7 +19,7 @@ constexpr int kRewardPackage = 5;  // its row in the table "General"
 constexpr int kShortestName = 3, kLongestName = 16;
 
 bool IsName(const std::string& name) {
-    return CleanText(name) == name && TextLength(name) >= kShortestName && TextLength(name) <= kLongestName;
+    return CleanName(name) == name && TextLength(name) >= kShortestName && TextLength(name) <= kLongestName;
 }
 
 void ListSquads(World& world, Uid asker, Uid player, S2C_245_get_squad_list& reply) {

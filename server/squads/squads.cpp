@@ -24,11 +24,21 @@ Error CheckLeader(World& world, Uid squad, Uid player) {
     return found->leader == player ? kOk : CODE_89_IS_NOT_SQUAD_OWNER;
 }
 
+// Nobody can follow these invitations any more. For the invited it is the same as if the squad had gone.
+void Uninvite(World& world, Uid squad, Uid inviter = 0) {
+    S2C_301_squad_disband_notify gone;
+    gone.set_squaduid(squad);
+    auto rows = world.database.Ask(
+        "DELETE FROM squad_invitations WHERE squad = ? AND ? IN (0, inviter) RETURNING invited", squad,
+        inviter);
+    while (rows.Next()) world.presence.Notify(rows.Int(0), gone);
+}
+
 // A member goes, with the hearts and the open trade. `lost` stays in the player's list until it is
 // acknowledged.
 void Part(World& world, Uid squad, Uid player, SquadStatus lost) {
     RemoveTradesOf(world, squad, player);
-    world.database.Do("DELETE FROM squad_invitations WHERE squad = ? AND inviter = ?", squad, player);
+    Uninvite(world, squad, player);
     if (lost == ALL_NORMAL) {
         world.database.Do("DELETE FROM squad_members WHERE squad = ? AND player = ?", squad, player);
     } else {
@@ -71,7 +81,7 @@ SquadMemeberData DescribeMember(World& world, Uid player, int hearts) {
 void CloseSquad(World& world, Uid squad) {
     for (const Uid player : MembersOf(world, squad)) Part(world, squad, player, DISBAND);
     world.database.Do("UPDATE squads SET disbanded = 1 WHERE uid = ?", squad);
-    world.database.Do("DELETE FROM squad_invitations WHERE squad = ?", squad);
+    Uninvite(world, squad);
     RemoveChat(world, squad);
 }
 
@@ -109,25 +119,28 @@ void TellNewHand(World& world, Uid player) {
     }
 }
 
-// The account is gone: a squad that it led goes to the member who came first.
+// The account is gone: a squad that it led goes to the member who came first, real ones before those whom the
+// server plays.
 void ForgetPlayer(World& world, Uid player) {
     for (const Uid squad : SquadsOf(world, player)) {
         RemoveTradesOf(world, squad, player);
+        Uninvite(world, squad, player);
         world.database.Do("DELETE FROM squad_members WHERE squad = ? AND player = ?", squad, player);
         const auto members = MembersOf(world, squad);
         if (members.empty()) {
             CloseSquad(world, squad);
             continue;
         }
-        world.database.Do("UPDATE squads SET leader = ? WHERE uid = ? AND leader = ?", members.front(), squad,
-                          player);
+        const auto heir = std::ranges::find_if(members, [&](Uid uid) { return world.players.IsReal(uid); });
+        world.database.Do("UPDATE squads SET leader = ? WHERE uid = ? AND leader = ?",
+                          heir != members.end() ? *heir : members.front(), squad, player);
         S2C_297_member_left_squad_notify left;
         left.set_squaduid(squad);
         left.set_playeruid(player);
         TellChat(world, squad, left);
     }
     world.database.Do("DELETE FROM squad_members WHERE player = ?", player);
-    world.database.Do("DELETE FROM squad_invitations WHERE inviter = ? OR invited = ?", player, player);
+    world.database.Do("DELETE FROM squad_invitations WHERE invited = ?", player);
 }
 
 }  // namespace
@@ -272,7 +285,7 @@ Error DisbandSquad(World& world, Uid squad, Uid leader) {
 
 Error ChangeMotto(World& world, Uid squad, Uid leader, const std::string& text) {
     if (const Error error = CheckLeader(world, squad, leader); error != kOk) return error;
-    const std::string motto = CleanText(text);
+    const std::string motto = CleanText(text, kMostLines);
     if (motto.empty() || TextLength(motto) > kLongestMotto) return CODE_1_DATA_NULL;
     world.database.Do("UPDATE squads SET motto = ? WHERE uid = ?", motto, squad);
     S2C_337_squad_motto_update_notify changed;

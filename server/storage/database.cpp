@@ -8,13 +8,16 @@
 
 namespace server {
 
-Database::Database(const std::string& path) {
-    if (sqlite3_open(path.c_str(), &connection_) != SQLITE_OK) {
-        const std::string reason = sqlite3_errmsg(connection_);
-        sqlite3_close(connection_);
-        throw std::runtime_error(path + ": " + reason);
-    }
-    sqlite3_busy_timeout(connection_, 2000);
+Database::Connection Database::Open(const std::string& path) {
+    sqlite3* opened = nullptr;
+    const int result = sqlite3_open(path.c_str(), &opened);
+    Connection connection(opened);
+    if (result != SQLITE_OK) throw std::runtime_error(path + ": " + sqlite3_errmsg(opened));
+    return connection;
+}
+
+Database::Database(const std::string& path) : connection_(Open(path)) {
+    sqlite3_busy_timeout(connection_.get(), 2000);
     // A killed process loses nothing that was committed, and a commit waits for no disk.
     Do("PRAGMA journal_mode = WAL");
     Do("PRAGMA synchronous = NORMAL");
@@ -24,28 +27,17 @@ Database::Database(const std::string& path) {
 // What is committed stands in a log first. Copying that into the file waits for the disk, and nobody would be
 // answered meanwhile: a thread does it. Of a long log the writer copies what is left, so that it begins anew.
 void Database::CopyLogAside() {
-    const std::string file = sqlite3_db_filename(connection_, "main");
+    const std::string file = sqlite3_db_filename(connection_.get(), "main");
     if (file.empty()) return;
     Do("PRAGMA wal_autocheckpoint = 4000");
-    copying_ = std::jthread([file](std::stop_token end) {
-        sqlite3* connection = nullptr;
-        sqlite3_open(file.c_str(), &connection);
+    copying_ = std::jthread([connection = Open(file)](std::stop_token end) {
         std::mutex mutex;
         std::unique_lock lock(mutex);
         std::condition_variable_any pause;
         const auto isOver = [&end] { return end.stop_requested(); };
         while (!pause.wait_for(lock, end, std::chrono::seconds(1), isOver))
-            sqlite3_exec(connection, "PRAGMA wal_checkpoint", nullptr, nullptr, nullptr);
-        sqlite3_close(connection);
+            sqlite3_exec(connection.get(), "PRAGMA wal_checkpoint", nullptr, nullptr, nullptr);
     });
-}
-
-Database::~Database() {
-    copying_ = {};
-    for (auto& [sql, statements] : idle_) {
-        for (sqlite3_stmt* statement : statements) sqlite3_finalize(statement);
-    }
-    sqlite3_close(connection_);
 }
 
 void Database::AddColumn(const std::string& table, const std::string& column, const std::string& type) {
@@ -53,23 +45,23 @@ void Database::AddColumn(const std::string& table, const std::string& column, co
     Do(("ALTER TABLE " + table + " ADD COLUMN " + column + " " + type).c_str());
 }
 
-sqlite3_stmt* Database::Prepare(const std::string& sql) {
+Database::Statement Database::Prepare(const std::string& sql) {
     auto& waiting = idle_[sql];
     if (!waiting.empty()) {
-        sqlite3_stmt* statement = waiting.back();
+        Statement statement = std::move(waiting.back());
         waiting.pop_back();
         return statement;
     }
     sqlite3_stmt* statement = nullptr;
-    if (sqlite3_prepare_v2(connection_, sql.c_str(), -1, &statement, nullptr) != SQLITE_OK) Fail();
-    return statement;
+    if (sqlite3_prepare_v2(connection_.get(), sql.c_str(), -1, &statement, nullptr) != SQLITE_OK) Fail();
+    return Statement(statement);
 }
 
 void Database::Fail() const {
-    const char* file = sqlite3_db_filename(connection_, "main");
+    const char* file = sqlite3_db_filename(connection_.get(), "main");
     const std::string reason =
-        std::string(file && *file ? file : "database") + ": " + sqlite3_errmsg(connection_);
-    const int code = sqlite3_errcode(connection_) & 0xff;
+        std::string(file && *file ? file : "database") + ": " + sqlite3_errmsg(connection_.get());
+    const int code = sqlite3_errcode(connection_.get()) & 0xff;
     if (code != SQLITE_NOTADB && code != SQLITE_CORRUPT) throw std::runtime_error(reason);
     throw std::runtime_error(reason + ". Put a copy in its place, or move it away to begin the game anew.");
 }
@@ -80,13 +72,13 @@ void Database::Complain(const std::string& problem) {
 
 Database::Rows::~Rows() {
     if (!statement_) return;
-    sqlite3_reset(statement_);
-    sqlite3_clear_bindings(statement_);
-    database_->idle_[sql_].push_back(statement_);
+    sqlite3_reset(statement_.get());
+    sqlite3_clear_bindings(statement_.get());
+    database_->idle_[sql_].push_back(std::move(statement_));
 }
 
 bool Database::Rows::Next() {
-    switch (sqlite3_step(statement_)) {
+    switch (sqlite3_step(statement_.get())) {
         case SQLITE_ROW:
             return true;
         case SQLITE_DONE:
@@ -97,9 +89,9 @@ bool Database::Rows::Next() {
 }
 
 std::string_view Database::Rows::Text(int column) const {
-    const void* bytes = sqlite3_column_blob(statement_, column);
+    const void* bytes = sqlite3_column_blob(statement_.get(), column);
     return {static_cast<const char*>(bytes),
-            static_cast<std::size_t>(sqlite3_column_bytes(statement_, column))};
+            static_cast<std::size_t>(sqlite3_column_bytes(statement_.get(), column))};
 }
 
 void Database::Transaction::Commit() {

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <map>
+#include <memory>
 #include <set>
 #include <string>
 #include <string_view>
@@ -22,9 +23,6 @@ public:
     class Rows;
 
     explicit Database(const std::string& path);
-    ~Database();
-    Database(const Database&) = delete;
-    Database& operator=(const Database&) = delete;
 
     // Runs a statement to its end.
     template <class... Values>
@@ -42,9 +40,9 @@ public:
     // For tables that older versions have made without it.
     void AddColumn(const std::string& table, const std::string& column, const std::string& type);
 
-    std::int64_t LastId() const { return sqlite3_last_insert_rowid(connection_); }
+    std::int64_t LastId() const { return sqlite3_last_insert_rowid(connection_.get()); }
     // How many rows were written since the start.
-    int Changes() const { return sqlite3_total_changes(connection_); }
+    int Changes() const { return sqlite3_total_changes(connection_.get()); }
 
     // Undone unless it was committed.
     class Transaction {
@@ -59,33 +57,37 @@ public:
     };
 
 private:
+    struct Close {
+        void operator()(sqlite3* connection) const { sqlite3_close(connection); }
+        void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
+    };
+    using Connection = std::unique_ptr<sqlite3, Close>;
+    using Statement = std::unique_ptr<sqlite3_stmt, Close>;
+
+    static Connection Open(const std::string& path);
     void CopyLogAside();
-    sqlite3_stmt* Prepare(const std::string& sql);
+    Statement Prepare(const std::string& sql);
     [[noreturn]] void Fail() const;
     // Once, however often it is asked for.
     void Complain(const std::string& problem);
 
-    sqlite3* connection_ = nullptr;
+    Connection connection_;
     // Statements are prepared once; those not in use wait here.
-    std::map<std::string, std::vector<sqlite3_stmt*>, std::less<>> idle_;
+    std::map<std::string, std::vector<Statement>, std::less<>> idle_;
     std::set<std::string> complaints_;
     std::jthread copying_;
 };
 
 class Database::Rows {
 public:
-    Rows(Database& database, const char* sql) : database_(&database), sql_(sql) {
-        statement_ = database.Prepare(sql_);
-    }
-    Rows(Rows&& other) noexcept
-        : database_(other.database_), sql_(std::move(other.sql_)), statement_(other.statement_) {
-        other.statement_ = nullptr;
-    }
+    Rows(Database& database, const char* sql)
+        : database_(&database), sql_(sql), statement_(database.Prepare(sql_)) {}
+    Rows(Rows&&) noexcept = default;
     Rows& operator=(Rows&&) = delete;
     ~Rows();
 
     bool Next();
-    std::int64_t Int(int column) const { return sqlite3_column_int64(statement_, column); }
+    std::int64_t Int(int column) const { return sqlite3_column_int64(statement_.get(), column); }
     std::string_view Text(int column) const;
     // Throws when it can't be read: who goes on with an empty one would save that in its place.
     template <class Message>
@@ -99,16 +101,16 @@ public:
     template <class Value>
     void Bind(int index, const Value& value) {
         if constexpr (std::is_floating_point_v<Value>) {
-            sqlite3_bind_double(statement_, index, value);
+            sqlite3_bind_double(statement_.get(), index, value);
         } else if constexpr (std::is_integral_v<Value> || std::is_enum_v<Value>) {
-            sqlite3_bind_int64(statement_, index, static_cast<std::int64_t>(value));
+            sqlite3_bind_int64(statement_.get(), index, static_cast<std::int64_t>(value));
         } else if constexpr (std::is_convertible_v<Value, std::string_view>) {
             const std::string_view text = value;
-            sqlite3_bind_text(statement_, index, text.data(), static_cast<int>(text.size()),
+            sqlite3_bind_text(statement_.get(), index, text.data(), static_cast<int>(text.size()),
                               SQLITE_TRANSIENT);
         } else {
             const std::string bytes = Encode(value);
-            sqlite3_bind_blob(statement_, index, bytes.data(), static_cast<int>(bytes.size()),
+            sqlite3_bind_blob(statement_.get(), index, bytes.data(), static_cast<int>(bytes.size()),
                               SQLITE_TRANSIENT);
         }
     }
@@ -116,7 +118,7 @@ public:
 private:
     Database* database_;
     std::string sql_;
-    sqlite3_stmt* statement_;
+    Statement statement_;
 };
 
 template <class... Values>

@@ -62,9 +62,18 @@ void FriendsRepository::DeleteRecommend(std::int64_t uid) {
 }
 
 void FriendsRepository::AcceptFriendRecommend(std::int64_t uid) {
-    FriendRecommendData asked = m_RecommendLists[uid];
-    asked.AddFriend = true;
-    m_RecommendLists.Set(uid, asked);
+    MarkRecommend(uid, true);
+}
+
+void FriendsRepository::TakeBackRequest(std::int64_t uid) {
+    m_RequestedLists.Remove(uid);
+    if (m_RecommendLists.ContainsKey(uid)) MarkRecommend(uid, false);
+}
+
+void FriendsRepository::MarkRecommend(std::int64_t uid, bool isAsked) {
+    FriendRecommendData person = m_RecommendLists[uid];
+    person.AddFriend = isAsked;
+    m_RecommendLists.Set(uid, person);
 }
 
 void FriendsRepository::AddFriend(const FriendData& data) {

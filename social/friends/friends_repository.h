@@ -38,6 +38,7 @@ public:
     bool AddFriendRequest(const protodata::S2C_133_add_friend_notify& notify);
     void DeleteRecommend(std::int64_t uid);  // the player doesn't want that one
     void AcceptFriendRecommend(std::int64_t uid);
+    void TakeBackRequest(std::int64_t uid);  // the player's own, which the server has refused
 
     ObservableDictionary<std::int64_t, protodata::FriendData> m_FriendLists;  // the buddy bot is -1
     ObservableDictionary<std::int64_t, protodata::AddFriendData> m_FriendRequests;
@@ -45,7 +46,12 @@ public:
     ObservableDictionary<std::int64_t, FriendRecommendData> m_RecommendLists;
 
 private:
+    void MarkRecommend(std::int64_t uid, bool isAsked);
     void TellFriendCount();
 };
+
+inline FriendsRepository& Friends() {
+    return FriendsRepository::Instance();
+}
 
 }  // namespace braxel

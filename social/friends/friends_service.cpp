@@ -7,6 +7,7 @@
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "player/player_repository.h"
+#include "player/refusals.h"
 #include "social/friends/friends_repository.h"
 #include "social/links/invitation_links.h"
 #include "social/notices/notify_service.h"
@@ -17,10 +18,6 @@ namespace braxel {
 using namespace protodata;
 
 namespace {
-
-FriendsRepository& Friends() {
-    return FriendsRepository::Instance();
-}
 
 bool ComesBefore(FriendListSortType sortType, const FriendData& left, const FriendData& right) {
     const auto isBot = [](const FriendData& person) { return person.uid() == FriendsService::kBuddyBot; };
@@ -36,27 +33,6 @@ bool ComesBefore(FriendListSortType sortType, const FriendData& left, const Frie
             return left.lastactivetime() > right.lastactivetime();
         default:
             return engine::CompareNames(left.nickname(), right.nickname()) < 0;
-    }
-}
-
-std::string ReasonOf(Error error) {
-    switch (error) {
-        case CODE_58_IS_FRIEND:
-            return "Player is already your friend!";
-        case CODE_64_ACCOUNT_IS_NULL:
-            return "Player ID doesn’t exist";
-        case CODE_71_CANT_ADD_FRIEND_SELF:
-            return "You already have you. Lucky you!";
-        case CODE_72_TARGET_CLOSE_ADD_FRIEND:
-            return "Player has declined your request";
-        case CODE_60_IS_APPLY_FRIEND:
-            return "You have asked already";
-        case CODE_66_FRIENDS_IS_MAX:
-            return "Your friend list is full";
-        case CODE_67_TARGET_FRIENDS_IS_MAX:
-            return "Player has too many friends";
-        default:
-            return "That didn't work. Try again";
     }
 }
 
@@ -90,14 +66,21 @@ bool FriendsService::CheckCanAddNewSquad(const FriendData& data) const {
 
 void FriendsService::ReqAddFriend(std::int64_t uid) {
     if (!IsPlayerRequested(uid)) Friends().m_RequestedLists.Add(uid);
-    NetworkMgr::Instance().Send(SignedRequest<C2S_128_add_friend>(uid));
+    NetworkMgr::Instance().Send(SignedRequest<C2S_128_add_friend>(uid), {}, [uid](Error error) {
+        if (error != CODE_60_IS_APPLY_FRIEND) Friends().TakeBackRequest(uid);
+        SayWhyRefused(error);
+    });
 }
 
 void FriendsService::ReqAddFriendByGameID(std::int64_t gameID) {
     GamePtr game = HistoryGameRepository::Instance().Get(gameID);
     if (!game) game = PlayingGameRepository::Instance().Get(gameID);
     if (game) game->AddFriend.SetValue(true);
-    NetworkMgr::Instance().Send(SignedRequest<C2S_212_add_friend_by_game_id>(gameID));
+    NetworkMgr::Instance().Send(SignedRequest<C2S_212_add_friend_by_game_id>(gameID), {},
+                                [game](Error error) {
+                                    if (game) game->AddFriend.SetValue(error == CODE_60_IS_APPLY_FRIEND);
+                                    SayWhyRefused(error);
+                                });
 }
 
 void FriendsService::AddFriendByPlayerID(const std::string& playerID,
@@ -105,7 +88,10 @@ void FriendsService::AddFriendByPlayerID(const std::string& playerID,
     auto request = SignedRequest<C2S_178_add_friend_by_account>();
     request.set_account(playerID);
     NetworkMgr::Instance().Send(
-        request, [callback] { callback({}); }, [callback](Error error) { callback(ReasonOf(error)); });
+        request, [callback] { callback({}); },
+        [callback](Error error) {
+            callback(error == CODE_64_ACCOUNT_IS_NULL ? "Player ID doesn’t exist" : WhyRefused(error));
+        });
 }
 
 void FriendsService::ReqAcceptOrDeclineRequest(std::int64_t uid, bool isAgree) {
@@ -126,7 +112,11 @@ void FriendsService::ReqAcceptOrDeclineRequest(std::int64_t uid, bool isAgree) {
 
     auto request = SignedRequest<C2S_130_confirm_add_friend>(uid);
     request.set_agree(isAgree);
-    NetworkMgr::Instance().Send(request);
+    NetworkMgr::Instance().Send(request, {}, [isAgree](Error error) {
+        if (!isAgree) return;
+        Friends().Refresh();
+        SayWhyRefused(error);
+    });
 }
 
 void FriendsService::ReqDeleteFriend(std::int64_t uid) {
@@ -143,7 +133,10 @@ void FriendsService::ShareInvireLink(std::function<void()> onEnd) {
             player->TodayInviteLinkTimes.SetValue(player->TodayInviteLinkTimes + 1);
             ShareInvitation(reply.invitelink());
         },
-        [onEnd](Error) { onEnd(); });
+        [onEnd](Error error) {
+            onEnd();
+            SayWhyRefused(error);
+        });
 }
 
 void FriendsService::AddFriendByLink(std::int64_t inviteId) {
@@ -161,7 +154,7 @@ void FriendsService::AddFriendByLink(std::int64_t inviteId) {
             Friends().AddFriend(data);
             Braxel::NotifyService().PushNewFriend(data);
         },
-        &TellRefusedInvitation);
+        &SayWhyRefused);
 }
 
 }  // namespace braxel

@@ -10,7 +10,6 @@
 #include "social/squads/squad_dialogs.h"
 #include "social/squads/squad_service.h"
 #include "ui/panels/panel_mgr.h"
-#include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
 namespace {
@@ -52,10 +51,6 @@ std::optional<InvitationLink> InvitationLink::Parse(std::string_view link) {
 void HandleInvitationLinks() {
     static bool handles = false;
     if (!std::exchange(handles, true)) engine::Platform::Get().links.AddHandler(&Accept);
-}
-
-void TellRefusedInvitation(protodata::Error error) {
-    if (error == protodata::CODE_63_INVITE_LINK_IS_NULL) UITipPanel::Say("Link already used or expired!");
 }
 
 void ShareInvitation(const std::string& link) {

@@ -4,8 +4,6 @@
 #include <optional>
 #include <string>
 
-#include "protocol/errorcode.pb.h"
-
 namespace braxel {
 
 struct InvitationLink {
@@ -23,6 +21,5 @@ struct InvitationLink {
 // From now on invitations that open the client are accepted. Only the first call counts.
 void HandleInvitationLinks();
 void ShareInvitation(const std::string& link);
-void TellRefusedInvitation(protodata::Error error);  // one that was used or has expired
 
 }  // namespace braxel

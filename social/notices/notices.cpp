@@ -7,6 +7,7 @@
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "framework/braxel.h"
+#include "social/friends/friends_service.h"
 #include "social/squads/squad_dialogs.h"
 #include "social/squads/squad_service.h"
 #include "ui/panels/panel_mgr.h"
@@ -63,7 +64,8 @@ Told TellMove(const std::string& name, const std::string& move, std::int64_t gam
 Told TellNewGame(const std::string& opponent, std::int64_t gameID) {
     return Telling{Say("<b>{0}</b> started a new game with you!", opponent), "Play", Enter(gameID)};
 }
-Told TellRequest(const std::string& name) {
+Told TellRequest(std::int64_t uid, const std::string& name) {
+    if (Braxel::FriendsService().IsPlayerIsFriend(uid)) return {};
     return Telling{Say("<b>{0}</b> would like to be your friend!", name), "View", &ShowFriends};
 }
 
@@ -96,13 +98,13 @@ Told TellOf(const S2C_427_start_daily_match& notice) {
     return TellNewGame(notice.gamedata().opponentname(), notice.gamedata().uid());
 }
 Told TellOf(const AddFriendData& notice) {
-    return TellRequest(notice.nickname());
+    return TellRequest(notice.uid(), notice.nickname());
 }
 Told TellOf(const S2C_133_add_friend_notify& notice) {
-    return TellRequest(notice.nickname());
+    return TellRequest(notice.uid(), notice.nickname());
 }
 Told TellOf(const S2C_143_confirm_add_friend_notify& notice) {
-    if (!notice.agree()) return {};
+    if (!notice.agree() || !Braxel::FriendsService().IsPlayerIsFriend(notice.uid())) return {};
     return Telling{Say("<b>{0}</b> is now your friend! Start a new game?", notice.nickname()), "Start",
                    StartWith(notice.uid())};
 }
@@ -114,6 +116,7 @@ Told TellOf(const S2C_195_judge_recommended_friend_refresh&) {
     return Telling{"You received <b>New Friend Recommendations!</b>", "View", &ShowFriends, true};
 }
 Told TellOf(const S2C_237_invite_join_squad_notify& notice) {
+    if (!Braxel::SquadService().IsInvitedTo(notice.data().uid())) return {};
     return Telling{
         Say("<b>{0}</b> invited you to their Squad {1}", notice.friendname(), notice.data().name()), "View",
         [] {

@@ -34,7 +34,7 @@ struct Telling {
     bool isQuiet = false;  // nothing waits for an answer
 };
 
-// None for what isn't worth a word.
+// None for what isn't worth a word, or no longer so.
 std::optional<Telling> Tell(const Notice& notice);
 
 }  // namespace braxel

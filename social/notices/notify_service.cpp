@@ -54,7 +54,8 @@ void NotifyService::TryNextNotify() {
         bubble->SetData(telling->text,
                         telling->isQuiet ? SingleConfirmPopPanel::Blue : SingleConfirmPopPanel::Yellow,
                         telling->button, telling->act);
-        bubble->GiveWayWhen([this] { return !IsHandlable(); }, [notice] { Waiting().push_front(notice); });
+        bubble->GiveWayWhen([this, notice] { return !IsHandlable() || !Tell(notice); },
+                            [notice] { Waiting().push_front(notice); });
     }
 }
 

@@ -1,5 +1,7 @@
 #include "social/squads/squad_chats.h"
 
+#include <limits>
+
 #include "engine/core/log.h"
 #include "engine/data/cipher.h"
 #include "engine/data/json.h"
@@ -7,8 +9,8 @@
 #include "framework/braxel.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
+#include "player/refusals.h"
 #include "social/squads/squad_service.h"
-#include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
 
@@ -21,13 +23,11 @@ constexpr const char* kStoredChat = "global_chat";
 constexpr std::size_t kMostStored = 20;      // messages kept on the device
 constexpr std::size_t kMostGlobal = 50 + 1;  // held while the game runs
 
-SquadRepository& Squads() {
-    return SquadRepository::Instance();
-}
-
-// Others may answer a challenge while the player still chooses.
-void TellLateHand(Error error) {
-    if (error == CODE_108_MESSAGE_IS_REMOVE) UITipPanel::Say("Too late! This challenge is over.");
+// The order of a chat, which is the server's.
+using Place = std::pair<std::int64_t, std::int64_t>;
+constexpr Place kFirst{0, 0}, kLast{std::numeric_limits<std::int64_t>::max(), 0};
+Place PlaceOf(const SquadMessagePtr& message) {
+    return {message->messagetime(), message->uid()};
 }
 
 C2S_268_SendSquadChatMessage MessageTo(std::int64_t squadUid) {
@@ -61,24 +61,28 @@ bool WearsHand(FingerGuessingGameMessageData& challenge, std::int64_t member, co
 
 }  // namespace
 
-// --- sending ---
+// ---- Sending
 
-void SquadChats::SendSquadChatMessage(std::int64_t squadUid, const std::string& text) {
-    SendReplyMessage(squadUid, 0, text);
+void SquadChats::SendSquadChatMessage(std::int64_t squadUid, const std::string& text,
+                                      std::function<void()> onRefused) {
+    SendReplyMessage(squadUid, 0, text, std::move(onRefused));
 }
 
 void SquadChats::SendSquadEmoteMessage(std::int64_t squadUid, int emoteId) {
     auto request = MessageTo(squadUid);
     request.set_emoteid(emoteId);
-    NetworkMgr::Instance().Send(request);
+    NetworkMgr::Instance().Send(request, {}, &SayWhyRefused);
 }
 
 void SquadChats::SendReplyMessage(std::int64_t squadUid, std::int64_t replyMessageUid,
-                                  const std::string& text) {
+                                  const std::string& text, std::function<void()> onRefused) {
     auto request = MessageTo(squadUid);
     request.set_replymessageid(replyMessageUid);
     request.set_message(text);
-    NetworkMgr::Instance().Send(request);
+    NetworkMgr::Instance().Send(request, {}, [onRefused = std::move(onRefused)](Error error) {
+        onRefused();
+        SayWhyRefused(error);
+    });
 }
 
 void SquadChats::DeleteSquadMessage(std::int64_t squadUid, std::int64_t messageUid) {
@@ -96,13 +100,13 @@ void SquadChats::PlayHand(std::int64_t squadUid, HandType hand, std::int64_t rep
             answer.set_replyplayerid(message->fingerguessinggamemessage().playerid());
             answer.set_replyplayerhand(message->fingerguessinggamemessage().playerhand());
         }
-        return NetworkMgr::Instance().Send(answer, {}, &TellLateHand);
+        return NetworkMgr::Instance().Send(answer, {}, &SayWhyRefused);
     }
     auto request = SignedRequest<C2S_314_squad_finger_guessing_game>();
     request.set_squaduid(squadUid);
     request.set_hand(hand);
     request.set_replyid(replyMessageUid);
-    NetworkMgr::Instance().Send(request, {}, &TellLateHand);
+    NetworkMgr::Instance().Send(request, {}, &SayWhyRefused);
 }
 
 int SquadChats::GetRPSResult(HandType hand0, HandType hand1) {
@@ -111,7 +115,7 @@ int SquadChats::GetRPSResult(HandType hand0, HandType hand1) {
     return difference == 1 || difference == -2 ? 1 : -1;
 }
 
-// --- history ---
+// ---- History
 
 void SquadChats::LoadSquadMessagePage(std::int64_t squadUid, int page, std::function<void()> onFail) {
     auto request = SignedRequest<C2S_270_GetSquadChatMessageList>();
@@ -122,21 +126,39 @@ void SquadChats::LoadSquadMessagePage(std::int64_t squadUid, int page, std::func
         [onFail = std::move(onFail)](Error) { onFail(); });
 }
 
+void SquadChats::CatchUp(std::int64_t squadUid) {
+    const SquadRepository::Chat* chat = GetSquadMessageListWithUid(squadUid);
+    if (chat && chat->isOutdated) LoadSquadMessagePage(squadUid, 0, [] {});
+}
+
+// The page replaces what is known of its time, so that whatever the chat has missed comes to its place.
 void SquadChats::AddPage(std::int64_t squadUid, int page, const S2C_271_GetSquadChatMessageList& reply) {
-    const auto& messages = reply.messagelist();
     SquadRepository::Chat& chat = Squads().dict_squadMessageData[squadUid];
     const std::size_t before = chat.messages.size();
-    // What a chat that is known still lacks is older, since all that is new has been told.
-    if (before == 0) {
-        for (auto message = messages.rbegin(); message != messages.rend(); ++message) {
-            AddMessage2SquadMessageList(squadUid, *message, false, true);
-        }
-    } else {
-        for (const SquadMessageData& message : messages) {
-            AddMessage2SquadMessageList(squadUid, message, false, false);
-        }
+    std::vector<SquadMessagePtr> told;  // the newest first
+    for (const SquadMessageData& message : reply.messagelist()) {
+        told.push_back(std::make_shared<SquadMessageData>(message));
+        NoteChallenge(squadUid, message);
     }
+    const auto isTold = [&](const SquadMessagePtr& held) {
+        return std::ranges::count(told, held->uid(), [](const auto& message) { return message->uid(); }) > 0;
+    };
+    const bool isOldest = told.size() < kPageSize;
+    // So much was missed that nobody knows what lies between.
+    const bool isFarAhead = page == 0 && std::ranges::none_of(chat.messages, isTold);
+    const Place from = isOldest || isFarAhead ? kFirst : PlaceOf(told.back());
+    const Place to = page == 0 ? kLast : told.empty() ? kFirst : PlaceOf(told.front());
+    std::erase_if(chat.messages, [&](const SquadMessagePtr& held) {
+        return isTold(held) || (from <= PlaceOf(held) && PlaceOf(held) <= to);
+    });
+    const bool goesOn = chat.isOutdated && !chat.messages.empty() && PlaceOf(chat.messages.front()) < from;
+    chat.isOutdated = goesOn;
+    std::ranges::move(told, std::back_inserter(chat.messages));
+    std::ranges::sort(chat.messages, {}, &PlaceOf);
+    chat.uids.clear();
+    for (const SquadMessagePtr& message : chat.messages) chat.uids.insert(message->uid());
     Squads().OnSquadMessagePageLoaded.Raise(squadUid, page, static_cast<int>(chat.messages.size() - before));
+    if (goesOn) LoadSquadMessagePage(squadUid, page + 1, [] {});
 }
 
 const SquadRepository::Chat* SquadChats::GetSquadMessageListWithUid(std::int64_t squadUid) const {
@@ -162,7 +184,7 @@ void SquadChats::ClearSquadRedPoint(std::int64_t squadUid) {
     Squads().dict_squadRedPoint.erase(squadUid);
 }
 
-// --- the global chat on the device ---
+// ---- The global chat on the device
 
 void SquadChats::StorageGlobalChat() const {
     const SquadRepository::Chat* chat = GetSquadMessageListWithUid(kGlobalChat);
@@ -192,10 +214,10 @@ void SquadChats::RevertGlobalChat() {
     std::ranges::reverse(chat.messages);
 }
 
-// --- what the server tells ---
+// ---- What the server tells
 
 void SquadChats::AddMessage2SquadMessageList(std::int64_t squadUid, const SquadMessageData& message,
-                                             bool needAddRed, bool atLast) {
+                                             bool needAddRed) {
     auto& chats = Squads().dict_squadMessageData;
     // Of a chat that was never opened only the number of unread messages is known.
     if (const auto found = chats.find(squadUid); found != chats.end()) {
@@ -206,10 +228,9 @@ void SquadChats::AddMessage2SquadMessageList(std::int64_t squadUid, const SquadM
             chat.messages.erase(chat.messages.begin());
         }
         const auto added = std::make_shared<SquadMessageData>(message);
-        chat.messages.insert(atLast ? chat.messages.end() : chat.messages.begin(), added);
+        chat.messages.push_back(added);
         NoteChallenge(squadUid, message);
-        (atLast ? Squads().Action_SquadMessageAddLast : Squads().Action_SquadMessageAddFirst)
-            .Raise(squadUid, added);
+        Squads().Action_SquadMessageAddLast.Raise(squadUid, added);
     }
     if (!needAddRed) return;
     ++Squads().dict_squadRedPoint[squadUid];
@@ -248,7 +269,7 @@ void SquadChats::UpdateSquadMessageData(std::int64_t squadUid, const SquadMessag
     chat.uids.erase(message.uid());
     Squads().Action_SquadmessageDelete.Raise(squadUid, std::make_shared<SquadMessageData>(message));
     std::erase(chat.messages, SquadMessagePtr(stored()));
-    AddMessage2SquadMessageList(squadUid, message, true, true);
+    AddMessage2SquadMessageList(squadUid, message, true);
     if (!wasNewest) Replace(squadUid, stored(), message);
 }
 

@@ -6,22 +6,15 @@
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "player/player_repository.h"
+#include "player/refusals.h"
 #include "social/links/invitation_links.h"
 #include "ui/panels/panel_mgr.h"
-#include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
 
 using namespace protodata;
 
 namespace {
-
-SquadRepository& Squads() {
-    return SquadRepository::Instance();
-}
-PlayerEntity& Player() {
-    return *PlayerRepository::Instance().Get();
-}
 
 auto Find(const std::vector<SquadPtr>& squads, std::int64_t uid) {
     return std::ranges::find_if(squads, [uid](const SquadPtr& squad) { return squad->uid() == uid; });
@@ -51,10 +44,14 @@ bool HasSquad(const SquadData& squad) {
 
 }  // namespace
 
-// --- looking up ---
+// ---- Looking up
 
 SquadPtr SquadMembership::GetSquadData(std::int64_t uid) const {
     return Get(Squads().list_squads, uid);
+}
+
+bool SquadMembership::IsInvitedTo(std::int64_t uid) const {
+    return Get(Squads().list_inviteJoinSuqadList, uid) != nullptr;
 }
 
 bool SquadMembership::CheckFriendInSquad(const FriendData& data) const {
@@ -99,10 +96,10 @@ std::vector<LiveTimeChance> SquadMembership::GetSquadLiveTimeConfigs() const {
     return rows;
 }
 
-// --- what the player wants ---
+// ---- What the player wants
 
 void SquadMembership::Refresh(std::function<void()> onEnd) {
-    Squads().ReqestSquadList(Player().UID, [this, onEnd = std::move(onEnd)](std::vector<SquadPtr> squads) {
+    Squads().ReqestSquadList(OwnPlayer().UID, [this, onEnd = std::move(onEnd)](std::vector<SquadPtr> squads) {
         for (const SquadPtr& now : squads) {
             if (const SquadPtr squad = GetSquadData(now->uid())) *squad = *now;
         }
@@ -119,16 +116,12 @@ void SquadMembership::CreateSquad(const std::string& name, std::function<void(Sq
             const SquadData& squad = reply.squaddata();
             if (!HasSquad(squad)) return;
             AddSquadData2ListSquad(squad);
-            Player().LastOpenSquad.SetValue(squad.uid());
-            if (Player().CreateSquadTimes != 0) Player().AddGold(-kSquadPrice);
-            Player().CreateSquadTimes.SetValue(Player().CreateSquadTimes + 1);
+            OwnPlayer().LastOpenSquad.SetValue(squad.uid());
+            if (OwnPlayer().CreateSquadTimes != 0) OwnPlayer().AddGold(-kSquadPrice);
+            OwnPlayer().CreateSquadTimes.SetValue(OwnPlayer().CreateSquadTimes + 1);
             if (onCreated) onCreated(GetSquadData(squad.uid()));
         },
-        [](Error error) {
-            // The card for the name has closed by now.
-            if (error != CODE_86_SQUAD_NAME_EXISTS) return;
-            UITipPanel::Say("This name is already taken!");
-        });
+        &SayWhyRefused);  // the card for the name has closed by now
 }
 
 void SquadMembership::AcceptSquadInvite(std::int64_t uid, std::function<void()> onEnd) {
@@ -145,7 +138,11 @@ void SquadMembership::AcceptSquadInvite(std::int64_t uid, std::function<void()> 
             AddSquadData2ListSquad(reply.data());
             RemoveInvitation(uid);
         },
-        [onEnd](Error) { onEnd(); });
+        [this, uid, onEnd](Error error) {
+            onEnd();
+            if (error == CODE_95_SQUAD_NOT_EXISTS) RemoveInvitation(uid);
+            SayWhyRefused(error);
+        });
 }
 
 void SquadMembership::RefuseSquadInvite(std::int64_t uid) {
@@ -164,15 +161,22 @@ void SquadMembership::JoinRecommend(std::int64_t uid, std::function<void()> onEn
         [this, uid, onEnd](const S2C_255_apply_join_squad& reply) {
             onEnd();
             if (!HasSquad(reply.data())) return;
-            Remove(Squads().list_recommendSquadList, uid);
             AddSquadData2ListSquad(reply.data());
-            Squads().Action_OnRecommendListChange.Raise();
+            RemoveRecommendation(uid);
         },
-        [onEnd](Error) { onEnd(); });
+        [this, uid, onEnd](Error error) {
+            onEnd();
+            if (error == CODE_95_SQUAD_NOT_EXISTS) RemoveRecommendation(uid);
+            SayWhyRefused(error);
+        });
 }
 
 void SquadMembership::CancelRecommend(std::int64_t uid) {
     Send<C2S_334_remove_recommended_squad>(uid);
+    RemoveRecommendation(uid);
+}
+
+void SquadMembership::RemoveRecommendation(std::int64_t uid) {
     Remove(Squads().list_recommendSquadList, uid);
     Squads().Action_OnRecommendListChange.Raise();
 }
@@ -187,11 +191,12 @@ void SquadMembership::JoinByLink(std::int64_t inviteId, std::function<void(std::
             AddSquadData2ListSquad(reply.data());
             onJoined(reply.data().uid());
         },
-        &TellRefusedInvitation);
+        &SayWhyRefused);
 }
 
 void SquadMembership::LeaveSquad(std::int64_t uid) {
-    Send<C2S_230_leave_squad>(uid, [this, uid] { RemoveSquadDataInListSquad(uid); });
+    Send<C2S_230_leave_squad>(
+        uid, [this, uid] { RemoveSquadDataInListSquad(uid); }, &SayWhyRefused);
 }
 
 void SquadMembership::LeaveLostSquad(const SquadPtr& squad) {
@@ -204,7 +209,9 @@ void SquadMembership::InviteFriend(const SquadPtr& squad, std::int64_t friendUid
     auto request = SignedRequest<C2S_234_invite_join_squad>();
     request.set_squaduid(squad->uid());
     request.set_frienduid(friendUid);
-    NetworkMgr::Instance().Send(request);
+    NetworkMgr::Instance().Send(request, {}, [](Error error) {
+        if (error != CODE_94_IS_INVITED) SayWhyRefused(error);  // by somebody else, which is as good
+    });
     AddFriendInSquadInviteList(*squad, friendUid);
 }
 
@@ -217,14 +224,17 @@ void SquadMembership::ShareInvireLink(std::int64_t squadUid, std::function<void(
             onEnd();
             ShareInvitation(reply.invitelink());
         },
-        [onEnd](Error) { onEnd(); });
+        [onEnd](Error error) {
+            onEnd();
+            SayWhyRefused(error);
+        });
 }
 
 void SquadMembership::ShareGameToSquad(std::int64_t gameUid, std::int64_t squadUid) {
     auto request = SignedRequest<C2S_362_share_game_to_squad>();
     request.set_gameuid(gameUid);
     request.set_squaduid(squadUid);
-    NetworkMgr::Instance().Send(request);
+    NetworkMgr::Instance().Send(request, {}, &SayWhyRefused);
 }
 
 void SquadMembership::OpenShareGamePanel(std::int64_t gameUid) {
@@ -234,16 +244,17 @@ void SquadMembership::OpenShareGamePanel(std::int64_t gameUid) {
     panels.OpenPanel<IGameSharing>("ShareToSquadPanel")->SetGame(gameUid);
 }
 
-// --- what only the leader does ---
+// ---- What only the leader does
 
 void SquadMembership::ChangeMotto(std::int64_t uid, const std::string& motto) {
     auto request = SignedRequest<C2S_226_change_squad_motto>(uid);
     request.set_motto(motto);
-    NetworkMgr::Instance().Send(request, [this, uid, motto] { SetSquadMotto(uid, motto); });
+    NetworkMgr::Instance().Send(
+        request, [this, uid, motto] { SetSquadMotto(uid, motto); }, &SayWhyRefused);
 }
 
 void SquadMembership::ToggleSquadOpen(std::int64_t uid) {
-    Send<C2S_250_change_squad_open_status>(uid);
+    Send<C2S_250_change_squad_open_status>(uid, {}, &SayWhyRefused);
     if (const SquadPtr squad = GetSquadData(uid)) squad->set_open(!squad->open());
 }
 
@@ -257,7 +268,11 @@ void SquadMembership::RemoveMember(std::int64_t uid, std::int64_t memberUid,
             OnMemberLeftSquadNotify(uid, memberUid);
             onEnd(true);
         },
-        [onEnd](Error) { onEnd(false); });
+        [onEnd](Error error) {
+            const bool hasLeft = error == CODE_91_NOT_JOIN_SQUAD;
+            onEnd(hasLeft);
+            if (!hasLeft) SayWhyRefused(error);
+        });
 }
 
 void SquadMembership::DisbandSquad(std::int64_t uid, std::function<void(bool)> onEnd) {
@@ -269,14 +284,17 @@ void SquadMembership::DisbandSquad(std::int64_t uid, std::function<void(bool)> o
             RemoveSquadDataInListSquad(uid);
             onEnd(true);
         },
-        [onEnd](Error) { onEnd(false); });
+        [onEnd](Error error) {
+            onEnd(false);
+            SayWhyRefused(error);
+        });
 }
 
-// --- what the server tells ---
+// ---- What the server tells
 
 void SquadMembership::AddSquadData2ListSquad(const SquadData& squad) {
     if (GetSquadData(squad.uid())) return;
-    Player().JoinSquadTimes.SetValue(Player().JoinSquadTimes + 1);
+    OwnPlayer().JoinSquadTimes.SetValue(OwnPlayer().JoinSquadTimes + 1);
     const auto added = std::make_shared<SquadData>(squad);
     Squads().list_squads.push_back(added);
     Squads().Action_OnListSquadAdd.Raise(added);
@@ -285,7 +303,7 @@ void SquadMembership::AddSquadData2ListSquad(const SquadData& squad) {
 void SquadMembership::RemoveSquadDataInListSquad(std::int64_t uid) {
     const SquadPtr squad = GetSquadData(uid);
     if (!squad) return;
-    if (Player().LastOpenSquad == uid) Player().LastOpenSquad.SetValue(0);
+    if (OwnPlayer().LastOpenSquad == uid) OwnPlayer().LastOpenSquad.SetValue(0);
     Remove(Squads().list_squads, uid);
     Squads().Action_OnListSquadDelete.Raise(squad);
 }

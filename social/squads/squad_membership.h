@@ -16,7 +16,8 @@ namespace braxel {
 class SquadMembership {
 public:
     // Each is empty where there is none.
-    SquadPtr GetSquadData(std::int64_t uid) const;         // of the player's own
+    SquadPtr GetSquadData(std::int64_t uid) const;  // of the player's own
+    bool IsInvitedTo(std::int64_t uid) const;
     static constexpr int GetSquadMaxCount() { return 5; }  // the global chat included
     static constexpr int kSquadPrice = 500;                // to create one, from the second on
 
@@ -64,6 +65,7 @@ public:
 
 private:
     void RemoveInvitation(std::int64_t uid);
+    void RemoveRecommendation(std::int64_t uid);
 };
 
 }  // namespace braxel

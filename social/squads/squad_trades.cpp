@@ -5,6 +5,7 @@
 #include "framework/time_mgr.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
+#include "player/refusals.h"
 #include "social/squads/squad_service.h"
 
 namespace braxel {
@@ -14,10 +15,6 @@ using namespace protodata;
 namespace {
 
 constexpr std::int64_t kPause = 70 * 60 * 60;
-
-SquadRepository& Squads() {
-    return SquadRepository::Instance();
-}
 
 void SetPause(std::int64_t until) {
     for (const SquadPtr& squad : Squads().list_squads) squad->set_tradecdtime(until);
@@ -48,16 +45,29 @@ void SquadTrades::CreateSquadTrade(std::int64_t squadUid, int heart, int request
     request.set_skinid(requestSkinId);
     request.mutable_offerskinlist()->Assign(offerList.begin(), offerList.end());
     request.set_offerheart(heart);
-    NetworkMgr::Instance().Send(request);
+    NetworkMgr::Instance().Send(request, {}, [](Error error) {
+        const bool isPaused = error == CODE_99_TRADE_IS_CD || error == CODE_121_HAVE_TRADE;
+        if (!isPaused) SetPause(0);
+        SayWhyRefused(error);
+    });
     SetPause(TimeMgr::Instance().TimeStamp() + kPause);
 }
 
-void SquadTrades::CancelSquadTrade(std::int64_t squadUid, std::int64_t tradeUid) {
+void SquadTrades::CancelSquadTrade(std::int64_t squadUid, std::int64_t tradeUid,
+                                   std::function<void(bool)> onEnd) {
     auto request = SignedRequest<C2S_316_cancel_squad_trade>();
     request.set_squaduid(squadUid);
     request.set_tradeuid(tradeUid);
-    NetworkMgr::Instance().Send(request);
-    SetPause(0);
+    NetworkMgr::Instance().Send(
+        request,
+        [onEnd] {
+            SetPause(0);
+            onEnd(true);
+        },
+        [onEnd](Error error) {
+            onEnd(error == CODE_105_NOT_SELF_TRADE);
+            SayWhyRefused(error);
+        });
 }
 
 void SquadTrades::DealSquadTrade(std::int64_t squadUid, std::int64_t tradeUid, int requestSkinId,
@@ -99,7 +109,7 @@ void SquadTrades::ReadTradeNotify(std::int64_t squadUid) {
     if (const SquadPtr squad = Braxel::SquadService().GetSquadData(squadUid)) squad->clear_tradenotify();
 }
 
-// --- what the server tells ---
+// ---- What the server tells
 
 void SquadTrades::AddOrChangeTrade2DictTrade(std::int64_t squadUid, const TradeMessageData& trade) {
     auto& trades = Squads().dict_squadTradeList[squadUid];

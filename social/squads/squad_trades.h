@@ -20,7 +20,10 @@ public:
     // `heart` is the giver's part. The next request has to wait, in all squads.
     void CreateSquadTrade(std::int64_t squadUid, int heart, int requestSkinId,
                           const std::vector<int>& offerList);
-    void CancelSquadTrade(std::int64_t squadUid, std::int64_t tradeUid);
+    // Somebody may have given already: then the trade is over as well, but the next request still has to
+    // wait.
+    void CancelSquadTrade(std::int64_t squadUid, std::int64_t tradeUid,
+                          std::function<void(bool isOver)> onEnd);
     // Gives what somebody else wants, for the offered skin.
     void DealSquadTrade(std::int64_t squadUid, std::int64_t tradeUid, int requestSkinId, int offerSkinId,
                         std::function<void(TradeResultType)> callback);

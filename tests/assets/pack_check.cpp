@@ -6,6 +6,7 @@
 #include <map>
 #include <set>
 
+#include "economy/screens/quests/quest_item_ctrl.h"
 #include "protocol/items.h"
 
 using namespace braxel;
@@ -268,11 +269,8 @@ private:
             ExpectReward(where, row.Item_2_id, row.Item_2_quantity);
             ExpectReward(where, row.Item_3_id, row.Item_3_quantity);
         }
-        const std::set<std::string> types = {"Puzzle",     "PuzzleQuest", "Slow",  "Fast",
-                                             "Friend",     "FriendAI",    "Squad", "Market",
-                                             "Collection", "Profile",     "Any"};
         for (const auto& [key, row] : tables_.m_Quest) {
-            Expect(types.contains(row.type), "Quest {}: \"{}\" leads nowhere", key, row.type);
+            Expect(QuestItemCtrl::LeadsSomewhere(row.type), "Quest {}: \"{}\" leads nowhere", key, row.type);
             Expect(row.amount >= 60 && row.amount <= 300 && !row.text.empty(), "Quest {}: pays {} for \"{}\"",
                    key, row.amount, row.text);
         }

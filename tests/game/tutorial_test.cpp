@@ -27,6 +27,7 @@ struct Stage : engine::Tracked, ITutorialStage {
         isTyping = false;
         if (done) done();
     }
+    bool PassTap() override { return false; }
     bool DialoguesShown() const override { return !isTyping; }
     void SkipDialogueAnimation() override { isTyping = false; }
     bool SpawnHand(const TutorialSO::TutorialStep&) override { return hasTarget; }

@@ -1,5 +1,6 @@
 #include "academy/map/academy_repository.h"
 #include "academy/screens/academy.h"
+#include "academy/screens/lesson/academy_director.h"
 #include "academy/screens/map/academy_lessons_panel.h"
 #include "academy/screens/map/academy_map_manager.h"
 #include "chess/game/game_mgr.h"
@@ -40,15 +41,21 @@ protected:
         GameMgr::Instance().DisposeGame();
         ITutorialStage::Open = nullptr;
     }
+
+    // The lobby asks for the map, too. Answered later than this, it would empty it again.
+    void EnterWithMap(int completed, std::initializer_list<const char*> skillStars = {}) {
+        answeredByTest.insert(protodata::Protocol::C2S_414_GET_MAP_STATUS);
+        Enter();
+        Sent<protodata::C2S_414_get_map_status>();
+        Answer(protodata::S2C_415_get_map_status());
+        Fill(completed, skillStars);
+    }
 };
 
 TEST_F(AcademyVisit, ARefusedPackageAsksForWhatTheServerKnows) {
     using namespace protodata;
-    answeredByTest = {Protocol::C2S_414_GET_MAP_STATUS, Protocol::C2S_418_OPEN_MAP_PACKAGE};
-    Enter();
-    Sent<C2S_414_get_map_status>();  // the lobby's own
-    Answer(S2C_415_get_map_status());
-    Fill(18, {"Winning the Game", "Tactics", "Strategy"});
+    answeredByTest = {Protocol::C2S_418_OPEN_MAP_PACKAGE};
+    EnterWithMap(18, {"Winning the Game", "Tactics", "Strategy"});
     PanelMgr::Instance().OpenPanel("AcademyPackagePanel");
     driver.StepSeconds(0.5);
     driver.Tap("/Canvas/PanelLayer/AcademyPackagePanel/m_Back/m_PackageNormal/BtnOpen");
@@ -59,8 +66,7 @@ TEST_F(AcademyVisit, ARefusedPackageAsksForWhatTheServerKnows) {
 
 TEST_F(AcademyVisit, ACeremonyThatIsLeftHasStillOpenedTheWay) {
     Braxel::PlayerService().AcademyTutorialPlayed.Set();
-    Enter();
-    Fill(3);
+    EnterWithMap(3);
     Lobby().EnterAcademy();
     driver.StepSeconds(0.1);
     const std::string map = "/Canvas/PanelLayer/LobbyPanel/AcademyMap/";
@@ -107,7 +113,7 @@ void ShowLesson(engine::Driver& driver, int cid, int steps) {
     }
 }
 
-const Shown kShown[] = {
+const Shown kAcademyPanels[] = {
     {"Map",
      [](engine::Driver& driver) {
          ShowMap(driver);
@@ -155,10 +161,14 @@ const Shown kShown[] = {
      }},
     {"Lesson", [](engine::Driver& driver) { ShowLesson(driver, 11, 0); }},
     {"LessonTest", [](engine::Driver& driver) { ShowLesson(driver, 11, 1); }},
-    {"LessonMate", [](engine::Driver& driver) { ShowLesson(driver, 18, 0); }},
+    {"LessonMate",
+     [](engine::Driver& driver) {
+         ShowLesson(driver, 18, 0);
+         AcademyDirector::Instance->ShowMateNumber(10);
+     }},
 };
 
-INSTANTIATE_TEST_SUITE_P(Panels, AcademyGallery, testing::ValuesIn(kShown),
+INSTANTIATE_TEST_SUITE_P(Panels, AcademyGallery, testing::ValuesIn(kAcademyPanels),
                          [](const auto& shown) { return std::string(shown.param.name); });
 
 }  // namespace

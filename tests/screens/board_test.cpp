@@ -130,6 +130,31 @@ TEST_F(BoardTest, DropsWhereNothingGoesPutThePieceBack) {
     EXPECT_FALSE(Board().IsDragingPiece());
 }
 
+TEST_F(BoardTest, ADragThatIsBrokenOffPlaysNothing) {
+    Open();
+    driver.Press(At("e2"));
+    driver.MoveTo(At("e4"));
+    driver.Pause();
+    driver.Resume();
+    driver.StepSeconds(0.3);
+    ExpectPiecesAsPlayed();
+    driver.Tap(At("e3"));
+    EXPECT_EQ(Game().logic.MoveCount(), 0);
+    driver.Drag(At("e2"), At("e4"));
+    EXPECT_EQ(Game().logic.MoveCount(), 1);
+}
+
+TEST_F(BoardTest, ACaptureCanBeTakenBackInTheFrameOfItsDrop) {
+    Open("4k3/8/8/3p4/4P3/8/8/4K3 w - - 0 1");
+    const Move capture(Square("e4").SquareIndex(), Square("d5").SquareIndex());
+    Board().SelectDragPiece(PieceOn("e4"));
+    Board().EndDragPiece(PieceOn("e4"));
+    Board().MakeConfirmMove(capture);
+    Board().ShowBackMove(capture);
+    driver.StepSeconds(0.3);
+    ExpectPiecesAsPlayed();
+}
+
 TEST_F(BoardTest, TellsWhyAPieceCannotMove) {
     Open("4r1k1/8/8/8/8/8/4N3/4K3 w - - 0 1");
     Tap("e2");

@@ -99,6 +99,26 @@ TEST_F(GameVisit, AWishForAnotherClockEndsForBothSides) {
     EXPECT_FALSE(PanelMgr::Instance().HasPanel("ClockRequestPopPanel"));
 }
 
+TEST_F(GameVisit, AnOfferedDrawIsAskedAboutForAsLongAsItStands) {
+    Play();
+    GameEntity& record = *PlayingGameRepository::Instance().Get(kGame);
+    const auto isAsked = [this] {
+        driver.StepSeconds(0.4);
+        return PanelMgr::Instance().HasPanel("DrawPopPanel");
+    };
+    record.OpponentDraw().SetValue(true);
+    EXPECT_TRUE(isAsked());
+    record.OpponentDraw().SetValue(false);  // as a move does
+    EXPECT_FALSE(isAsked());
+
+    record.OpponentDraw().SetValue(true);
+    EXPECT_TRUE(isAsked());
+    record.Outcome.SetValue(BLACK_RESIGNATION);
+    EXPECT_FALSE(isAsked());
+    GameMgr::Instance().EnterGame(kGame, GameLive::Playing);
+    EXPECT_FALSE(isAsked()) << "the game is over";
+}
+
 // What they offer is about a game that goes on.
 TEST_F(GameVisit, CardsOfAGameThatEndsCloseAndShowItsEnd) {
     const std::initializer_list<const char*> cards = {"MenuPanel", "ClockSelectPanel", "DrawAndResignPanel"};

@@ -22,7 +22,7 @@ void Open(const char* name) {
     PanelMgr::Instance().OpenPanel(name);
 }
 
-const Shown kShown[] = {
+const Shown kGamePanels[] = {
     {"Game", [](auto&) {}},
     {"GameMenu", [](auto&) { Open("MenuPanel"); }},
     {"GameEnd", [](auto&) { Open("DrawAndResignPanel"); }},
@@ -51,7 +51,7 @@ const Shown kShown[] = {
     {"GameIdeas", [](auto&) { Open("DisableIdeaBtnPanel"); }},
 };
 
-INSTANTIATE_TEST_SUITE_P(Panels, GameGallery, testing::ValuesIn(kShown),
+INSTANTIATE_TEST_SUITE_P(Panels, GameGallery, testing::ValuesIn(kGamePanels),
                          [](const auto& shown) { return std::string(shown.param.name); });
 
 }  // namespace

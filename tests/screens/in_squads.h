@@ -82,6 +82,14 @@ protected:
         driver.StepSeconds(0.2);
     }
 
+    // As the server tells of it.
+    void Delete(std::int64_t message) {
+        protodata::S2C_293_remove_squad_message_notify removed;
+        removed.set_squaduid(kSquad);
+        removed.set_messageid(message);
+        Notify(removed);
+    }
+
     static void AddSquad(protodata::SquadData& squad, std::int64_t uid, const std::string& name,
                          int members) {
         squad.set_uid(uid);
@@ -190,7 +198,7 @@ protected:
         return message;
     }
     static void Add(const protodata::SquadMessageData& message) {
-        Braxel::SquadService().AddMessage2SquadMessageList(kSquad, message, false, true);
+        Braxel::SquadService().AddMessage2SquadMessageList(kSquad, message, false);
     }
 
     static constexpr const char* kNames[] = {"Ada",  "Marisol",      "Kofi.A",  "Ingrid_B",

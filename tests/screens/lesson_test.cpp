@@ -1,3 +1,4 @@
+#include <fstream>
 #include <thread>
 
 #include "academy/screens/academy.h"
@@ -8,6 +9,7 @@
 #include "chess/game/board_geometry.h"
 #include "chess/game/game_mgr.h"
 #include "engine/data/files.h"
+#include "engine/testing/temp_folder.h"
 #include "framework/config/confige_mgr.h"
 #include "player/player_repository.h"
 #include "player/player_skin_repository.h"
@@ -74,6 +76,36 @@ protected:
     }
     static std::string Says() { return Part("m_Tip/Bubble/Text").Get<engine::Label>()->Text(); }
 };
+
+TEST_F(LessonTest, WordsStayUntilTheyAreRead) {
+    const engine::TempFolder folder;
+    const std::string path = (folder / "lesson.json").string();
+    std::ofstream(path) << R"({"Practice": [
+        [{"SetBoardNode": {"selfColor": "white", "fen": "4k3/8/8/8/8/8/8/R3K3 w - - 0 1"}},
+         {"ExplainNode": {"text": "Check!"}},
+         {"TestMove": {"move": "a1a8",
+           "correct": {"SerialNode": [{"ExplainNode": {"text": "He has to run, whether he wants to or not."}},
+                                      {"MoveNode": {"move": "e8e7"}},
+                                      {"ExplainNode": {"text": "There he goes."}}]},
+           "incorrect": {"ExplainNode": {"text": "No."}}}}],
+        [{"SetBoardNode": {"selfColor": "white", "fen": "7k/8/R7/8/8/8/8/1R2K3 w - - 0 1"}},
+         {"ExplainNode": {"text": "Mate in two!"}},
+         {"StratPuzzleNode": {"moveCount": 2}}]]})";
+    GameMgr::Instance().EnterAcademy(path);
+    driver.StepSeconds(2);
+    Move("a1a8");
+    driver.StepSeconds(4);
+    EXPECT_EQ(Game().OriginMoveCount(), 1) << "the king runs while the learner still reads why";
+    driver.StepSeconds(4);
+    EXPECT_EQ(Says(), "There he goes.");
+    Press("m_NextIdleBtn");  // who reads faster goes on
+    driver.StepSeconds(2);
+    EXPECT_EQ(Says(), "Mate in two!");
+    EXPECT_TRUE(Shows("m_Tip"));
+    Move("b1b7");
+    driver.StepSeconds(0.5);
+    EXPECT_TRUE(Shows("m_MateText"));
+}
 
 void ListTests(const engine::Json& nodes, std::vector<std::string>& answers) {
     for (const auto& node : nodes) {

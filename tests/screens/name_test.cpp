@@ -46,7 +46,7 @@ TEST_F(LobbyVisit, ANameIsEnteredAndSaved) {
     driver.Tap(content + "m_InputField");
     EXPECT_EQ(hint.Text(), plain);
     driver.Type("Johanna");
-    driver.Tap(content + "m_ConfirmBtn");
+    driver.PressKey(engine::Key::Enter);
     Sent<protodata::C2S_16_set_nick_name>();
     Answer(protodata::S2C_17_set_nick_name());
     EXPECT_EQ(confirmed, 1);

@@ -65,6 +65,16 @@ TEST_F(ProfileVisit, NoAnswerFillsTheCardOfAnotherPlayer) {
               "Cleo's squad");
 }
 
+TEST_F(ProfileVisit, APlayerWhoHasLeftTheGameIsNotLookedForAgain) {
+    answeredByTest = {Protocol::C2S_106_GET_PROFILE_DATA};
+    Enter();
+    Open(100);
+    Sent<C2S_106_get_profile_data>();
+    Answer<S2C_107_get_profile_data>(CODE_64_ACCOUNT_IS_NULL);
+    EXPECT_TRUE(Card().Find("State/Empty")->IsActive());
+    EXPECT_FALSE(Card().Find("State/Failed")->IsActive());
+}
+
 TEST_F(ProfileVisit, TheLobbyIsThereAgainHoweverEarlyTheCardCloses) {
     Enter();
     const auto isUsable = [] { return Part("m_Content").IsActive(); };

@@ -102,10 +102,7 @@ TEST_F(InSquads, WritesAnswersAndDeletes) {
     driver.Tap(bar + "btn_delete");
     EXPECT_EQ(Sent<C2S_290_remove_squad_message>().messageid(), 2);
     Answer<S2C_291_remove_squad_message>(CODE_0_OK);
-    S2C_293_remove_squad_message_notify removed;
-    removed.set_squaduid(kSquad);
-    removed.set_messageid(2);
-    Notify(removed);
+    Delete(2);
     EXPECT_EQ(Rows().LastVisibleIndex(), 0);
 
     // A press that becomes a drag only scrolls.
@@ -115,6 +112,23 @@ TEST_F(InSquads, WritesAnswersAndDeletes) {
     driver.StepSeconds(1);
     driver.Release();
     EXPECT_FALSE(PanelMgr::Instance().HasPanel("SquadChatReplyPanel"));
+}
+
+TEST_F(InSquads, NothingWrittenIsLostWithTheMessageThatItAnswers) {
+    answeredByTest.insert(268);
+    Enter();
+    Add(Text(1, false, "Hello"));
+    OpenSquad();
+    SquadCtrl::Instance->m_SquadChatCtrl->SetReplyMessage(kSquad, 1);
+    driver.Type("Good evening");
+    Delete(1);
+    EXPECT_FALSE(
+        SquadCtrl::Instance->m_SquadChatCtrl->GetObject().Find("m_InputMessageBack/m_ReplyMark")->IsActive());
+    driver.PressKey(engine::Key::Enter);
+    EXPECT_EQ(Sent<C2S_268_SendSquadChatMessage>().replymessageid(), 0);
+    Answer<S2C_269_SendSquadChatMessage>(CODE_8_SERVER_ERROR);
+    EXPECT_EQ(driver.Find<engine::InputField>(kChat + "m_InputMessageBack/m_InputField").Text(),
+              "Good evening");
 }
 
 TEST_F(InSquads, OpensNoGameThatStillRuns) {
@@ -153,11 +167,26 @@ TEST_F(InSquads, AWithdrawnTradeLeavesTheOpenList) {
     const engine::Object& nothing = driver.Find("/Canvas/PanelLayer/SquadTradePanel/m_Back/Nothing");
     ASSERT_FALSE(nothing.IsActive());
 
-    S2C_293_remove_squad_message_notify removed;
-    removed.set_squaduid(kSquad);
-    removed.set_messageid(31);
-    Notify(removed);
+    Delete(31);
     EXPECT_TRUE(nothing.IsActive());
+}
+
+TEST_F(InSquads, ARequestThatSomebodyFulfilsLeavesOnlyThePause) {
+    Enter();
+    Add(Trade(31, true, false));
+    Braxel::SquadService().GetSquadData(kSquad)->set_tradecdtime(TimeMgr::Instance().TimeStamp() + 3600);
+    PanelMgr::Instance()
+        .OpenPanel<SquadTradePanel>("SquadTradePanel")
+        ->SetSquad(kSquad, {Trade(31, true, false).trademessage()});
+    driver.StepSeconds(0.5);
+    const std::string top = "/Canvas/PanelLayer/SquadTradePanel/m_Back/Top/";
+    driver.Tap(top + "m_SelfTradeParent/m_CancelTradeBtn");
+    EXPECT_TRUE(PanelMgr::Instance().HasPanel("SquadSurePanel"));
+    Delete(31);
+    driver.StepSeconds(0.5);
+    EXPECT_FALSE(PanelMgr::Instance().HasPanel("SquadSurePanel"));
+    EXPECT_FALSE(driver.Find(top + "m_SelfTradeParent").IsActive());
+    EXPECT_TRUE(driver.Find(top + "m_UnavailableRequestBack").IsActive());
 }
 
 TEST_F(InSquads, OlderPagesComeInFront) {
@@ -187,10 +216,7 @@ TEST_F(InSquads, WhatADeletedMessageMakesRoomForCanBeAskedFor) {
     Enter();
     for (int uid = 101; uid <= 120; ++uid) Add(Text(uid, false, "Line " + std::to_string(uid)));
     OpenSquad();
-    S2C_293_remove_squad_message_notify removed;
-    removed.set_squaduid(kSquad);
-    removed.set_messageid(120);
-    Notify(removed);
+    Delete(120);
     Rows().SetScrollPosition(0);
     driver.Drag({540, 1000}, {540, 600});
     driver.StepSeconds(1);
@@ -217,9 +243,32 @@ TEST_F(InSquads, AskedTwiceToJoinTheyLetThePlayerInOnce) {
     driver.Tap(join);
     EXPECT_TRUE(IsSilent());
     Answer<S2C_255_apply_join_squad>(CODE_97_SQUAD_MEMBER_IS_MAX);
+    EXPECT_FALSE(PanelMgr::Instance().HasPanel("UITipPanel")) << "once is enough";
     PanelMgr::Instance().ClosePanel("SquadOKPanel");
     driver.Tap(join);
     EXPECT_EQ(Sent<C2S_254_apply_join_squad>().uid(), 22) << "after a refusal one can try again";
+}
+
+TEST_F(InSquads, ASquadThatIsGoneLeavesTheListsWithAWord) {
+    answeredByTest = {238, 254};
+    Enter();
+    const auto isToldOf = [] {
+        const bool isOpen = PanelMgr::Instance().HasPanel("UITipPanel");
+        PanelMgr::Instance().ClosePanel("UITipPanel");
+        return isOpen;
+    };
+    Braxel::SquadService().AcceptSquadInvite(21, [] {});
+    Sent<C2S_238_confirm_invite_join_squad>();
+    Answer<S2C_239_confirm_invite_join_squad>(CODE_95_SQUAD_NOT_EXISTS);
+    EXPECT_TRUE(isToldOf());
+    EXPECT_FALSE(Braxel::SquadService().IsInvitedTo(21));
+
+    const auto& recommended = SquadRepository::Instance().list_recommendSquadList;
+    Braxel::SquadService().JoinRecommend(22, [] {});
+    Sent<C2S_254_apply_join_squad>();
+    Answer<S2C_255_apply_join_squad>(CODE_95_SQUAD_NOT_EXISTS);
+    EXPECT_TRUE(isToldOf());
+    EXPECT_EQ(recommended.size(), 1u);
 }
 
 TEST_F(InSquads, ASquadThatWasLostDuringAGameIsToldOfAfterIt) {

@@ -1,5 +1,9 @@
-#include "academy/tutorial/tutorial_so.h"
+#include "academy/screens/academy.h"
+#include "academy/tutorial/tutorial_manager.h"
+#include "engine/data/files.h"
+#include "engine/data/preferences.h"
 #include "engine/scene/template.h"
+#include "engine/testing/temp_folder.h"
 #include "tests/ui/screen.h"
 
 namespace braxel {
@@ -7,7 +11,33 @@ namespace {
 
 using Step = TutorialSO::TutorialStep;
 
-class TutorialFiles : public Screen {};
+class TutorialFiles : public Screen {
+protected:
+    // A button in the place of what a step is about, whatever stands around it.
+    engine::Button& StandIn(const std::string& target) {
+        const bool isInScene = target.starts_with('/');
+        const std::size_t end = target.find('/', 1);
+        const std::string root = target.substr(0, end);
+        engine::Ref<engine::Object> object = isInScene ? &driver.Find(root) : &OpenEmpty(root);
+        std::istringstream names(target.substr(end + 1));
+        for (std::string name; std::getline(names, name, '/');) {
+            const auto part = object->Find(name);
+            object = part ? part : &engine::Object::Create(name, object);
+        }
+        return object->Add<engine::Button>();
+    }
+
+private:
+    engine::Object& OpenEmpty(const std::string& panel) {
+        engine::ReplaceFile(panels_ / ("UIPrefab/" + panel + ".xml"), "<object name='Panel' fill='parent'/>");
+        engine::Resources::Get().SetRoot(panels_);
+        engine::Object& opened = PanelMgr::Instance().OpenPanel(panel);
+        engine::Resources::Get().SetRoot(PACK_DIR);
+        return opened;
+    }
+
+    const engine::TempFolder panels_;
+};
 
 // A misspelt field, mascot or panel would only be noticed by a new player, who could be stuck there.
 TEST_F(TutorialFiles, LeadOnFromEachStep) {
@@ -37,6 +67,45 @@ TEST_F(TutorialFiles, LeadOnFromEachStep) {
         }
     }
     for (const auto& line : driver.Log()) EXPECT_NE(line.level, engine::log::Level::Error) << line.text;
+}
+
+// It would do so without the tutorial, and an impatient player doesn't wait for the mascot's last word.
+TEST_F(TutorialFiles, LeaveTheFirstTapOnAButtonToTheButton) {
+    const engine::TempFolder folder;
+    engine::Folders::Get().persistentData = folder;
+    engine::Preferences::Get().DeleteAll();
+    StartAcademy();
+    TutorialManager::EvaluateTutorialVersion();
+    TutorialManager& tutorials = TutorialManager::Instance();
+    PanelMgr::Instance();  // brings the canvas
+    std::string shown;
+    engine::Connections connections;
+    connections += TutorialManager::OnTutorialStepReady.Add(
+        [&](const std::string& id, int step, const Step&) { shown = fmt::format("{} {}", id, step); });
+    int framed = 0;
+    for (const auto& tutorial : engine::Resources::Get().LoadAll<TutorialSO>("Tutorial")) {
+        for (int i = 0; i < std::ssize(tutorial->tutorialSteps); ++i) {
+            const Step& step = tutorial->tutorialSteps[static_cast<std::size_t>(i)];
+            if (step.target.empty()) continue;
+            const std::string name = fmt::format("{} {}", tutorial->tutorialId, i);
+            SCOPED_TRACE(name);
+            ++framed;
+            engine::Button& button = StandIn(step.target);
+            int taps = 0;
+            button.onClick.Add([&] { ++taps; });
+            tutorials.PlayTutorial(tutorial->tutorialId, i);
+            ASSERT_TRUE(driver.StepUntil([&] { return shown == name; }));
+            driver.Step(2);
+            driver.Tap(engine::ScreenPosition(button.GetObject()));
+            EXPECT_EQ(taps, 1);
+            EXPECT_EQ(TutorialManager::IsTutorialWithIdAndStepActive(tutorial->tutorialId, i),
+                      step.useCustomCompletionTrigger);
+            while (TutorialManager::IsTutorialActive()) tutorials.FinishCurrentTutorial();
+            button.GetObject().Destroy();
+        }
+    }
+    EXPECT_GT(framed, 0);
+    ITutorialStage::Open = nullptr;
 }
 
 }  // namespace

@@ -95,6 +95,25 @@ TEST(Accounts, PasswordsOpenTheirOwnAccount) {
     EXPECT_GT(client.Ask<S2C_3_login_data>(login).token(), 0);
 }
 
+TEST(Accounts, WhoGuessesAPasswordKeepsNobodyElseOut) {
+    RunningServer running;
+    Client client(running.server.GamePort());
+    C2S_0_register_data account;
+    account.set_password("engine");
+    for (const char* name : {"ada", "bob"}) {
+        account.set_account(name);
+        ASSERT_EQ(client.Ask<S2C_1_register_data>(account).errorcode(), kOk);
+    }
+    C2S_2_login_data login;
+    login.set_account("ada");
+    Error answer = kOk;
+    for (int i = 0; i < 20; ++i) answer = client.Ask<S2C_3_login_data>(login).errorcode();
+    EXPECT_EQ(answer, CODE_8_SERVER_ERROR);
+    login.set_account("bob");
+    login.set_password("engine");
+    EXPECT_EQ(client.Ask<S2C_3_login_data>(login).errorcode(), kOk);
+}
+
 TEST(Accounts, TheFirstNameIsFreeAndFurtherOnesArePaid) {
     RunningServer running;
     Client client(running.server.GamePort());
@@ -105,7 +124,7 @@ TEST(Accounts, TheFirstNameIsFreeAndFurtherOnesArePaid) {
         return client.Ask<S2C_17_set_nick_name>(request).errorcode();
     };
     const int coins = Account(client).coins();
-    EXPECT_EQ(rename("marisol"), CODE_12_NICK_NAME_IS_EXISTS);
+    EXPECT_EQ(rename("mari\u200Bsol"), CODE_12_NICK_NAME_IS_EXISTS);
     EXPECT_EQ(rename("Ada"), CODE_0_OK);
     EXPECT_EQ(Account(client).coins(), coins);
     ASSERT_LT(coins, 500);

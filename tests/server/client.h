@@ -23,6 +23,7 @@ inline Options TestOptions() {
     Options options;
     options.gatePort = 0;
     options.gamePort = 0;
+    options.share = 0;
     options.pack = PROJECT_DIR "/assets";
     options.outsideAccounts = options.pack / "Config/development_accounts.json";
     options.beginnings = PROJECT_DIR "/server/beginnings.json";

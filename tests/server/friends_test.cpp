@@ -54,6 +54,17 @@ TEST_F(FriendsTest, ARequestIsAnsweredOnce) {
     EXPECT_EQ(AskToBeFriends(*one, other->uid), CODE_58_IS_FRIEND);
 }
 
+TEST_F(FriendsTest, TwoWhoAskEachOtherAreBothTold) {
+    ASSERT_EQ(AskToBeFriends(*one, other->uid), kOk);
+    ASSERT_EQ(AskToBeFriends(*other, one->uid), kOk);
+    for (const auto& [client, friendUid] : {std::pair(one.get(), other->uid), {other.get(), one->uid}}) {
+        const auto answers = Told<S2C_143_confirm_add_friend_notify>(*client);
+        ASSERT_THAT(answers, SizeIs(1));
+        EXPECT_TRUE(answers[0].agree());
+        EXPECT_EQ(answers[0].uid(), friendUid);
+    }
+}
+
 // Of the answer the client makes a record of its own, which knows neither level nor streak.
 TEST_F(FriendsTest, TheFullRecordFollowsTheAnswer) {
     AskToBeFriends(*one, other->uid);
@@ -156,6 +167,24 @@ TEST_F(FriendsTest, FriendsComeAndGo) {
             return told.data().uid() == other->uid && !told.data().isonline();
         });
     }));
+}
+
+TEST_F(FriendsTest, OnlyAFriendOfBothIsNamedWithARecommendation) {
+    const auto recommended = [&] {
+        return one->Ask<S2C_137_get_recommend_friend_list>(C2S_136_get_recommend_friend_list());
+    };
+    // Made-up people know nobody but players.
+    EXPECT_THAT(recommended().friendwithfriend(), IsEmpty());
+    const Uid near = recommended().lookingforfriends(0).uid();
+    InWorld([&](World& world) {
+        const Uid mutual = world.players.MadeUp("Arjun");
+        EXPECT_EQ(Befriend(world, one->uid, mutual), kOk);
+        EXPECT_EQ(Befriend(world, near, mutual), kOk);
+    });
+    const auto named = recommended().friendwithfriend();
+    ASSERT_THAT(named, SizeIs(1));
+    EXPECT_EQ(named[0].uid(), near);
+    EXPECT_EQ(named[0].friendname(), "Arjun");
 }
 
 TEST_F(FriendsTest, NewRecommendationsAreAnnouncedOnceADay) {

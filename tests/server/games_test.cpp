@@ -6,13 +6,17 @@
 #include "chess/rules/board_logic.h"
 #include "chess/rules/pgn_loader.h"
 #include "protocol/chess.pb.h"
+#include "server/games/endings.h"
 #include "tests/server/company.h"
 
 namespace server {
 namespace {
 
 using namespace protodata;
+using testing::Contains;
 using testing::ElementsAre;
+using testing::Not;
+using testing::Property;
 using testing::SizeIs;
 
 class GamesTest : public CompanyTest {
@@ -67,6 +71,19 @@ TEST_F(GamesTest, ANewPlayerFindsGamesInSeveralStates) {
     EXPECT_GE(ownTurns, 2);
     EXPECT_GE(opponentTurns, 1);
     EXPECT_GE(notStarted, 1);
+}
+
+// The first games are made before the player has a name at all.
+TEST_F(GamesTest, OpponentsAreCalledByTheirPresentNames) {
+    Join();
+    C2S_16_set_nick_name rename;
+    rename.set_nickname("Ada");
+    ASSERT_EQ(client.Ask<S2C_17_set_nick_name>(rename).errorcode(), kOk);
+    C2S_32_get_game_history ask;
+    ask.set_uid(InWorld([](World& world) { return world.players.MadeUp("Rana"); }));
+    const auto games = client.Ask<S2C_33_get_game_history>(ask).gamelist();
+    EXPECT_THAT(games, Contains(Property(&GameInfoData::opponentname, "Ada")));
+    EXPECT_THAT(games, Not(Contains(Property(&GameInfoData::opponentname, ""))));
 }
 
 // Their moves are taken as they stand in the data.
@@ -255,8 +272,38 @@ TEST_F(DuelTest, AnEmoteWaitsUntilItIsSeenUnlessItsSenderIsMuted) {
     InGame<S2C_351_read_emote>(other, C2S_350_read_emote());
     EXPECT_EQ(unseen(), 0);
     InGame<S2C_165_change_mute_emote>(other, C2S_164_change_mute_emote());
-    InGame<S2C_161_send_emote>(client, send);
+    ++now;
+    EXPECT_EQ(InGame<S2C_161_send_emote>(client, send).errorcode(), CODE_0_OK);
     EXPECT_EQ(unseen(), 0);
+}
+
+// It lies over the other side's board while their clock runs.
+TEST_F(DuelTest, WhatNeedsAnAnswerComesAtAPace) {
+    const auto offer = [&] { return InGame<S2C_27_ask_for_draw>(client, C2S_26_ask_for_draw()).errorcode(); };
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(offer(), CODE_0_OK);
+    EXPECT_THAT(Told<S2C_29_opponent_ask_for_draw_notify>(other), SizeIs(1));
+    InGame<S2C_59_refuse_draw>(other, C2S_58_refuse_draw());
+    EXPECT_EQ(offer(), CODE_1_DATA_NULL);
+    Play(*white, "e4");
+    Play(*black, "e5");
+    EXPECT_EQ(offer(), CODE_0_OK);
+
+    const auto switchIdeas = [&] {
+        return InGame<S2C_223_change_idea_button_status>(client, C2S_222_change_idea_button_status())
+            .errorcode();
+    };
+    EXPECT_EQ(switchIdeas(), CODE_0_OK);
+    EXPECT_EQ(switchIdeas(), CODE_1_DATA_NULL);
+    EXPECT_FALSE(Current().ideabuttonstatus());
+
+    C2S_160_send_emote emote;
+    emote.set_skinid(client.Ask<S2C_55_get_select_skin>(C2S_54_get_select_skin()).skin().emotelist(0));
+    EXPECT_EQ(InGame<S2C_161_send_emote>(client, emote).errorcode(), CODE_0_OK);
+    EXPECT_EQ(InGame<S2C_161_send_emote>(client, emote).errorcode(), CODE_1_DATA_NULL);
+
+    // Nobody is asked about an offer in a game that has ended.
+    InGame<S2C_25_admit_defeat>(client, C2S_24_admit_defeat());
+    EXPECT_FALSE(Current().whitedraw() || Current().blackdraw());
 }
 
 TEST_F(DuelTest, AVisitorLeavesOneEmoteOnASavedGame) {
@@ -396,6 +443,28 @@ TEST_F(GamesTest, ALapsedClockEndsTheGameAndItsRewardIsBookedOnce) {
     const UserData after = client.Ask<S2C_31_get_account_data>(C2S_30_get_account_data()).userdata();
     EXPECT_EQ(after.exp(), before.exp() + reward.exp());
     EXPECT_EQ(after.coins(), before.coins() + reward.addcoins());
+}
+
+TEST(Endings, TimeIsLostOnlyToWhoCouldMate) {
+    const auto outcome = [](const char* position) {
+        braxel::BoardLogic board;
+        board.LoadPosition(position);
+        return OutcomeByTime(board);
+    };
+    EXPECT_EQ(outcome("8/8/4k3/8/8/8/4P3/4K3 w - - 0 1"), INSUFFICIENT_MATERIAL);
+    EXPECT_EQ(outcome("8/8/4k3/8/8/8/4P3/4K3 b - - 0 1"), BLACK_TIME_OUT);
+    EXPECT_EQ(outcome("8/4p3/4k3/8/8/8/8/4K3 w - - 0 1"), WHITE_TIME_OUT);
+}
+
+TEST_F(GamesTest, StrangersLeaveAPlayerRoomForGames) {
+    C2S_6_start_game_data start;
+    start.set_targetuid(client.uid);
+    std::vector<Error> answers;
+    while (answers.size() < 11) answers.push_back(Join()->Ask<S2C_7_start_game_data>(start).errorcode());
+    EXPECT_EQ(answers.front(), kOk);
+    EXPECT_EQ(answers.back(), CODE_28_OPPONENT_NOW_GAME_MAX);
+    EXPECT_NE(client.Ask<S2C_427_start_daily_match>(C2S_426_start_daily_match()).errorcode(),
+              CODE_10_NOW_GAME_MAX);
 }
 
 TEST_F(GamesTest, TheBoardDecidesWhenAGameIsOver) {

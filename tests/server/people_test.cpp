@@ -131,6 +131,31 @@ TEST_F(PeopleTest, ATradeOfThePlayersFindsAGiver) {
     EXPECT_THAT(given, SizeIs(1));
 }
 
+TEST_F(PeopleTest, TheGuestOfALinkLeavesItGoodForWhomItWasMadeFor) {
+    const std::string link =
+        player->Ask<S2C_181_get_invite_friend_link_id>(C2S_180_get_invite_friend_link_id()).invitelink();
+    int guests = 0;
+    Pass(90, [&] {
+        for (const auto& told : Told<S2C_143_confirm_add_friend_notify>(*player)) guests += told.agree();
+    });
+    EXPECT_EQ(guests, 1);
+    C2S_182_add_friend_by_invite_link open;
+    open.set_inviteid(std::stoll(link.substr(link.rfind("friend") + 6)));
+    EXPECT_EQ(Join()->Ask<S2C_183_add_friend_by_invite_link>(open).uid(), player->uid);
+}
+
+TEST_F(PeopleTest, OnlyWhoHasNeitherWrittenNorEarnedHeartsIsRemoved) {
+    const Uid squad = Squads(*player).at(0).uid();
+    now += 8 * 24 * 3600;
+    const auto isRemoved = [&] {
+        return InWorld([&](World& world) { return RunAct(world, player->uid, "remove"); });
+    };
+    InWorld([&](World& world) { AddHearts(world, squad, player->uid, 1); });
+    EXPECT_FALSE(isRemoved());
+    InWorld([&](World& world) { AddHearts(world, squad, player->uid, -1); });
+    EXPECT_TRUE(isRemoved());
+}
+
 // Lively at first, and never pressing: whatever concerns the player comes twenty seconds apart.
 TEST_F(PeopleTest, TheyLeaveThePlayerTime) {
     int lines = 0;

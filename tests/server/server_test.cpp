@@ -1,9 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
-#include <csignal>
 #include <fstream>
 #include <random>
 
@@ -12,6 +9,7 @@
 #include "protocol/system.pb.h"
 #include "server/texts.h"
 #include "tests/server/login_data.h"
+#include "tools/server_process/server_process.h"
 
 namespace server {
 namespace {
@@ -19,16 +17,20 @@ namespace {
 using namespace protodata;
 using testing::HasSubstr;
 
-std::string AskGate(std::uint16_t port, const std::string& form) {
+std::string Exchange(std::uint16_t port, const std::string& request) {
     asio::io_context io;
     asio::ip::tcp::socket socket(io);
     socket.connect({asio::ip::address_v4::loopback(), port});
-    asio::write(socket, asio::buffer("POST /GET HTTP/1.1\r\nContent-Length: " + std::to_string(form.size()) +
-                                     "\r\n\r\n" + form));
+    asio::write(socket, asio::buffer(request));
     std::string answer;
     asio::error_code end;
     asio::read(socket, asio::dynamic_buffer(answer), end);
     return answer;
+}
+
+std::string AskGate(std::uint16_t port, const std::string& form) {
+    return Exchange(
+        port, "POST /GET HTTP/1.1\r\nContent-Length: " + std::to_string(form.size()) + "\r\n\r\n" + form);
 }
 
 TEST(Gate, AnswersByItsState) {
@@ -41,6 +43,18 @@ TEST(Gate, AnswersByItsState) {
     EXPECT_THAT(ask(), HasSubstr("{\"Maintenance\":4000000000}"));
     running.server.Post([&] { running.server.GetGate().SetState(Gate::State::UpdateRequired); });
     EXPECT_THAT(ask(), HasSubstr("\r\n\r\n{}"));
+}
+
+// It shows its own address as a part of a command.
+TEST(Gate, ShowsAnInvitationForItsOwnLinksOnly) {
+    RunningServer running;
+    const auto get = [&](const std::string& path) {
+        return Exchange(running.server.GatePort(), "GET " + path + " HTTP/1.1\r\n\r\n");
+    };
+    EXPECT_THAT(get("/invite/friend17"), HasSubstr("You are invited!"));
+    EXPECT_THAT(get("/invite/squad4"), HasSubstr("You are invited!"));
+    for (const char* path : {"/invite/friend17;touch$IFS'x'", "/invite/friend17?$(x)", "/invite/friend", "/"})
+        EXPECT_THAT(get(path), HasSubstr("404")) << path;
 }
 
 TEST(Server, ARepeatedRequestGetsItsFirstAnswerAndIsNotDoneTwice) {
@@ -83,40 +97,79 @@ TEST(Server, AMaintenanceIsToldAndEndsByItself) {
     EXPECT_THAT(gate(), HasSubstr("\"gate\""));
 }
 
-TEST(Server, NoClockRunsWhileNobodyCanMove) {
-    std::atomic<std::int64_t> now = 1'800'000'000;
-    const engine::TempFolder folder;
-    Options options = TestOptions();
-    options.database = folder / "world.db";
-    options.now = [&now] { return now.load(); };
-    std::string device;
-    const auto awaited = [&](const RunningServer& running) {
-        Client client(running.server.GamePort());
-        client.SignIn(device);
+// A server that starts again, and a date that changes.
+class TimeTest : public testing::Test {
+protected:
+    TimeTest() {
+        options.database = folder / "world.db";
+        options.now = [this] { return now.load(); };
+        Start();
+    }
+    void Start() { running.emplace(options); }
+    void Stop() { running.reset(); }
+    std::int64_t ServerTime() {
+        return Client(running->server.GamePort()).Ask<S2C_5_heart>(C2S_4_heart()).nowtime();
+    }
+    // Of the games that wait for the player.
+    std::map<std::int64_t, std::int64_t> SecondsLeft() {
+        Client client(running->server.GamePort());
+        client.SignIn("device");
         std::map<std::int64_t, std::int64_t> left;
         const auto games = client.Ask<S2C_9_get_game_list>(C2S_8_get_game_list());
         for (const auto& game : games.gamelist()) {
             if (game.waitouttime() != 0 && Games::ToMove(game) == client.uid)
-                left[game.uid()] = game.waitouttime() - now;
+                left[game.uid()] = game.waitouttime() - ServerTime();
         }
         return left;
-    };
-    std::map<std::int64_t, std::int64_t> before;
-    {
-        RunningServer running(options);
-        device = Client(running.server.GamePort()).Ask<S2C_69_get_audience>(C2S_68_get_audience()).audience();
-        before = awaited(running);
-        ASSERT_FALSE(before.empty());
     }
+
+    const engine::TempFolder folder;
+    std::atomic<std::int64_t> now = 1'800'000'000;
+    Options options = TestOptions();
+    std::optional<RunningServer> running;
+};
+
+TEST_F(TimeTest, NoClockRunsWhileNobodyCanMove) {
+    const auto before = SecondsLeft();
+    ASSERT_FALSE(before.empty());
+    Stop();
     now += 30 * kDay;
-    RunningServer running(options);
-    running.InWorld([&](World& world) { world.closeUntil(now + 30 * kDay); });
+    Start();
+    running->InWorld([&](World& world) { world.closeUntil(now + 30 * kDay); });
     std::this_thread::sleep_for(std::chrono::milliseconds(1100));
     now += 30 * kDay;
-    while (running.InWorld([&](World&) { return running.server.GetGate().MaintenanceEnd().has_value(); }))
+    while (running->InWorld([&](World&) { return running->server.GetGate().MaintenanceEnd().has_value(); }))
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    // The machine sleeps.
+    Client here(running->server.GamePort());
+    here.SignIn();
+    running->server.Post([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(3100));
+        now += 30 * kDay;
+    });
     // Made-up players may have moved since.
-    EXPECT_THAT(awaited(running), testing::IsSupersetOf(before));
+    EXPECT_THAT(SecondsLeft(), testing::IsSupersetOf(before));
+    here.Ask<S2C_5_heart>(C2S_4_heart());
+    EXPECT_THAT(here.notifications, testing::Contains(testing::Field(
+                                        &Client::Frame::id, Protocol::S2C_21_REFRESH_GAME_LIST_NOTIFY)));
+}
+
+TEST_F(TimeTest, ADateThatIsPutBackTurnsNothingBack) {
+    const auto before = SecondsLeft();
+    Stop();
+    now += 100 * kDay;
+    Start();
+    const std::int64_t time = ServerTime();
+    Stop();
+    now -= 100 * kDay;
+    Start();
+    EXPECT_GE(ServerTime(), time);
+    EXPECT_THAT(SecondsLeft(), testing::IsSupersetOf(before));
+    // Days go on passing, also while the server is away.
+    Stop();
+    now += kDay;
+    Start();
+    EXPECT_GE(ServerTime(), time + kDay);
 }
 
 TEST(Server, EveryRequestIsAnswered) {
@@ -210,41 +263,6 @@ TEST(Server, DamagedFramesHurtNobodyElse) {
     EXPECT_EQ(bystander.Ask<S2C_5_heart>(C2S_4_heart()).errorcode(), CODE_0_OK);
 }
 
-// A server process on a database file, which can be killed.
-class ServerProcess {
-public:
-    explicit ServerProcess(const std::string& database) {
-        int channel[2];
-        if (pipe(channel) != 0) throw std::runtime_error("no pipe");
-        id_ = fork();
-        if (id_ == 0) {
-            Options options = TestOptions();
-            options.database = database;
-            Server server(options);
-            const std::uint16_t port = server.GamePort();
-            if (write(channel[1], &port, sizeof port) != sizeof port) _exit(1);
-            server.Run();
-            _exit(0);
-        }
-        close(channel[1]);
-        EXPECT_EQ(read(channel[0], &port, sizeof port), static_cast<ssize_t>(sizeof port));
-        close(channel[0]);
-    }
-    ~ServerProcess() {
-        kill(id_, SIGKILL);
-        waitpid(id_, nullptr, 0);
-    }
-    void KillAfter(std::chrono::microseconds time) const {
-        std::this_thread::sleep_for(time);
-        kill(id_, SIGKILL);
-    }
-
-    std::uint16_t port = 0;
-
-private:
-    pid_t id_;
-};
-
 TEST(Server, NewPeopleJoinAnOldWorld) {
     const engine::TempFolder folder;
     Options options = TestOptions();
@@ -264,23 +282,38 @@ TEST(Texts, AreCleanedAndMeasuredAsClientsDo) {
     EXPECT_EQ(CleanText(" Ann\x07\xc2\x85\nLee\x7f "), "Ann Lee");
     EXPECT_EQ(CleanText("\u202EAnn\u2066 \u200Fשלום 👩\u200D👧"), "Ann \u200Fשלום 👩\u200D👧");
     EXPECT_EQ(CleanText("\t "), "");
+    EXPECT_EQ(CleanText("\n one \n \n\ntwo\nthree\nfour ", 3), "one\ntwo\nthree four");
+    EXPECT_EQ(CleanName("\u200B\u2060\u3164\u00A0\u2800"), "");
+    EXPECT_EQ(CleanName(" Ann\u00AD\u00A0\u200B Lee\uFE0F\u202E"), "Ann Lee");
     EXPECT_EQ(TextLength("é€\xf0\x9f\x98\x80"), 4);
+}
+
+Client ConnectOnceStarted(std::uint16_t port) {
+    for (;;) {
+        try {
+            return Client(port);
+        } catch (const std::system_error&) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+    }
 }
 
 TEST(Server, AKilledServerHasLostNothingThatItAnswered) {
     const engine::TempFolder folder;
-    const std::string database = folder / "server.db";
+    ServerProcess process(folder / "server.db");
     std::mt19937 random(7);
     int answered = 0;
     for (int round = 0; round < 10; ++round) {
-        ServerProcess process(database);
-        Client client(process.port);
+        Client client = ConnectOnceStarted(process.gamePort);
         client.SignIn("device");
         const int kept =
             client.Ask<S2C_31_get_account_data>(C2S_30_get_account_data()).userdata().tutorailprogress();
         EXPECT_THAT(kept, testing::AnyOf(answered, answered + 1));
         answered = kept;
-        std::thread killer([&] { process.KillAfter(std::chrono::microseconds(2000 + random() % 20000)); });
+        std::thread killer([&] {
+            std::this_thread::sleep_for(std::chrono::microseconds(2000 + random() % 20000));
+            process.Kill();
+        });
         try {
             for (;;) {
                 C2S_374_set_tutorial_progress request;
@@ -292,6 +325,7 @@ TEST(Server, AKilledServerHasLostNothingThatItAnswered) {
             // The server is gone.
         }
         killer.join();
+        process.Start();
     }
     EXPECT_GT(answered, 10);
 }

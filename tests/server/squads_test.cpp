@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "server/friends/friends.h"
+#include "server/squads/invitations.h"
 #include "server/squads/squads.h"
 #include "tests/server/company.h"
 
@@ -86,7 +88,7 @@ TEST_F(SquadsTest, OnlyTheLeaderLeads) {
     }
     EXPECT_EQ(Ask<S2C_231_leave_squad>(*leader, squad, C2S_230_leave_squad()), CODE_90_IS_SQUAD_OWNER);
     EXPECT_EQ(Ask<S2C_227_change_squad_motto>(*leader, squad, motto), kOk);
-    EXPECT_EQ(Told<S2C_337_squad_motto_update_notify>(*member).at(0).motto(), "Forks first");
+    EXPECT_EQ(Told<S2C_337_squad_motto_update_notify>(*member).at(0).motto(), "Forks\nfirst");
 
     EXPECT_EQ(Ask<S2C_251_change_squad_open_status>(*leader, squad, C2S_250_change_squad_open_status()), kOk);
     EXPECT_EQ(Enter(*stranger, squad), CODE_95_SQUAD_NOT_EXISTS);
@@ -175,6 +177,27 @@ TEST_F(SquadsTest, FriendsAreInvitedAndAnswerForThemselves) {
         IsEmpty());
 }
 
+TEST_F(SquadsTest, TheInvitedHearWhenNobodyCanComeAnyMore) {
+    const Uid squad = Found(*leader, "Knight Riders").squaddata().uid();
+    Enter(*member, squad);
+    const auto invite = [&](Client& inviter) {
+        InWorld([&](World& world) {
+            Befriend(world, inviter.uid, stranger->uid);
+            EXPECT_EQ(InviteToSquad(world, squad, inviter.uid, stranger->uid), kOk);
+        });
+    };
+    const auto isGone = [&] {
+        const auto told = Told<S2C_301_squad_disband_notify>(*stranger);
+        return told.size() == 1 && told[0].squaduid() == squad;
+    };
+    invite(*member);
+    ASSERT_EQ(Remove(*leader, squad, member->uid), kOk);
+    EXPECT_TRUE(isGone());
+    invite(*leader);
+    ASSERT_EQ(Ask<S2C_229_diaband_squad>(*leader, squad, C2S_228_disband_squad()), kOk);
+    EXPECT_TRUE(isGone());
+}
+
 TEST_F(SquadsTest, ALinkLetsOnePlayerIn) {
     const Uid squad = Found(*leader, "Knight Riders").squaddata().uid();
     C2S_322_get_invite_squad_link_id make;
@@ -228,13 +251,14 @@ TEST_F(SquadsTest, AMemberFromAbroadFindsTheSquadAmongThoseOfTheOwnCountry) {
     EXPECT_EQ(ranking.data(own - 1).uid(), squad);
 }
 
-TEST_F(SquadsTest, AnErasedLeaderIsFollowedByTheOldestMember) {
+TEST_F(SquadsTest, AnErasedLeaderIsFollowedByTheOldestMemberWhoIsReal) {
     const Uid squad = Found(*leader, "Knight Riders").squaddata().uid();
+    InWorld([&](World& world) { JoinSquad(world, squad, world.players.MadeUp("Paulo")); });
     Enter(*member, squad);
     Enter(*stranger, squad);
     now = leader->Ask<S2C_387_delete_account>(C2S_386_delete_account()).deletetime();
     EXPECT_TRUE(Eventually([&] { return Squads(*member).at(0).owner() == member->uid; }));
-    EXPECT_THAT(Squads(*stranger).at(0).memberlist(), SizeIs(2));
+    EXPECT_THAT(Squads(*stranger).at(0).memberlist(), SizeIs(3));
 }
 
 }  // namespace

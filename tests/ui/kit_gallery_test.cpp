@@ -154,7 +154,7 @@ engine::Object& OpenQuestion(engine::Driver& driver) {
         &PanelMgr::Instance().OpenPanel("SingleConfirmPanel"));
 }
 
-const Shown kShown[] = {
+const Shown kParts[] = {
     {"KitHeads", &OpenHeads},
     {"KitPlayers", &OpenPlayers},
     {"KitPrices", &OpenPrices},
@@ -167,7 +167,7 @@ const Shown kShown[] = {
      }},
 };
 
-INSTANTIATE_TEST_SUITE_P(Parts, KitGallery, testing::ValuesIn(kShown),
+INSTANTIATE_TEST_SUITE_P(Parts, KitGallery, testing::ValuesIn(kParts),
                          [](const auto& shown) { return std::string(shown.param.name); });
 
 }  // namespace

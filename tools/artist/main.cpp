@@ -1,59 +1,36 @@
+#include <CLI/CLI.hpp>
 #include <iostream>
 
 #include "tools/artist/contact_sheet.h"
 #include "tools/artist/pack.h"
 #include "tools/artist/recipe.h"
 #include "tools/artist/studio.h"
-#include "tools/count_option.h"
 
 namespace {
 
-constexpr const char* kUsage =
-    "Usage: artist [--art FOLDER] --pack FOLDER\n"
-    "       artist [--art FOLDER] --contact-sheet FAMILY OUT.png\n"
-    "       artist [--art FOLDER] --board-sheet FAMILY PIXELS OUT.png\n"
-    "Draws all recipes below the art folder (assets/art) into a resource pack, or one family for a look:\n"
-    "beside each other, or on the squares of a board that measure so many pixels.\n";
+struct Options {
+    std::string art = "assets/art", pack;
+    std::pair<std::string, std::string> contactSheet;      // a family, and the file to save
+    std::tuple<std::string, int, std::string> boardSheet;  // the same, with the pixels of a square between
+};
 
-void Run(const std::vector<std::string>& arguments) {
-    std::filesystem::path art = "assets/art", pack, sheet;
-    std::string family;
-    int square = 0;
-    for (size_t i = 0; i < arguments.size(); ++i) {
-        const auto value = [&] {
-            if (++i == arguments.size()) throw std::invalid_argument(kUsage);
-            return arguments[i];
-        };
-        if (arguments[i] == "--art") {
-            art = value();
-        } else if (arguments[i] == "--pack") {
-            pack = value();
-        } else if (arguments[i] == "--contact-sheet") {
-            family = value();
-            sheet = value();
-        } else if (arguments[i] == "--board-sheet") {
-            family = value();
-            square = CountOption("--board-sheet", value(), 1);
-            sheet = value();
-        } else {
-            throw std::invalid_argument(kUsage);
-        }
-    }
-    if (pack.empty() == sheet.empty()) throw std::invalid_argument(kUsage);
-
+void Run(const Options& options) {
+    const auto& [boardFamily, square, boardFile] = options.boardSheet;
+    const bool isBoard = square > 0;
+    const std::string family = isBoard ? boardFamily : options.contactSheet.first;
     std::vector<artist::Picture> pictures;
-    for (const std::string& name : family.empty() ? artist::FindFamilies(art) : std::vector{family}) {
-        auto more = artist::ReadRecipe(art, name);
+    for (const std::string& name : family.empty() ? artist::FindFamilies(options.art) : std::vector{family}) {
+        auto more = artist::ReadRecipe(options.art, name);
         std::move(more.begin(), more.end(), std::back_inserter(pictures));
     }
     artist::Studio studio(artist::Studio::UserCache());
     const auto files = studio.Draw(pictures);
-    if (sheet.empty()) {
-        artist::FillPack(pack, pictures, files);
-    } else if (square > 0) {
-        artist::SaveBoardSheet(sheet, pictures, files, square);
+    if (isBoard) {
+        artist::SaveBoardSheet(boardFile, pictures, files, square);
+    } else if (options.pack.empty()) {
+        artist::SaveContactSheet(options.contactSheet.second, pictures, files);
     } else {
-        artist::SaveContactSheet(sheet, pictures, files);
+        artist::FillPack(options.pack, pictures, files);
     }
     std::cout << pictures.size() << " pictures, " << studio.DrawnAnew() << " of them drawn anew\n";
 }
@@ -61,8 +38,18 @@ void Run(const std::vector<std::string>& arguments) {
 }  // namespace
 
 int main(int count, char** arguments) {
+    Options options;
+    CLI::App program(
+        "Draws all recipes below the art folder into a resource pack, or one family for a look.");
+    program.add_option("--art", options.art, "the art folder")->capture_default_str();
+    CLI::App& result = *program.add_option_group("Result")->require_option(1);
+    result.add_option("--pack", options.pack, "the folder of the resource pack");
+    result.add_option("--contact-sheet", options.contactSheet, "FAMILY OUT.png: all beside each other");
+    result.add_option("--board-sheet", options.boardSheet,
+                      "FAMILY PIXELS OUT.png: on the squares of a board that measure so many pixels");
+    CLI11_PARSE(program, count, arguments);
     try {
-        Run({arguments + 1, arguments + count});
+        Run(options);
         return 0;
     } catch (const std::exception& error) {
         std::cerr << "artist: " << error.what() << '\n';

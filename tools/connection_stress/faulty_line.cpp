@@ -44,8 +44,14 @@ asio::awaitable<void> FaultyLine::Carry(std::shared_ptr<Pair> pair, Socket& from
     braxel::FrameReader messages;  // from the server
     asio::error_code error;
     while (!error) {
+        // What has come while the last part was held back has been on its way for as long.
+        const bool isOnItsWay = from.is_open() && from.available(error) > 0;
         std::size_t count = co_await from.async_read_some(asio::buffer(buffer),
                                                           asio::redirect_error(asio::use_awaitable, error));
+        if (const double delay = delay_; !error && delay > 0 && !isOnItsWay) {
+            timer.expires_after(std::chrono::microseconds(static_cast<int>(1e6 * delay)));
+            co_await timer.async_wait(asio::use_awaitable);
+        }
         while (!error && (isStalled_ || Now() < pair->silentUntil) && from.is_open()) {
             timer.expires_after(std::chrono::milliseconds(2));
             co_await timer.async_wait(asio::use_awaitable);

@@ -26,7 +26,8 @@ public:
     // Lets the connection fall silent, but no new one, and what it holds arrive after so many seconds.
     void Silence(double seconds);
     void SetStalled(bool isStalled);
-    void SetDown(bool isDown);  // drops new connections
+    void SetDelay(double seconds) { delay_ = seconds; }  // of all that passes, each way
+    void SetDown(bool isDown);                           // drops new connections
 
     // When the trouble ended, and since when the client has been connected again; 0 as long as it isn't so.
     double ClearSince() const { return isStalled_ || isDown_ || isSilent_ ? 0 : clearSince_.load(); }
@@ -50,6 +51,6 @@ private:
     std::atomic<bool> isStalled_ = false, tears_ = false, losesReply_ = false, isDown_ = false,
                       isSilent_ = false;
     std::atomic<int> losing_ = 0;
-    std::atomic<double> clearSince_, connectedSince_ = 0;
+    std::atomic<double> delay_ = 0, clearSince_, connectedSince_ = 0;
     std::thread thread_;
 };

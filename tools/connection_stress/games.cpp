@@ -1,7 +1,6 @@
 #include "tools/connection_stress/games.h"
 
 #include <array>
-#include <csignal>
 #include <ctime>
 #include <iterator>
 #include <optional>
@@ -22,8 +21,6 @@ using engine::Random;
 namespace {
 
 constexpr double kPatience = 60;
-// From the end of the trouble, and from the moment when the client is connected again.
-constexpr double kLongestLag = 1;
 constexpr double kAskAgain = 0.3;
 constexpr double kProgressPause = 60;
 
@@ -62,6 +59,8 @@ constexpr int kMessages[] = {7,  9,  13, 15, 19, 23, 25,  27,  29,  35,  37,  39
 
 class Match {
 public:
+    explicit Match(double longestLag) : longestLag_(longestLag) {}
+
     void Play(int games) {
         // The server makes its tables before anybody can sign in.
         AwaitStart([&] { return guests_[0].isIn && guests_[1].isIn; });
@@ -259,7 +258,7 @@ private:
             behind_[i].See(agrees, state, guest.line.ConnectedSince());
             const bool pays = !agrees && !held_.IsOver() && held_.IsTurnOf(guest.uid);
             charged_[i].See(!pays, state, guest.line.ClearSince());
-            Check(behind_[i].Longest() <= kLongestLag && charged_[i].Longest() <= kLongestLag,
+            Check(behind_[i].Longest() <= longestLag_ && charged_[i].Longest() <= longestLag_,
                   fmt::format("a client has stayed behind: {}, but the server has {}", Text(guest),
                               Text(held_.game, held_.IsOver(), held)));
         }
@@ -334,6 +333,8 @@ private:
         seenAt_ = Now();
     }
 
+    // In seconds, from the end of the trouble and from the moment when the client is connected again.
+    const double longestLag_;
     engine::TempFolder folder_;
     ServerProcess server_{folder_ / "world.db"};
     std::array<Guest, 2> guests_{Guest(server_.gamePort), Guest(server_.gamePort)};
@@ -352,7 +353,6 @@ private:
 
 }  // namespace
 
-void PlayGamesInTrouble(int games) {
-    std::signal(SIGPIPE, SIG_IGN);  // a client that has crashed is a failure to report
-    Match().Play(games);
+void PlayGamesInTrouble(int games, double longestLag) {
+    Match(longestLag).Play(games);
 }

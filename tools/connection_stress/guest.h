@@ -1,19 +1,17 @@
 #pragma once
 
-#include <sys/types.h>
-
 #include <cstdint>
 #include <string>
 
 #include "engine/testing/temp_folder.h"
 #include "tools/connection_stress/faulty_line.h"
 #include "tools/connection_stress/knowledge.h"
+#include "tools/server_process/talking_program.h"
 
 // A client in a process of its own, behind a line of its own.
 class Guest {
 public:
     explicit Guest(std::uint16_t gamePort) : line(gamePort) { Start(); }
-    ~Guest() { Kill(); }
 
     void Start();
     void Kill();
@@ -37,7 +35,5 @@ private:
     void Understand(const std::string& text);
 
     engine::TempFolder folder_;
-    pid_t process_ = 0;
-    int input_ = -1, output_ = -1;
-    std::string text_;
+    TalkingProgram program_;
 };

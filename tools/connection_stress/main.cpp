@@ -2,6 +2,7 @@
 #include <google/protobuf/stubs/logging.h>
 #include <sys/resource.h>
 
+#include <CLI/CLI.hpp>
 #include <stdexcept>
 #include <thread>
 
@@ -19,7 +20,6 @@
 #include "tools/connection_stress/games.h"
 #include "tools/connection_stress/measures.h"
 #include "tools/connection_stress/player.h"
-#include "tools/count_option.h"
 #include "tools/server_process/server_process.h"
 
 using namespace protodata;
@@ -27,16 +27,6 @@ using braxel::NetworkMgr;
 using engine::Random;
 
 namespace {
-
-constexpr const char* kUsage =
-    "Usage: connection_stress [options]\n"
-    "Plays the client's network code against trouble of all kinds and measures how it fares.\n"
-    "  --faults N  break the connection this often while requests go out (1000)\n"
-    "  --frames N  receive this many damaged frames (1000000)\n"
-    "  --kills N   kill and restart the server this often (100)\n"
-    "  --games N   play this many games between two clients, with trouble of all these kinds (1000)\n"
-    "  --seed N    what chance begins with\n"
-    "  --help      this text\n";
 
 // The client carries on after an exception in one of its callbacks, so what is wrong there is kept.
 std::string wrongReply;
@@ -55,7 +45,7 @@ server::Options ServerOptions() {
     return options;
 }
 
-void BreakConnections(int faults) {
+void BreakConnections(int faults, double longestBreak) {
     server::Server server(ServerOptions());
     server::World& world = server.GetWorld();
     world.database.Do("CREATE TABLE done (number INTEGER)");
@@ -126,7 +116,7 @@ void BreakConnections(int faults) {
     Check(done == sent, "requests were lost");
     fmt::print("{} faults: {} requests done once and answered in order; {}\n", faults, sent,
                recoveries.Text());
-    Check(recoveries.AreQuick(), "the client was away for too long");
+    Check(recoveries.Longest() <= longestBreak, "the client was away for too long");
 }
 
 double PeakMemory() {
@@ -210,40 +200,39 @@ void KillServers(int kills) {
 }  // namespace
 
 int main(int count, char** values) {
-    int faults = 1000, frames = 1'000'000, kills = 100, games = 1000;
+    int faults = 1000, frames = 1'000'000, kills = 100, games = 1000, patience = 1000;
+    std::optional<unsigned> seed;
+    CLI::App program(
+        "Plays the client's network code against trouble of all kinds and measures how it fares.");
+    const auto add = [&](const char* name, int& value, const char* help) {
+        program.add_option(name, value, help)->check(CLI::Range(1'000'000))->capture_default_str();
+    };
+    add("--faults", faults, "break the connection this often while requests go out");
+    add("--frames", frames, "receive this many damaged frames");
+    add("--kills", kills, "kill and restart the server this often");
+    add("--games", games, "play this many games between two clients, with trouble of all these kinds");
+    add("--patience", patience,
+        "milliseconds within which a client has to be back once nothing is in its way");
+    program.add_option("--seed", seed, "what chance begins with");
+
+    std::string folder;
+    std::uint16_t gatePort = 0;
+    CLI::App& player = *program.add_subcommand("play", "one of the two clients of a game")->group("");
+    player.add_option("folder", folder)->required();
+    player.add_option("gate port", gatePort)->required();
+    CLI11_PARSE(program, count, values);
     try {
-        // One of the two clients of a game.
-        if (count == 4 && std::string(values[1]) == "--play") {
-            PlayGames(values[2], static_cast<std::uint16_t>(CountOption("--play", values[3])));
+        if (player) {
+            PlayGames(folder, gatePort);
             return 0;
         }
-        for (int i = 1; i < count; ++i) {
-            const std::string name = values[i];
-            if (name == "--help") {
-                fmt::print("{}", kUsage);
-                return 0;
-            }
-            if (i + 1 == count) throw std::invalid_argument(name + " needs a value; see --help");
-            const int value = CountOption(name, values[++i]);
-            if (name == "--faults") {
-                faults = value;
-            } else if (name == "--frames") {
-                frames = value;
-            } else if (name == "--kills") {
-                kills = value;
-            } else if (name == "--games") {
-                games = value;
-            } else if (name == "--seed") {
-                Random::Get().Seed(static_cast<std::uint64_t>(value));
-            } else {
-                throw std::invalid_argument("unknown option " + name + "; see --help");
-            }
-        }
+        if (seed) Random::Get().Seed(*seed);
         engine::log::SetPrintedLevel(engine::log::Level::Error);
+        const double longestLag = patience / 1000.0;
         if (frames > 0) ReceiveDamage(frames);
-        if (faults > 0) BreakConnections(faults);
+        if (faults > 0) BreakConnections(faults, longestLag);
         if (kills > 0) KillServers(kills);
-        if (games > 0) PlayGamesInTrouble(games);
+        if (games > 0) PlayGamesInTrouble(games, longestLag);
         return 0;
     } catch (const std::exception& error) {
         fmt::print(stderr, "connection_stress: {}\n", error.what());

@@ -28,7 +28,7 @@ public:
         return fmt::format("back after {:.0f} ms, at most {:.0f} ms", 1000 * sum_ / std::max(count_, 1),
                            1000 * longest_);
     }
-    bool AreQuick() const { return longest_ <= 1; }
+    double Longest() const { return longest_; }
 
 private:
     double longest_ = 0, sum_ = 0;

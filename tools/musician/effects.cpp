@@ -12,8 +12,6 @@ namespace musician {
 
 namespace {
 
-constexpr double kHighestPeak = -3.5;  // dB
-
 double ReadPitch(const std::string& text) {
     return std::isalpha(static_cast<unsigned char>(text.at(0))) ? NotePitch(text) : std::stod(text);
 }

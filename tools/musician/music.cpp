@@ -13,7 +13,6 @@ namespace musician {
 namespace {
 
 constexpr double kLevel = -22;  // dB, at the loudest ten seconds
-constexpr double kHighestPeak = -3.5;
 
 std::vector<std::string> Split(const std::string& text, char by = ' ') {
     std::vector<std::string> parts;

@@ -21,6 +21,7 @@ void Mix(Signal& whole, const Signal& part, double at, double gain);
 // Highest mean level over any stretch of that many seconds, weighted like hearing, in dB.
 double Loudness(const Signal& signal, double seconds = 0.1);
 double Peak(const Signal& signal);
+constexpr double kHighestPeak = -3.5;  // dB, for all that is written
 
 void WriteWav(const std::filesystem::path& file, const Signal& signal);
 

@@ -1,12 +1,9 @@
-// Composes puzzles: for each shape of a file (one '#' for each square, shapes apart by an empty line) the
-// most beautiful that it finds in the time given. Each line of the output ends in the contents of a puzzle
-// file.
+#include <CLI/CLI.hpp>
 #include <algorithm>
 #include <chrono>
 #include <fstream>
 #include <iostream>
 
-#include "tools/count_option.h"
 #include "tools/puzzle_maker/composer.h"
 
 namespace {
@@ -15,9 +12,9 @@ using namespace braxel;
 
 constexpr std::size_t kKeptForEachShape = 12;
 
-std::vector<std::vector<std::string>> ReadShapes(const char* path) {
+std::vector<std::vector<std::string>> ReadShapes(const std::string& path) {
     std::ifstream file(path);
-    if (!file) throw std::runtime_error(std::string("can't read ") + path);
+    if (!file) throw std::runtime_error("can't read " + path);
     std::vector<std::vector<std::string>> shapes(1);
     for (std::string line; std::getline(file, line);) {
         if (!line.empty()) {
@@ -61,13 +58,18 @@ std::vector<Candidate> ComposeFor(std::uint64_t squares, int moves, double secon
 }  // namespace
 
 int main(int count, char** arguments) try {
-    if (count != 4) {
-        std::cerr << "usage: puzzle_maker SHAPES MOVES SECONDS_FOR_EACH_SHAPE\n";
-        return 2;
-    }
-    const int moves = CountOption("MOVES", arguments[2], 1);
-    const int seconds = CountOption("SECONDS_FOR_EACH_SHAPE", arguments[3], 1);
-    for (const auto& shape : ReadShapes(arguments[1])) {
+    std::string shapes;
+    int moves = 0, seconds = 0;
+    CLI::App program(
+        "Composes puzzles: for each shape of a file the most beautiful that it finds in the time given. Each "
+        "line "
+        "of the output ends in the contents of a puzzle file.");
+    program.add_option("SHAPES", shapes, "a file with a '#' for each square, shapes apart by an empty line")
+        ->required();
+    program.add_option("MOVES", moves, "until mate")->required()->check(CLI::Range(1, 1'000'000));
+    program.add_option("SECONDS", seconds, "for each shape")->required()->check(CLI::Range(1, 1'000'000));
+    CLI11_PARSE(program, count, arguments);
+    for (const auto& shape : ReadShapes(shapes)) {
         for (const auto& [puzzle, verdict] : ComposeFor(Squares(shape), moves, seconds)) {
             std::cout << moves << " beauty " << verdict.beauty << " difficulty " << verdict.difficulty << ' '
                       << verdict.first.Algebraic() << " {\"board\": " << puzzle.squares << ", \"fen\": \""

@@ -10,6 +10,11 @@
 #include "protocol/account.pb.h"
 #include "protocol/message_table.h"
 
+inline asio::awaitable<void> Wait(std::chrono::milliseconds time) {
+    asio::steady_timer timer(co_await asio::this_coro::executor, time);
+    co_await timer.async_wait(asio::use_awaitable);
+}
+
 // A connection to the game server, with as much care as its user takes.
 class Line {
 public:

@@ -4,6 +4,7 @@
 #include <fmt/ranges.h>
 
 #include <map>
+#include <optional>
 
 #include "chess/records/playing_game_repository.h"
 #include "economy/market/luck_cat_service.h"
@@ -13,6 +14,7 @@
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "player/player_repository.h"
+#include "protocol/system.pb.h"
 #include "social/friends/friends_repository.h"
 #include "social/squads/squad_repository.h"
 #include "social/squads/squad_service.h"
@@ -23,6 +25,8 @@ using namespace protodata;
 namespace {
 
 using Holdings = std::map<std::string, std::string>;
+
+constexpr const char *kInvitations = "invitations to squads", *kRequests = "requests to be friends";
 
 std::string Text(const UserData& player) {
     return fmt::format(
@@ -52,10 +56,46 @@ void Add(Holdings& holdings, const GameEntity& game) {
         fmt::format("{} [{}]", OutcomeType_Name(game.Outcome.Value()), game.PGN.Value());
 }
 
+void Add(Holdings& holdings, const QuestData& quest) {
+    Add(holdings, QuestEntity(quest));
+}
+
+void Add(Holdings& holdings, const GameInfoData& game) {
+    Add(holdings, GameEntity(game, PlayerRepository::Instance().Get()->UID));
+}
+
 void Add(Holdings& holdings, const SquadData& squad) {
     if (squad.uid() == SquadRepository::kGlobalChat) return;
+    std::vector<std::string> members;
+    for (const auto& member : squad.memberlist())
+        members.push_back(fmt::format("{} with {} hearts", member.uid(), member.heart()));
+    std::ranges::sort(members);
     holdings[fmt::format("squad {}", squad.uid())] =
-        fmt::format("{}, \"{}\", {} members", squad.name(), squad.motto(), squad.memberlist_size());
+        fmt::format("{}, \"{}\", {}", squad.name(), squad.motto(), fmt::join(members, ", "));
+}
+
+void Add(Holdings& holdings, const FriendData& person) {
+    holdings[fmt::format("friend {}", person.uid())] =
+        fmt::format("{}, {} games", person.nickname(), person.totalgames());
+}
+
+// In their order.
+template <class Records>
+void AddUids(Holdings& holdings, const char* name, const Records& records) {
+    std::vector<std::int64_t> uids;
+    for (const auto& record : records) uids.push_back(record.uid());
+    if (!uids.empty()) holdings[name] = fmt::format("{}", fmt::join(uids, ", "));
+}
+
+std::string Text(const SquadMessageData& entry) {
+    const ChatMessageData& said = entry.chatmessage();
+    const TradeMessageData& trade = entry.trademessage();
+    const FingerGuessingGameMessageData& hands = entry.fingerguessinggamemessage();
+    const GameMessageData& game = entry.gamemessage();
+    return fmt::format("{} {}{}{}{}{}{}{}{}", entry.uid(), entry.systemmessage().content(), said.content(),
+                       said.emoteid() != 0 ? " emote" : "", entry.has_trademessage() ? " trade" : "",
+                       trade.tradefinish() ? " done" : "", hands.playerid() != 0 ? " hands" : "",
+                       hands.replyplayerid() != 0 ? " answered" : "", game.gamestarted() ? " started" : "");
 }
 
 Holdings OnDevice() {
@@ -75,45 +115,46 @@ Holdings OnDevice() {
     for (const auto& [cid, skin] : SkinRepository::Instance().m_SkinData) Add(holdings, skin);
     for (const auto& quest : QuestRepository::Instance().m_QuestList) Add(holdings, *quest);
     for (const auto& [id, game] : PlayingGameRepository::Instance().Games()) Add(holdings, *game);
-    for (const auto& squad : SquadRepository::Instance().list_squads) Add(holdings, *squad);
+    const SquadRepository& squads = SquadRepository::Instance();
+    for (const auto& squad : squads.list_squads) Add(holdings, *squad);
+    std::vector<SquadData> invitations;
+    for (const auto& squad : squads.list_inviteJoinSuqadList) invitations.push_back(*squad);
+    AddUids(holdings, kInvitations, invitations);
+    for (const auto& [uid, person] : FriendsRepository::Instance().m_FriendLists) Add(holdings, person);
+    AddUids(holdings, kRequests, FriendsRepository::Instance().m_FriendRequests.Values());
     return holdings;
+}
+
+template <class Reply, class Request>
+Reply Ask(engine::Driver& driver, const Request& request) {
+    const auto answer = std::make_shared<std::optional<Reply>>();  // it may come when nobody waits any more
+    NetworkMgr::Instance().Send(
+        request, [answer](const Reply& reply) { *answer = reply; }, [answer](Error) { *answer = Reply(); });
+    if (!driver.StepUntil([&] { return answer->has_value(); }, 60))
+        throw std::runtime_error("the server doesn't say what it holds");
+    return **answer;
 }
 
 Holdings OnServer(engine::Driver& driver) {
     Holdings holdings;
-    int open = 0;
-    const auto ask = [&]<class Request, class Reply>(Request request, void (*read)(Holdings&, const Reply&)) {
-        ++open;
-        NetworkMgr::Instance().Send(
-            request,
-            [&, read](const Reply& reply) {
-                read(holdings, reply);
-                --open;
-            },
-            [&](Error) { --open; });
+    const auto add = [&](const auto& records) {
+        for (const auto& record : records) Add(holdings, record);
     };
-    ask(
-        SignedRequest<C2S_30_get_account_data>(),
-        +[](Holdings& all, const S2C_31_get_account_data& reply) { all["player"] = Text(reply.userdata()); });
-    ask(
-        SignedRequest<C2S_86_get_skin_list>(), +[](Holdings& all, const S2C_87_get_skin_list& reply) {
-            for (const auto& skin : reply.skinlist()) Add(all, skin);
-        });
-    ask(
-        SignedRequest<C2S_366_get_quest_status>(), +[](Holdings& all, const S2C_367_get_quest_status& reply) {
-            for (const auto& quest : reply.questlist()) Add(all, QuestEntity(quest));
-        });
-    ask(
-        SignedRequest<C2S_8_get_game_list>(), +[](Holdings& all, const S2C_9_get_game_list& reply) {
-            const std::int64_t uid = PlayerRepository::Instance().Get()->UID;
-            for (const auto& game : reply.gamelist()) Add(all, GameEntity(game, uid));
-        });
-    ask(
-        SignedRequest<C2S_244_get_squad_list>(), +[](Holdings& all, const S2C_245_get_squad_list& reply) {
-            for (const auto& squad : reply.squadlist()) Add(all, squad);
-        });
-    driver.StepUntil([&] { return open == 0; }, 60);
-    if (open > 0) throw std::runtime_error("the server doesn't say what it holds");
+    holdings["player"] =
+        Text(Ask<S2C_31_get_account_data>(driver, SignedRequest<C2S_30_get_account_data>()).userdata());
+    add(Ask<S2C_87_get_skin_list>(driver, SignedRequest<C2S_86_get_skin_list>()).skinlist());
+    add(Ask<S2C_367_get_quest_status>(driver, SignedRequest<C2S_366_get_quest_status>()).questlist());
+    add(Ask<S2C_9_get_game_list>(driver, SignedRequest<C2S_8_get_game_list>()).gamelist());
+    add(Ask<S2C_245_get_squad_list>(driver, SignedRequest<C2S_244_get_squad_list>()).squadlist());
+    add(Ask<S2C_139_get_friend_list>(driver, SignedRequest<C2S_138_get_friend_list>()).friendlist());
+    AddUids(
+        holdings, kInvitations,
+        Ask<S2C_243_get_invite_join_squad_list>(driver, SignedRequest<C2S_242_get_invite_join_squad_list>())
+            .invitelist());
+    AddUids(
+        holdings, kRequests,
+        Ask<S2C_135_get_add_friend_request_list>(driver, SignedRequest<C2S_134_get_add_friend_request_list>())
+            .addfriendlist());
     return holdings;
 }
 
@@ -132,18 +173,56 @@ std::vector<std::string> Compare(const Holdings& device, const Holdings& server)
     return found;
 }
 
-}  // namespace
-
-std::vector<std::string> Differences(engine::Driver& driver) {
+// News that is on its way makes a difference for a moment.
+template <class Find>
+std::vector<std::string> FindForLong(engine::Driver& driver, Find find) {
     std::vector<std::string> found;
-    // News that is on its way makes a difference for a moment.
     for (int i = 0; i < 5; ++i) {
-        const Holdings server = OnServer(driver);
-        found = Compare(OnDevice(), server);
+        found = find();
         if (found.empty()) break;
         driver.StepSeconds(1);
     }
     return found;
+}
+
+}  // namespace
+
+std::vector<std::string> Differences(engine::Driver& driver) {
+    return FindForLong(driver, [&] {
+        const Holdings server = OnServer(driver);
+        return Compare(OnDevice(), server);
+    });
+}
+
+std::vector<std::string> DifferencesInChat(engine::Driver& driver, std::int64_t squad) {
+    return FindForLong(driver, [&] {
+        auto request = SignedRequest<C2S_270_GetSquadChatMessageList>();
+        request.set_squaduid(squad);
+        const auto reply = Ask<S2C_271_GetSquadChatMessageList>(driver, request);
+        const auto* chat = Braxel::SquadService().GetSquadMessageListWithUid(squad);
+        std::vector<std::string> shown, held;
+        if (chat)
+            for (const SquadMessagePtr& entry : chat->messages) shown.push_back(Text(*entry));
+        for (const SquadMessageData& entry : reply.messagelist()) held.push_back(Text(entry));
+        std::ranges::reverse(held);
+        // The device may know older ones.
+        if (shown.size() > held.size()) shown.erase(shown.begin(), shown.end() - std::ssize(held));
+        std::vector<std::string> found;
+        const auto add = [&](const char* what, const auto& all, const auto& others) {
+            for (const std::string& entry : all)
+                if (std::ranges::count(others, entry) == 0)
+                    found.push_back(fmt::format("{} {}", what, entry));
+        };
+        add("misses", held, shown);
+        add("still has", shown, held);
+        if (found.empty() && shown != held) found.emplace_back("has another order");
+        if (!found.empty()) found = {fmt::format("chat {}: {}", squad, fmt::join(found, ", "))};
+        return found;
+    });
+}
+
+std::int64_t ServerTime(engine::Driver& driver) {
+    return Ask<S2C_5_heart>(driver, SignedRequest<C2S_4_heart>()).nowtime();
 }
 
 std::string WhatIsKnown() {

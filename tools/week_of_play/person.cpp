@@ -139,7 +139,6 @@ void Person::TapNamed(const std::string& errand, const std::string& name) {
 }
 
 void Person::Command(const std::vector<std::string>& commands) {
-    GoHome();
     for (const std::string& command : commands) {
         protodata::C2S_96_gm_command request;
         request.set_token(AccountRepository::Instance().Get().Token);

@@ -22,7 +22,8 @@ namespace {
 constexpr double kFirstSteps = 90;  // seconds, until the lobby is open
 // Between the errands that sittings begin with: in time each comes first, for few are run in one.
 constexpr std::size_t kStride = 5;
-constexpr std::size_t kTwins = 10;  // screens that are compared with new ones; every other is the lobby
+// Screens are compared with new ones once in so many seconds of a sitting; every other is the lobby.
+constexpr int kTwinSeconds = 24;
 
 // Since the program was started, with its loading.
 double SecondsOfLife() {
@@ -98,6 +99,7 @@ void Sitting::Play() const {
         });
         if (number == 1) attempt("the first steps", [&] { BeginOn(path, robot); });
         attempt("the developer's gifts", [&] {
+            person.GoHome();
             person.Command({"ChangeCoins 5000", "ChangeGems 100", "AddShards 400003 10",
                             "AddShards 400004 10", "AddShards 400005 10", "AddShards 400006 10",
                             "CompleteQuests"});
@@ -116,8 +118,9 @@ void Sitting::Play() const {
                 if (i % 2 == 0) line.Cut();
             });
         }
-        for (std::size_t i = 0; i < kTwins; ++i) {
-            const std::size_t next = static_cast<std::size_t>(number) * kTwins / 2 + i / 2;
+        const std::size_t twins = static_cast<std::size_t>(std::max(seconds / kTwinSeconds, 2));
+        for (std::size_t i = 0; i < twins; ++i) {
+            const std::size_t next = static_cast<std::size_t>(number) * twins / 2 + i / 2;
             const Screen& screen = Screens()[i % 2 == 0 ? 0 : 1 + next % (Screens().size() - 1)];
             attempt("a new screen", [&] {
                 const std::string name = fmt::format("twin_{}_{}", number, i);

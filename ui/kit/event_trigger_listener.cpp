@@ -56,7 +56,7 @@ void EventTriggerListener::OnDrag(PointerEvent& event) {
 
 void EventTriggerListener::OnEndDrag(PointerEvent& event) {
     EventTrigger::OnEndDrag(event);
-    onDragComplete.Raise(event.position - m_StartDrag);
+    if (event.isDragging) onDragComplete.Raise(event.position - m_StartDrag);
     onEndDrag.Raise(event);
     if (m_DragingIgnoreClick) m_IsDraging = false;
 }

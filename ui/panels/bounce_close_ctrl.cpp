@@ -35,10 +35,11 @@ void BounceCloseCtrl::OnDrag(PointerEvent& event) {
     GetRect().SetAnchoredPosition({position.x, position.y + event.delta.y});
 }
 
-void BounceCloseCtrl::OnEndDrag(PointerEvent&) {
+void BounceCloseCtrl::OnEndDrag(PointerEvent& event) {
     if (LocalPlayer::Get().isTutorialActive) return;
     const float pulled = m_OriginPosition.y - GetRect().AnchoredPosition().y;
-    if (pulled > m_DownCloseLimitLength && m_OnClose.HasListeners()) return m_OnClose.Raise();
+    if (pulled > m_DownCloseLimitLength && event.isDragging && m_OnClose.HasListeners())
+        return m_OnClose.Raise();
     engine::Tween::MoveAnchored(GetRect(), m_OriginPosition, 0.2f).SetEase(engine::Ease::InSine);
 }
 

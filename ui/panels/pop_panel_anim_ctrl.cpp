@@ -43,8 +43,9 @@ void PopPanelAnimCtrl::OnDrag(PointerEvent& event) {
     GetRect().SetAnchoredPosition({position.x, position.y + event.delta.y * factor});
 }
 
-void PopPanelAnimCtrl::OnEndDrag(PointerEvent&) {
-    if (GetRect().AnchoredPosition().y > m_OriginPosition.y + m_UpCloseLimitLength) {
+void PopPanelAnimCtrl::OnEndDrag(PointerEvent& event) {
+    const float pushed = GetRect().AnchoredPosition().y - m_OriginPosition.y;
+    if (pushed > m_UpCloseLimitLength && event.isDragging) {
         m_OnClose.Raise();
     } else {
         Tween::MoveAnchored(GetRect(), m_OriginPosition, 0.2f).SetEase(engine::Ease::InSine);

@@ -33,11 +33,9 @@ void AcademyStep::Revert() {
 }
 
 void AcademyStep::Skip() {
-    for (; !IsExcuted(); ++m_RunIndex) {
-        if (auto* test = dynamic_cast<TestNode*>(CurrentNode())) {
-            return test->IsAnswered() ? test->Skip() : Game().RemindMove();
-        }
-        CurrentNode()->Skip();
+    SkipToTest();
+    if (auto* test = dynamic_cast<TestNode*>(CurrentNode())) {
+        return test->IsAnswered() ? test->Skip() : Game().RemindMove();
     }
     CompleteIfPractised();
 }

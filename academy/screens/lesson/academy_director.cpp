@@ -5,6 +5,7 @@
 
 #include "academy/map/academy_repository.h"
 #include "academy/map/academy_service.h"
+#include "academy/reading_time.h"
 #include "academy/screens/lesson/academy_game.h"
 #include "academy/screens/lesson/lesson_file.h"
 #include "academy/screens/map/academy_map_manager.h"
@@ -52,6 +53,7 @@ void AcademyDirector::OnStart() {
         skips->onClick.Add(this, &AcademyDirector::OnSkipCurrentStep);
     }
     m_RevertBtn->onClick.Add(this, [this] {
+        EndReading();
         const auto tryAgain = std::exchange(m_TryAgain, {});
         IsPractice() ? OnPracticeRevertBtn() : tryAgain();
     });
@@ -115,7 +117,10 @@ void AcademyDirector::OnUpdate() {
     if (!play || !play->Game()) return;  // it goes a frame before its scene
     FitToScreen();
     if (!m_Asset) return;
-    if (m_Asset->Complete) return OnPlayComplete();
+    if (m_Asset->Complete) {
+        if (!IsBeingRead()) OnPlayComplete();
+        return;
+    }
     m_Asset->Run();
     EvaluateLessonTutorial();
     ShowButtons();
@@ -164,6 +169,7 @@ void AcademyDirector::EvaluateLessonTutorial() {
 // ---- The buttons
 
 void AcademyDirector::OnNextBtn() {
+    EndReading();
     SectionAsset* section = m_Asset ? m_Asset->CurrentSection() : nullptr;
     if (!section) return;
     if (IsPractice()) {
@@ -177,10 +183,12 @@ void AcademyDirector::OnNextBtn() {
 
 void AcademyDirector::OnSkipCurrentStep() {
     ShakeTip();
+    if (IsBeingRead()) return EndReading();
     if (SectionAsset* section = m_Asset ? m_Asset->CurrentSection() : nullptr) section->SkipCurrentStep();
 }
 
 void AcademyDirector::OnBackBtn() {
+    EndReading();
     m_Replaying.Stop();
     if (!m_Asset) return;
     m_Asset->ReplayPreviousStep();
@@ -209,7 +217,10 @@ void AcademyDirector::Say(const std::string& text, AcademyPinkie::Expression fac
     m_Pinkie->PlayPinkie(face);
     m_Saying = text;
     m_PinkeDialoguePlayer->SetText(text);
-    m_PinkeDialoguePlayer->onTextShown.ReplaceAll(this, std::move(onShown));
+    m_PinkeDialoguePlayer->onTextShown.ReplaceAll(this, [this, text, onShown = std::move(onShown)] {
+        m_ReadAt = engine::Clock::Get().GameTime() + ReadingSeconds(text);
+        onShown();
+    });
     m_PinkeDialoguePlayer->StartTyping();
 }
 
@@ -218,6 +229,10 @@ void AcademyDirector::SayAtOnce(const std::string& text) {
     m_PinkeDialoguePlayer->onTextShown.Clear();
     m_PinkeDialoguePlayer->SetText(text);
     m_PinkeDialoguePlayer->ShowAll();
+}
+
+bool AcademyDirector::IsBeingRead() const {
+    return engine::Clock::Get().GameTime() < m_ReadAt;
 }
 
 void AcademyDirector::ShakeTip() {

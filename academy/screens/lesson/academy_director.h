@@ -8,6 +8,7 @@
 #include "academy/screens/lesson/academy_asset.h"
 #include "academy/screens/lesson/academy_pinkie.h"
 #include "academy/tutorial/tutorial_manager.h"
+#include "engine/scene/object.h"
 #include "engine/text/typewriter.h"
 #include "engine/ui/button.h"
 
@@ -38,6 +39,9 @@ public:
     void SayAtOnce(const std::string& text);
     void FinishSaying() { m_PinkeDialoguePlayer->ShowAll(); }
     const std::string& Saying() const { return m_Saying; }
+    // What was said last. The lesson waits with what comes next, unless the learner goes on.
+    bool IsBeingRead() const;
+    void EndReading() { m_ReadAt = 0; }
     void OfferHint(std::function<void()> show);
     // After a wrong answer. In a practice the step begins anew instead, and after three errors all of it.
     void OfferAnotherTry(std::function<void()> tryAgain);
@@ -85,6 +89,7 @@ private:
     std::unique_ptr<AcademyAsset> m_Asset;
     std::function<void()> m_Hint, m_TryAgain;
     std::string m_Saying;
+    double m_ReadAt = 0;             // when the words that were said last have been read
     bool m_HasSeenOff = false;       // a part of the practice waits for Next
     bool m_ShowCompleteBtn = false;  // the end has been told
     bool _playedNextButtonTutorial = false;

@@ -23,6 +23,12 @@ void BaseNode::Revert() {
     Complete = false;
 }
 
+// Whoever answers has read the question.
+void TestNode::Start() {
+    BaseNode::Start();
+    m_Director.EndReading();
+}
+
 // ---- One after the other
 
 void SerialNode::Start() {
@@ -31,7 +37,11 @@ void SerialNode::Start() {
 }
 
 void SerialNode::RunCurrent() {
-    if (BaseNode* node = CurrentNode(); node && node->Run()) ++m_RunIndex;
+    BaseNode* node = CurrentNode();
+    if (!node) return;
+    // Words stay until they are read. A test leaves them there anyway.
+    if (node->FirstRun && !dynamic_cast<TestNode*>(node) && m_Director.IsBeingRead()) return;
+    if (node->Run()) ++m_RunIndex;
 }
 
 void SerialNode::Update() {
@@ -47,11 +57,18 @@ void SerialNode::Revert() {
 }
 
 void SerialNode::Skip() {
-    for (; !IsExcuted(); ++m_RunIndex) {
-        if (dynamic_cast<TestNode*>(CurrentNode())) return;
-        CurrentNode()->Skip();
+    SkipToTest();
+    if (IsExcuted()) Complete = true;
+}
+
+// A tap completes what is being said. Only the next one goes on from there.
+void SerialNode::SkipToTest() {
+    while (BaseNode* node = CurrentNode()) {
+        if (dynamic_cast<TestNode*>(node) || m_Director.IsBeingRead()) return;
+        node->Skip();
+        if (!node->Complete) return;
+        ++m_RunIndex;
     }
-    Complete = true;
 }
 
 // ---- Side by side

@@ -53,6 +53,7 @@ using Nodes = std::vector<NodePtr>;
 class TestNode : public BaseNode {
 public:
     using BaseNode::BaseNode;
+    void Start() override;
     virtual bool IsAnswered() const { return false; }
 };
 
@@ -70,6 +71,7 @@ public:
 
 protected:
     void RunCurrent();
+    void SkipToTest();
 
     Nodes m_Nodes;
     std::size_t m_RunIndex = 0;

@@ -112,7 +112,6 @@ void StratPuzzleNode::Start() {
     m_MateTime.reset();
     Game().SetBoardEnableMove(true);
     m_Watching += Game().onViewBoardChange.Add(this, &StratPuzzleNode::OnBoardChange);
-    m_Director.ShowMateNumber(m_MoveCount);
     m_Director.OfferHint(InThisRun([this] {
         if (Game().SelfPlayer().IsTurn() && !m_HasFailed) Game().MakeAITip();
     }));

@@ -7,6 +7,7 @@
 #include "chess/game/game_mgr.h"
 #include "engine/core/log.h"
 #include "framework/config/confige_mgr.h"
+#include "lobby/lobby_panel.h"
 
 namespace braxel {
 namespace {
@@ -21,7 +22,15 @@ void AcademyLessonsPanel::OnCreate() {
     TutorialManager::OnTutorialStarted.Add(this, [this](const TutorialSO& tutorial) {
         if (tutorial.tutorialId == kNews) GetObject().SetActive(false);
     });
-    TutorialManager::OnTutorialFinished.Add(this, [this](const TutorialSO&) { GetObject().SetActive(true); });
+    TutorialManager::OnTutorialFinished.Add(this, [this](const TutorialSO& tutorial) {
+        if (tutorial.tutorialId == kNews) ShowAfterNews();
+    });
+}
+
+// Where they led to another page, the lessons are left behind.
+void AcademyLessonsPanel::ShowAfterNews() {
+    if (LobbyPanel::Instance->CurrentPage == PageType::Academy) return GetObject().SetActive(true);
+    PanelMgr::Instance().ClosePanel(GetObject());
 }
 
 // After a practice the card is there before the server's word on its star.

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "academy/screens/map/academy_lessons_panel_item.h"
+#include "engine/scene/object.h"
 #include "ui/panels/pop_up_card.h"
 
 namespace braxel {
@@ -16,6 +17,8 @@ public:
     void OnStart() override;
 
 private:
+    void ShowAfterNews();
+
     // What is seen of the map at the card's head.
     struct Place : engine::Fields {
         std::string chapter = Value("chapter", "");

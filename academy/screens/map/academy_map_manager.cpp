@@ -20,6 +20,7 @@ namespace {
 
 constexpr const char *kGlow = "chapter_glow", *kDark = "dark";
 constexpr int kFirstPath = 1;
+constexpr const char* kFirstStar = "Level_1_Stars_Learn";
 constexpr const char* kStarSound = "V2/v2_Reward_claim_success";
 
 bool IsLedLearner() {
@@ -28,9 +29,13 @@ bool IsLedLearner() {
 }
 
 // Earned coins fly into a bar that covers the one with the stars.
-bool IsStageFree() {
+bool AreStarsInSight() {
     const auto& coins = LobbyRewardsAnimationManager::Instance;
-    return !TutorialManager::IsTutorialActive() && !(coins && coins->IsPlaying());
+    return !(coins && coins->IsPlaying());
+}
+
+bool IsStageFree() {
+    return !TutorialManager::IsTutorialActive() && AreStarsInSight();
 }
 
 }  // namespace
@@ -49,6 +54,7 @@ void AcademyMapManager::OnShow() {
 void AcademyMapManager::OnStart() {
     AcademyRepository::Instance().AcademyEntity.ValueChanged.Add(this, &AcademyMapManager::InitializeMap);
     TutorialManager::OnActionTriggered.Add(this, &AcademyMapManager::OnTutorialActionTriggered);
+    TutorialManager::OnTutorialStarted.Add(this, &AcademyMapManager::OnTutorialStarted);
     TutorialManager::OnTutorialStepStarted.Add(this, &AcademyMapManager::OnTutorialStepStarted);
     if (IsLedLearner() && Braxel::PlayerService().GetTutorialProgress() == 0) PlayStartingAnimation();
 }
@@ -137,12 +143,17 @@ void AcademyMapManager::OnTutorialActionTriggered(TutorialManager::ActionType ac
     AudioMgr::Instance().PlayEffect("V2/v2_Buttons_Big");
 }
 
+void AcademyMapManager::OnTutorialStarted(const TutorialSO& tutorial) {
+    if (tutorial.tutorialId != kFirstStar) return;
+    m_AwaitsUnlock = true;
+    HideUnlocked();
+}
+
 void AcademyMapManager::OnTutorialStepStarted(const std::string& tutorialId, int stepId,
                                               const TutorialManager::TutorialStep&) {
-    if (tutorialId != "Level_1_Stars_Learn") return;
+    if (tutorialId != kFirstStar) return;
     if (stepId == 0) {
-        for (const int path : Unlocked().pathsIds) academyMapPathManager->ResetPath(path);
-        StartRoutine(PlayStarUnlockingAnimationCo());
+        StartRoutine(PlayFirstStarCo(), [this] { m_AwaitsUnlock = false; });
     } else if (stepId == 1) {
         StartRoutine(PlayPathUnlockingAnimationCo());
     }
@@ -210,6 +221,15 @@ engine::Routine AcademyMapManager::PlayUnlockAnimationCo() {
     co_await PlayStarUnlockingAnimationCo();
     co_await engine::Seconds(0.2f);
     co_await PlayPathUnlockingAnimationCo();
+}
+
+// The mascot tells of the star when it can be seen.
+engine::Routine AcademyMapManager::PlayFirstStarCo() {
+    TutorialManager::IsScrolling = !AreStarsInSight();
+    co_await engine::Until(AreStarsInSight);
+    TutorialManager::IsScrolling = false;
+    m_AwaitsUnlock = false;
+    co_await PlayStarUnlockingAnimationCo();
 }
 
 engine::Routine AcademyMapManager::PlayStarUnlockingAnimationCo() {

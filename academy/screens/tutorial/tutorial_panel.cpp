@@ -7,6 +7,9 @@
 #include "chess/game/i_board.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/template.h"
+#include "engine/ui/button.h"
+#include "engine/ui/input_router.h"
+#include "engine/ui/toggle.h"
 #include "ui/kit/ui_utilities.h"
 #include "ui/panels/panel_mgr.h"
 
@@ -15,6 +18,11 @@ namespace {
 
 constexpr const char* kName = "Tutorial/TutorialPanel";
 constexpr float kMascot = 440;  // with its bubble
+
+engine::Ref<engine::Object> ButtonOf(engine::Ref<engine::Object> part) {
+    while (part && !part->Get<engine::Button>() && !part->Get<engine::Toggle>()) part = part->Parent();
+    return part;
+}
 
 }  // namespace
 
@@ -81,11 +89,32 @@ void TutorialPanel::OnUpdate() {
     }
 }
 
+// A frame around several things only shows them, and the tap goes on to the next step. After the last one it
+// can be meant for any button there.
+bool TutorialPanel::PassTap() {
+    const auto target = FindTarget();
+    if (!target) return false;
+    engine::PointerEvent& tap = engine::InputRouter::Get().Pointer();
+    const auto hits = engine::HitsAt(tap.position);
+    const auto below = std::ranges::find_if(
+        hits, [this](const engine::PointerHit& hit) { return !hit.object->IsBelow(GetObject()); });
+    const auto button = below == hits.end() ? nullptr : ButtonOf(below->object);
+    if (!button) return false;
+    const engine::Object& shown = target->GetObject();
+    if (button.Get() != &shown && !(m_IsLastStep && button->IsBelow(shown))) return false;
+    if (!bgImage->IsActive()) return true;  // it has the press already
+    engine::Send(*button, &engine::PointerDownHandler::OnPointerDown, tap);
+    engine::Send(*button, &engine::PointerUpHandler::OnPointerUp, tap);
+    engine::Send(*button, &engine::PointerClickHandler::OnPointerClick, tap);
+    return true;
+}
+
 // ---- Mascots
 
 void TutorialPanel::SpawnPinkies(const TutorialSO& tutorial, int step) {
     GetObject().MoveLast();
     m_Step = tutorial.tutorialSteps[static_cast<std::size_t>(step)];
+    m_IsLastStep = step + 1 == std::ssize(tutorial.tutorialSteps);
     m_Window.reset();
     _shownDialogues = 0;
     m_DialoguesShown = false;

@@ -21,6 +21,7 @@ public:
     void EnableBG(bool enable) override { bgImage->SetActive(enable); }
     void SpawnPinkies(const TutorialSO& tutorial, int step) override;
     void DespawnPinkies(std::function<void()> onPinkiesDespawned) override;
+    bool PassTap() override;
     bool DialoguesShown() const override { return pinkies.empty() || m_DialoguesShown; }
     void SkipDialogueAnimation() override;
     bool SpawnHand(const TutorialSO::TutorialStep& step) override;
@@ -49,6 +50,7 @@ private:
     std::size_t _shownDialogues = 0;
     bool m_DialoguesShown = false;
     std::optional<TutorialSO::TutorialStep> m_Step;  // while it is shown
+    bool m_IsLastStep = false;
     std::optional<engine::Area> m_Window;
     float placedFor_ = 0;  // the window's height when the mascots found their places
 };

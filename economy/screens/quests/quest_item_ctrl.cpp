@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
+#include <map>
 
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
@@ -35,25 +37,42 @@ void PlayMode(protodata::GameType mode) {
     });
 }
 
-// Where a quest is done. Most of those for games of any kind lead nowhere else than back to the lobby.
-void Lead(const Quest& quest, std::int64_t questUid) {
-    const auto is = [&](std::string_view type) { return quest.type == type; };
-    if (is("Puzzle")) return PlayMode(protodata::BOSS);
-    if (is("PuzzleQuest")) return GameMgr::Instance().EnterPuzzleQuest(questUid);
-    if (is("Slow")) return PlayMode(protodata::SLOW);
-    if (is("Fast")) return PlayMode(protodata::FAST);
-    if (is("FriendAI")) return Braxel::ChessGameService().StartGameWithFriend(-1);
-    if (is("Friend")) return (void)PanelMgr::Instance().OpenPanel("FriendListPanel");
-    if (is("Squad")) return LobbyPanel::GoTo(PageType::Squad);
-    if (is("Market")) return LobbyPanel::GoTo(PageType::Market);
-    if (is("Collection") && quest.condition == "Hand")
-        return StuffPageCtrl::Open(StuffPageCtrl::SelectPage::Hand);
-    if (is("Collection")) return LobbyPanel::GoTo(PageType::Stuff);
-    if (is("Profile"))
-        return Braxel::ProfileService().ShowProfilePanel(PlayerRepository::Instance().Get()->UID);
-    if (!is("Any"))
-        engine::log::Error("#Quest# nobody knows where quests of the type {} are done", quest.type);
+// Most quests for games of any kind lead nowhere else than back to the lobby.
+void ShowGames(const Quest& quest) {
     if (quest.condition == "Win" && LobbyPanel::Instance) LobbyPanel::Instance->ScrollTo(1);
+}
+
+void ShowCollection(const Quest& quest) {
+    if (quest.condition == "Hand") return StuffPageCtrl::Open(StuffPageCtrl::SelectPage::Hand);
+    LobbyPanel::GoTo(PageType::Stuff);
+}
+
+// Where the quests of each type are done.
+using Way = std::function<void(const Quest& quest, std::int64_t questUid)>;
+const std::map<std::string, Way>& Ways() {
+    static const std::map<std::string, Way> ways{
+        {"Any", [](const Quest& quest, auto) { ShowGames(quest); }},
+        {"Puzzle", [](auto&, auto) { PlayMode(protodata::BOSS); }},
+        {"PuzzleQuest", [](auto&, std::int64_t uid) { GameMgr::Instance().EnterPuzzleQuest(uid); }},
+        {"Slow", [](auto&, auto) { PlayMode(protodata::SLOW); }},
+        {"Fast", [](auto&, auto) { PlayMode(protodata::FAST); }},
+        {"FriendAI", [](auto&, auto) { Braxel::ChessGameService().StartGameWithFriend(-1); }},
+        {"Friend", [](auto&, auto) { PanelMgr::Instance().OpenPanel("FriendListPanel"); }},
+        {"Squad", [](auto&, auto) { LobbyPanel::GoTo(PageType::Squad); }},
+        {"Market", [](auto&, auto) { LobbyPanel::GoTo(PageType::Market); }},
+        {"Collection", [](const Quest& quest, auto) { ShowCollection(quest); }},
+        {"Profile",
+         [](auto&, auto) {
+             Braxel::ProfileService().ShowProfilePanel(PlayerRepository::Instance().Get()->UID);
+         }},
+    };
+    return ways;
+}
+
+void Lead(const Quest& quest, std::int64_t questUid) {
+    const auto way = Ways().find(quest.type);
+    if (way != Ways().end()) return way->second(quest, questUid);
+    engine::log::Error("#Quest# nobody knows where quests of the type {} are done", quest.type);
 }
 
 int FlyingCoins(int amount) {
@@ -86,6 +105,10 @@ void QuestItemCtrl::OnPlayBtn() {
         [cid = static_cast<int>(m_Quest->Cid), uid = m_Quest->Uid.Value()] {
             if (const Quest* quest = ConfigeMgr::Instance().m_Quest.Find(cid)) Lead(*quest, uid);
         });
+}
+
+bool QuestItemCtrl::LeadsSomewhere(const std::string& type) {
+    return Ways().contains(type);
 }
 
 // Sound and shaking answer the tap, the coins fly when the server has agreed.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "economy/screens/quests/quest_slot.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
@@ -13,6 +15,7 @@ public:
     void OnCreate() override;
 
     engine::Button& CollectButton() const { return *m_BtnRewardDone; }
+    static bool LeadsSomewhere(const std::string& type);  // whether "Go" knows where such quests are done
 
 protected:
     void OnFace(Face face) override;

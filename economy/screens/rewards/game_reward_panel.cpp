@@ -13,7 +13,6 @@
 #include "framework/local_player.h"
 #include "framework/services/analytic_mgr.h"
 #include "framework/tutorial_progress.h"
-#include "net/login/hot_wake_up_service.h"
 #include "player/levels.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
@@ -32,10 +31,6 @@ namespace braxel {
 using namespace protodata;
 
 namespace {
-
-PlayerEntity& Player() {
-    return *PlayerRepository::Instance().Get();
-}
 
 int ShardsOf(const std::vector<AddSkinData>& skins, int skin) {
     const auto found = std::ranges::find(skins, skin, &AddSkinData::skinid);
@@ -73,7 +68,7 @@ GameRewardPanel::RewardData::RewardData(const Reply& reply)
 
 void GameRewardPanel::Open(const S2C_57_get_game_reward& reward) {
     constexpr int kFirstPlainLevel = 3;
-    const bool isNew = TutorialManager::MatchesTutorialVersion() && Player().Level() < kFirstPlainLevel;
+    const bool isNew = TutorialManager::MatchesTutorialVersion() && OwnPlayer().Level() < kFirstPlainLevel;
     PanelMgr::Instance()
         .OpenPanel<GameRewardPanel>(isNew ? "GameRewardPanelTutorial" : "GameRewardPanel")
         ->SetData(reward);
@@ -126,6 +121,13 @@ void GameRewardPanel::ShowWideButton(engine::Button& button) {
     button.GetObject().SetActive(true);
 }
 
+engine::Button& GameRewardPanel::Shown(engine::Button& ofPair) {
+    for (const auto& wide : {m_WideHomeBtn, m_WideMapBtn}) {
+        if (wide->GetObject().IsActive()) return *wide;
+    }
+    return ofPair;
+}
+
 void GameRewardPanel::SetRewards(const RewardData& data) {
     constexpr int kFirstBonusLevel = 2;
     ShowLevel(data.Experience);
@@ -143,14 +145,14 @@ void GameRewardPanel::SetRewards(const RewardData& data) {
         ShowRow(*normalRow_, data.NormalSkins, data.SubSkins, data.NormalCurrentDailyAmount, data, 0);
     if (isTutorialPanel) return;
     subRow_->SetTitle(engine::Format("BONUS {0}/10", data.SubCurrentDailyAmount + Sum(data.SubSkins)));
-    if (Player().Level() < kFirstBonusLevel) return;
+    if (OwnPlayer().Level() < kFirstBonusLevel) return;
     ShowRow(*subRow_, data.SubSkins, {}, data.SubCurrentDailyAmount, data, slots);
 }
 
 // The ring fills from where it was, once around for each new level.
 void GameRewardPanel::ShowLevel(int gained) {
     constexpr float kAfterCard = 0.5f, kSeconds = 0.6f;
-    const int now = Player().Exp, before = now - gained;
+    const int now = OwnPlayer().Exp, before = now - gained;
     const auto fill = [this](float from, float to) {
         return engine::Tween::Value(m_LevelProgress, from, to, kSeconds,
                                     [this](float share) { m_LevelProgress->SetFillAmount(share); });
@@ -228,9 +230,8 @@ void GameRewardPanel::OnStart() {
     m_WideHomeBtn->onClick.Add(this, &GameRewardPanel::OnHomeBtn);
     m_WideMapBtn->onClick.Add(this, [this] { CloseTo(ways_.toMap); });
     m_PlayAgainBtn->onClick.Add(this, &GameRewardPanel::OnPlayAgainBtn);
-    const bool doesBossRest = source_ == Source::Puzzle && Player().PuzzleCD != 0;
+    const bool doesBossRest = source_ == Source::Puzzle && OwnPlayer().PuzzleCD != 0;
     if (doesBossRest) ShowWideButton(*m_WideHomeBtn);
-    Braxel::HotWakeUpService().OnReloggedFromBackgrounding.Add(this, [this] { card_->Close(); });
     if (TutorialManager::MatchesTutorialVersion()) PlayTutorial();
 
     AudioMgr::Instance().PlayEffect("reward_pop_up");
@@ -255,8 +256,8 @@ void GameRewardPanel::PlayTutorial() {
     constexpr int kTrainLevel = 5;
     using Action = TutorialManager::ActionType;
     TutorialManager::OnActionTriggered.Add(this, [this](Action action) {
-        if (action == Action::GameRewardsHome) m_HomeBtn->Press();
-        if (action == Action::GameRewardsCollect) m_PlayAgainBtn->Press();
+        if (action == Action::GameRewardsHome) Shown(*m_HomeBtn).Press();
+        if (action == Action::GameRewardsCollect) Shown(*m_PlayAgainBtn).Press();
     });
     PlayerService& service = Braxel::PlayerService();
     const int progress = service.GetTutorialProgress();
@@ -264,13 +265,13 @@ void GameRewardPanel::PlayTutorial() {
         TutorialManager::Instance().PlayTutorial(
             progress < TutorialProgress::kAcademyShown ? "GameRewards_Collect" : "GameRewards_Explanation");
         const bool isLastOfPath =
-            source_ == Source::Puzzle && Player().BossTier == PuzzleGameService::kFirstTier &&
-            Player().BossStage == 3 && service.GetTutorialPath() == TutorialPathType::Puzzles;
+            source_ == Source::Puzzle && OwnPlayer().BossTier == PuzzleGameService::kFirstTier &&
+            OwnPlayer().BossStage == 3 && service.GetTutorialPath() == TutorialPathType::Puzzles;
         if (!isLastOfPath) return;
         AnalyticMgr::LogTutorialEvent(TutorialPathType::Puzzles,
                                       TutorialProgress::Puzzles::kSecondRewardTaken);
         service.SetTutorialProgress(TutorialProgress::Puzzles::kSecondRewardTaken);
-    } else if (Player().Level() == kTrainLevel && progress < TutorialProgress::kTrainShown) {
+    } else if (OwnPlayer().Level() == kTrainLevel && progress < TutorialProgress::kTrainShown) {
         TutorialManager::Instance().PlayTutorial("GameRewards_Train");
         service.SetTutorialProgress(TutorialProgress::kTrainRewarded);
     }
@@ -311,7 +312,7 @@ void GameRewardPanel::PlayNextPuzzle() {
         TutorialManager::MatchesTutorialVersion() ? service.GetTutorialPath() : TutorialPathType::None;
     const bool isLed = path == TutorialPathType::Puzzles ? progress < TutorialProgress::kCollectionShown
                                                          : path != TutorialPathType::None && isTutorialPanel;
-    if (!isLed && Player().PuzzleCD == 0) return CloseTo([] { GameMgr::Instance().EnterPuzzle(); });
+    if (!isLed && OwnPlayer().PuzzleCD == 0) return CloseTo([] { GameMgr::Instance().EnterPuzzle(); });
     const bool isFirst = isLed && path == TutorialPathType::Puzzles && progress <= kFirstRewardTaken;
     if (isFirst) AnalyticMgr::LogTutorialEvent(path, kFirstRewardTaken);
     CloseTo([isFirst] {

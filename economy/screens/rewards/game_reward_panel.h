@@ -58,6 +58,7 @@ private:
                 const std::vector<protodata::AddSkinData>& after, int earlier, const RewardData& data,
                 int before);
     void ShowWideButton(engine::Button& button);
+    engine::Button& Shown(engine::Button& ofPair);  // or the wide one in their place
     void PlayTutorial();
     void ReviewGame();
 

@@ -74,6 +74,7 @@ void EnterNamePanel::OnCreate() {
     backBtn_->onClick.Add(this, [this] { panel_->Close(); });
     m_RandomNameBtn->onClick.Add(this, &EnterNamePanel::SetDefaultRandomName);
     m_ConfirmBtn->onClick.Add(this, &EnterNamePanel::OnConfirmBtn);
+    m_InputField->onSubmit.Add(this, [this](const std::string&) { OnConfirmBtn(); });
     m_InputField->onValueChanged.Add(this, [this](const std::string&) { OnInputChanged(); });
     m_InputField->onFocus.Add(this, [this] { m_InputField->SetText(""); });
     OnInputChanged();

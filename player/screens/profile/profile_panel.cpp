@@ -5,6 +5,7 @@
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "player/player_repository.h"
+#include "player/refusals.h"
 #include "ui/panels/panel_anim_util.h"
 
 namespace braxel {
@@ -83,7 +84,9 @@ void ProfilePanel::RefreshContent(ProfilePtr profile) {
 }
 
 void ProfilePanel::ShowFailure(std::int64_t uid, std::function<void()> onRetry) {
-    if (uid == uid_) state_->ShowFailure("The profile did not load.", std::move(onRetry));
+    if (uid != uid_) return;
+    if (!onRetry) return state_->ShowEmpty(WhyRefused(protodata::CODE_64_ACCOUNT_IS_NULL));
+    state_->ShowFailure("The profile did not load.", std::move(onRetry));
 }
 
 void ProfilePanel::FillOn() {

@@ -21,10 +21,6 @@ namespace {
 
 constexpr float kClosed = 239.7f, kOpen = 735;
 
-const PlayerEntity& Player() {
-    return *PlayerRepository::Instance().Get();
-}
-
 }  // namespace
 
 void PuzzleRankBotCtrl::SetLevel(int tier) {
@@ -36,16 +32,16 @@ void PuzzleRankBotCtrl::SetLevel(int tier) {
     m_TopStage->SetActive(tier == PuzzleGameService::kFinalTier);
     ShowStage();
     PointerTriggerListener::Get(GetObject()).onClick.Add(this, [this](engine::PointerEvent&) { OnClick(); });
-    if (tier != Player().BossTier) return;
+    if (tier != OwnPlayer().BossTier) return;
     OnClick();
     if (m_CurrentIndex >= 0) m_PuzzleScrollView->ScrollTo(m_CurrentIndex);
 }
 
 void PuzzleRankBotCtrl::ShowHead() {
     constexpr float kInTheDark = 0.36f;
-    const bool isAhead = m_Tier < Player().BossTier;
+    const bool isAhead = m_Tier < OwnPlayer().BossTier;
     m_LockIcon->SetActive(isAhead);
-    m_DeadIcon->SetActive(m_Tier > Player().BossTier);
+    m_DeadIcon->SetActive(m_Tier > OwnPlayer().BossTier);
     if (!isAhead) return;
     m_HeadIcon->SetColor({kInTheDark, kInTheDark, kInTheDark, 1});
     m_BossName->SetColor(engine::Theme::Get().GetColor("soft"));
@@ -55,22 +51,25 @@ void PuzzleRankBotCtrl::ShowStage() {
     const PuzzleGameService& ladder = Braxel::PuzzleGameService();
     const engine::Color ink =
         engine::Color(m_Collapse ? glm::vec3(246, 169, 18) : glm::vec3(135, 144, 166), 255) / 255.f;
-    const int puzzle = ladder.GetPuzzleIndex(Player().BossTier, Player().BossStage, Player().BossPuzzle);
+    const int puzzle =
+        ladder.GetPuzzleIndex(OwnPlayer().BossTier, OwnPlayer().BossStage, OwnPlayer().BossPuzzle);
     const char* kPuzzle = "<color=#494744>·</color> puzzle #{0}";
     if (m_Tier == PuzzleGameService::kFinalTier) {
         for (const auto& part : m_TopStage->GetAllInChildren<engine::Graphic>()) part->SetColor(ink);
         topStagePuzzle_->SetText(m_Collapse ? engine::Format(kPuzzle, puzzle) : "");
         return;
     }
-    std::string text =
-        m_Tier > Player().BossTier ? "complete" : engine::Format("stage {0}", ladder.GetCurrentStage(m_Tier));
-    if (m_Collapse && m_Tier == Player().BossTier) text += ' ' + engine::Format(kPuzzle, puzzle);
+    std::string text = m_Tier > OwnPlayer().BossTier
+                           ? "complete"
+                           : engine::Format("stage {0}", ladder.GetCurrentStage(m_Tier));
+    if (m_Collapse && m_Tier == OwnPlayer().BossTier) text += ' ' + engine::Format(kPuzzle, puzzle);
     m_CurrentStage->SetText(text);
     m_CurrentStage->SetColor(ink);
 }
 
 void PuzzleRankBotCtrl::OnClick() {
-    if (m_Tier == PuzzleGameService::kFinalTier && Player().BossTier != PuzzleGameService::kFinalTier) return;
+    if (m_Tier == PuzzleGameService::kFinalTier && OwnPlayer().BossTier != PuzzleGameService::kFinalTier)
+        return;
     m_Collapse ? OnRevertCollapse() : OnCollapse();
 }
 
@@ -115,8 +114,8 @@ void PuzzleRankBotCtrl::OnInitPuzzles() {
         for (int puzzle = 1; puzzle <= ladder.GetPuzzleMax(m_Tier, stage); ++puzzle) {
             // With its reward still to be taken, a stage stands beyond its last puzzle.
             const bool isOwn =
-                m_Tier == Player().BossTier && stage == Player().BossStage &&
-                puzzle == std::min(Player().BossPuzzle.Value(), ladder.GetPuzzleMax(m_Tier, stage));
+                m_Tier == OwnPlayer().BossTier && stage == OwnPlayer().BossStage &&
+                puzzle == std::min(OwnPlayer().BossPuzzle.Value(), ladder.GetPuzzleMax(m_Tier, stage));
             if (isOwn) m_CurrentIndex = static_cast<int>(puzzles.size());
             puzzles.push_back({m_Tier, stage, puzzle});
         }

@@ -12,14 +12,6 @@
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
-namespace {
-
-const PlayerEntity& Player() {
-    return *PlayerRepository::Instance().Get();
-}
-
-}  // namespace
-
 void OutOfIdeaPanel::OnStart() {
     m_BuyBtn->onClick.Add(this, &OutOfIdeaPanel::Buy);
     m_DailyFreeBtn->onClick.Add(
@@ -32,7 +24,7 @@ void OutOfIdeaPanel::OnShow() {
 }
 
 void OutOfIdeaPanel::Buy() {
-    if (Player().Gold < PuzzleGameService::kIdeaPrice) {
+    if (OwnPlayer().Gold < PuzzleGameService::kIdeaPrice) {
         PanelMgr::Instance().OpenPanel<OutOfCostPanel>("OutOfCostPanel")->SetType(true);
         return;
     }
@@ -46,12 +38,12 @@ void OutOfIdeaPanel::CloseAfter(void (*refill)()) {
 }
 
 void OutOfIdeaPanel::ShowDailyFree() {
-    const int left = PuzzleGameService::kFreeRefills - Player().SubPuzzleIdeaFillIndex;
+    const int left = PuzzleGameService::kFreeRefills - OwnPlayer().SubPuzzleIdeaFillIndex;
     m_DailyFreeBtn->GetObject().SetActive(left > 0);
     m_DailyDisableBtn->SetActive(left <= 0);
     m_DailyFreeTimeText->SetText(std::to_string(left));
     if (left > 0) return;
-    const auto seconds = TimeMgr::Instance().GetOffestSeconds(Player().RefreshPuzzleIdeaFillTime);
+    const auto seconds = TimeMgr::Instance().GetOffestSeconds(OwnPlayer().RefreshPuzzleIdeaFillTime);
     m_DailyDisableClock->SetClockTime(static_cast<int>(seconds), engine::Weak(this, [this] {
                                           Braxel::PuzzleGameService().RefreashSubFreePuzzleCharge();
                                           ShowDailyFree();

@@ -16,16 +16,12 @@ namespace {
 constexpr const char* kNext = "Puzzle_Next";
 constexpr const char* kRetry = "Puzzle_Retry";
 
-const PlayerEntity& Player() {
-    return *PlayerRepository::Instance().Get();
-}
-
 }  // namespace
 
 void PuzzleGamePanel::OnStart() {
     PuzzlePanel::OnStart();
     TutorialManager::OnActionTriggered.Add(this, &PuzzleGamePanel::OnTutorialActionTriggered);
-    if (TutorialManager::MatchesTutorialVersion() && Player().BossTier == PuzzleGameService::kFirstTier) {
+    if (TutorialManager::MatchesTutorialVersion() && OwnPlayer().BossTier == PuzzleGameService::kFirstTier) {
         BlockForFirstStages();
     }
 }
@@ -36,7 +32,7 @@ void PuzzleGamePanel::OnTutorialActionTriggered(TutorialManager::ActionType acti
 }
 
 void PuzzleGamePanel::BlockForFirstStages() {
-    const int stage = Player().BossStage;
+    const int stage = OwnPlayer().BossStage;
     const auto block = [](engine::Image& image, engine::Object& placeHolder) {
         image.takesPointer = false;
         placeHolder.SetActive(true);
@@ -72,21 +68,21 @@ void PuzzleGamePanel::OnSolved() {
     if (progress >= kFreePuzzle && progress < kFreePuzzleSolved) {
         Braxel::PlayerService().SetTutorialProgress(kFreePuzzleSolved);
     }
-    if (Player().BossTier != PuzzleGameService::kFirstTier || Player().BossStage > 2) return;
+    if (OwnPlayer().BossTier != PuzzleGameService::kFirstTier || OwnPlayer().BossStage > 2) return;
     TutorialManager::Instance().StopCurrentTutorial();
     TutorialManager::Instance().PlayTutorial(kNext);
-    const int step = kReached[Player().BossStage - 1][std::min(Player().BossPuzzle.Value(), 4)];
+    const int step = kReached[OwnPlayer().BossStage - 1][std::min(OwnPlayer().BossPuzzle.Value(), 4)];
     if (step != 0) AnalyticMgr::LogTutorialEvent(TutorialPathType::Puzzles, step);
 }
 
 void PuzzleGamePanel::OnFailed() {
-    if (Player().BossTier != PuzzleGameService::kFirstTier || Player().BossStage > 2) return;
+    if (OwnPlayer().BossTier != PuzzleGameService::kFirstTier || OwnPlayer().BossStage > 2) return;
     TutorialManager& tutorials = TutorialManager::Instance();
-    const bool isFirstStage = Player().BossStage == 1;
-    if (isFirstStage && Player().BossPuzzle == 2) {
+    const bool isFirstStage = OwnPlayer().BossStage == 1;
+    if (isFirstStage && OwnPlayer().BossPuzzle == 2) {
         tutorials.StopCurrentTutorial();
         tutorials.PlayTutorial(kRetry, 0, "Intro - Part 2", 1);
-    } else if (isFirstStage && Player().BossPuzzle == 3) {
+    } else if (isFirstStage && OwnPlayer().BossPuzzle == 3) {
         tutorials.StopCurrentTutorial();
         tutorials.PlayTutorial(kRetry, 0, "Intro - Part 3", 0);
     } else {
@@ -97,7 +93,7 @@ void PuzzleGamePanel::OnFailed() {
 // A hint that the player didn't ask for costs none.
 void PuzzleGamePanel::OnTryAgain() {
     TutorialManager::CompleteStep(std::vector<TutorialStepIdentifier>{{kRetry, 0}});
-    if (Player().BossTier != PuzzleGameService::kFirstTier || Player().BossStage != 1) return;
+    if (OwnPlayer().BossTier != PuzzleGameService::kFirstTier || OwnPlayer().BossStage != 1) return;
     StartRoutine([]() -> engine::Routine {
         co_await engine::Seconds{0.15f};
         GameMgr::Instance().Game().ShowTipMove("", "", "");

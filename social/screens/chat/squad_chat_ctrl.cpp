@@ -16,13 +16,9 @@ using engine::Ref;
 
 namespace {
 
-constexpr int kPageSize = 20;
+constexpr int kPageSize = SquadChats::kPageSize;
 constexpr float kInputHeight = 112, kHighestInput = 356, kBackHeight = 356, kAboveInput = 8;
 constexpr float kInputWidth = 760, kTypingWidth = 1025;
-
-SquadService& Squads() {
-    return Braxel::SquadService();
-}
 
 }  // namespace
 
@@ -43,6 +39,7 @@ void SquadChatCtrl::OnCreate() {
     squads.Action_SquadMessageAddLast.Add(this, &SquadChatCtrl::OnSquadMessageAddLast);
     squads.Action_SquadmessageDelete.Add(this, &SquadChatCtrl::OnSquadMessageDelete);
     squads.OnSquadMessagePageLoaded.Add(this, &SquadChatCtrl::OnSquadMsgLoaded);
+    squads.onRefreshed.Add(this, [this] { Braxel::SquadService().CatchUp(GetCurrentActiveSquad()); });
     // They tell of every field on the screen.
     engine::Input& input = engine::Input::Get();
     input.onKeyboardRaised.Add(this, [this] { OnKeyboard(m_InputField->IsFocused()); });
@@ -54,9 +51,10 @@ std::int64_t SquadChatCtrl::GetCurrentActiveSquad() const {
 }
 
 void SquadChatCtrl::SetSquad(std::int64_t uid) {
-    const SquadPtr squad = Squads().GetSquadData(uid);
+    const SquadPtr squad = Braxel::SquadService().GetSquadData(uid);
     if (!squad || squad->squadstatus() != protodata::ALL_NORMAL) return;
-    const bool isKnown = Squads().GetSquadMessageListWithUid(uid) != nullptr;
+    const bool isKnown = Braxel::SquadService().GetSquadMessageListWithUid(uid) != nullptr;
+    Braxel::SquadService().CatchUp(uid);
     if (uid == m_CurrentSquadID && (isKnown || m_LoadingIcon->IsActive())) return m_ScrollView->JumpToLast();
     m_TradeBtn->SetInteractable(uid != SquadRepository::kGlobalChat);
     unsent_[m_CurrentSquadID] = m_InputField->Text();
@@ -76,13 +74,13 @@ void SquadChatCtrl::SetReplyMessage(std::int64_t squadUID, std::int64_t messageU
     if (messageUID != 0) m_InputField->Focus();
 }
 
-// --- the rows ---
+// ---- The rows
 
 void SquadChatCtrl::UpdateChatMessageList() {
     isOutdated_ = false;
     new_.clear();
     std::vector<SquadChatViewData> rows;
-    const SquadRepository::Chat* chat = Squads().GetSquadMessageListWithUid(m_CurrentSquadID);
+    const SquadRepository::Chat* chat = Braxel::SquadService().GetSquadMessageListWithUid(m_CurrentSquadID);
     if (chat) {
         for (const SquadMessagePtr& message : chat->messages) {
             if (auto row = SquadChatViewData::Of(message)) rows.push_back(*std::move(row));
@@ -97,10 +95,14 @@ void SquadChatCtrl::OnSquadMessageAddLast(std::int64_t squadUid, const SquadMess
     if (auto row = SquadChatViewData::Of(message)) new_.push_back(*std::move(row));
 }
 
-// Without it the last page that came may lack an entry: it can be asked for again.
 void SquadChatCtrl::OnSquadMessageDelete(std::int64_t squadUid, const SquadMessagePtr&) {
-    const auto left = static_cast<int>(Squads().GetSquadMessageListWithUid(squadUid)->messages.size()) - 1;
-    m_CurrentPage[squadUid] = std::min(m_CurrentPage[squadUid], left / kPageSize - 1);
+    const auto left = static_cast<int>(Braxel::SquadService().GetSquadMessageListWithUid(squadUid)->messages.size()) - 1;
+    OnOtherCount(squadUid, left);
+}
+
+// The last page that came may lack an entry now: it can be asked for again.
+void SquadChatCtrl::OnOtherCount(std::int64_t squadUid, int count) {
+    m_CurrentPage[squadUid] = std::min(m_CurrentPage[squadUid], count / kPageSize - 1);
     if (squadUid == m_CurrentSquadID) isOutdated_ = true;
 }
 
@@ -108,14 +110,17 @@ void SquadChatCtrl::OnSquadMessageDelete(std::int64_t squadUid, const SquadMessa
 void SquadChatCtrl::OnLateUpdate() {
     if (new_.empty() && !isOutdated_) return;
     const bool areNew = !new_.empty();
-    const SquadRepository::Chat* chat = Squads().GetSquadMessageListWithUid(m_CurrentSquadID);
+    const SquadRepository::Chat* chat = Braxel::SquadService().GetSquadMessageListWithUid(m_CurrentSquadID);
     const bool holdsForgotten =
         chat && m_ScrollView->Rows().size() > chat->messages.size() + static_cast<std::size_t>(kPageSize);
     if (!isOutdated_ && !holdsForgotten) return ShowNew();
+    // The answer to a message that has gone is a text of its own.
+    if (!Braxel::SquadService().GetMessageDataByUID(m_ReplyMessageUID)) SetReplyMessage(m_CurrentSquadID, 0);
     const float position = m_ScrollView->Scroller().ScrollPosition();
+    const bool isAtEnd = m_ScrollView->IsAtEnd();
     UpdateChatMessageList();
     m_ScrollView->Scroller().SetScrollPosition(position);
-    if (areNew) m_ScrollView->JumpToLast();
+    if (areNew || isAtEnd) m_ScrollView->JumpToLast();
 }
 
 void SquadChatCtrl::ShowNew() {
@@ -131,7 +136,7 @@ void SquadChatCtrl::LoadPage(int page) {
     m_LoadingIcon->SetActive(true);
     m_CurrentPage[uid] = page;
     // A page that didn't come can be asked for again.
-    Squads().LoadSquadMessagePage(uid, page, [self = Ref<SquadChatCtrl>(this), uid, page] {
+    Braxel::SquadService().LoadSquadMessagePage(uid, page, [self = Ref<SquadChatCtrl>(this), uid, page] {
         if (!self) return;
         self->m_CurrentPage[uid] = page - 1;
         if (self->m_CurrentSquadID == uid) self->m_LoadingIcon->SetActive(false);
@@ -139,7 +144,7 @@ void SquadChatCtrl::LoadPage(int page) {
 }
 
 void SquadChatCtrl::OnScollerSnapped(engine::Vec2 position) {
-    const SquadRepository::Chat* chat = Squads().GetSquadMessageListWithUid(m_CurrentSquadID);
+    const SquadRepository::Chat* chat = Braxel::SquadService().GetSquadMessageListWithUid(m_CurrentSquadID);
     if (position.y <= 1 || m_CurrentSquadID == SquadRepository::kGlobalChat || !chat) return;
     const int page = static_cast<int>(chat->messages.size()) / kPageSize;
     if (page > m_CurrentPage[m_CurrentSquadID] && !m_LoadingIcon->IsActive()) LoadPage(page);
@@ -147,7 +152,11 @@ void SquadChatCtrl::OnScollerSnapped(engine::Vec2 position) {
 
 // What was at the top before an older page came stays just below it.
 void SquadChatCtrl::OnSquadMsgLoaded(std::int64_t uid, int, int) {
-    if (uid != m_CurrentSquadID) return;
+    // Pages that the player didn't ask for tell what was missed.
+    if (uid != m_CurrentSquadID || !m_LoadingIcon->IsActive()) {
+        const auto count = static_cast<int>(Braxel::SquadService().GetSquadMessageListWithUid(uid)->messages.size());
+        return OnOtherCount(uid, std::max(count, kPageSize));
+    }
     const std::size_t before = m_ScrollView->Rows().size();
     m_LoadingIcon->SetActive(false);
     UpdateChatMessageList();
@@ -155,19 +164,29 @@ void SquadChatCtrl::OnSquadMsgLoaded(std::int64_t uid, int, int) {
     m_ScrollView->JumpTo(std::max(static_cast<int>(m_ScrollView->Rows().size() - before) - 1, 0));
 }
 
-// --- writing ---
+// ---- Writing
 
 void SquadChatCtrl::Send() {
     const std::string text = m_InputField->Text();
     if (text.empty()) return;
+    const auto giveBack = engine::Weak(this, [this, uid = m_CurrentSquadID, text] { GiveBack(uid, text); });
     if (m_ReplyMessageUID != 0) {
-        Squads().SendReplyMessage(m_CurrentSquadID, m_ReplyMessageUID, text);
+        Braxel::SquadService().SendReplyMessage(m_CurrentSquadID, m_ReplyMessageUID, text, giveBack);
     } else {
-        Squads().SendSquadChatMessage(m_CurrentSquadID, text);
+        Braxel::SquadService().SendSquadChatMessage(m_CurrentSquadID, text, giveBack);
     }
     m_InputField->SetText("");
     SetReplyMessage(m_CurrentSquadID, 0);
     AudioMgr::Instance().PlayEffect("V2/v2_Send_Message");
+}
+
+// What was refused can be sent again, unless the player writes something else by now.
+void SquadChatCtrl::GiveBack(std::int64_t squadUid, const std::string& text) {
+    if (squadUid != m_CurrentSquadID) {
+        if (unsent_[squadUid].empty()) unsent_[squadUid] = text;
+    } else if (m_InputField->Text().empty()) {
+        m_InputField->SetText(text);
+    }
 }
 
 void SquadChatCtrl::FitInput() {
@@ -188,7 +207,7 @@ void SquadChatCtrl::OnKeyboard(bool isRaised) {
 
 void SquadChatCtrl::OnClickEmoteBtn() {
     PanelMgr::Instance().OpenPanel<SquadEmotePanel>("SquadEmotePanel")->callBack =
-        [uid = m_CurrentSquadID](int emote) { Squads().SendSquadEmoteMessage(uid, emote); };
+        [uid = m_CurrentSquadID](int emote) { Braxel::SquadService().SendSquadEmoteMessage(uid, emote); };
 }
 
 void SquadChatCtrl::OnPieceBtn() {
@@ -204,8 +223,8 @@ void SquadChatCtrl::OnTradeBtn() {
         if (self->GetCurrentActiveSquad() != uid) return;
         PanelMgr::Instance().OpenPanel<SquadTradePanel>("SquadTradePanel")->SetSquad(uid, std::move(trades));
     };
-    Squads().GetSquadAllTradeMessage(m_CurrentSquadID, open,
-                                     engine::Weak(this, [this] { awaitsTrades_ = false; }));
+    Braxel::SquadService().GetSquadAllTradeMessage(m_CurrentSquadID, open,
+                                                   engine::Weak(this, [this] { awaitsTrades_ = false; }));
 }
 
 }  // namespace braxel

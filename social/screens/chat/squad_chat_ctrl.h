@@ -22,6 +22,7 @@ public:
 private:
     void OnSquadMessageAddLast(std::int64_t squadUid, const SquadMessagePtr& message);
     void OnSquadMessageDelete(std::int64_t squadUid, const SquadMessagePtr& message);
+    void OnOtherCount(std::int64_t squadUid, int count);
     void OnSquadMsgLoaded(std::int64_t uid, int page, int count);
     void UpdateChatMessageList();
     void ShowNew();
@@ -29,6 +30,7 @@ private:
     void OnScollerSnapped(engine::Vec2 position);
 
     void Send();
+    void GiveBack(std::int64_t squadUid, const std::string& text);
     void FitInput();
     void OnKeyboard(bool isRaised);
     void OnClickEmoteBtn();

@@ -19,10 +19,6 @@ using engine::Object;
 
 namespace {
 
-SquadService& Squads() {
-    return Braxel::SquadService();
-}
-
 // Who has made a squad calls friends into it, then sees its chat.
 void InviteFriendsTo(const SquadPtr& squad) {
     const auto panel = PanelMgr::Instance().OpenPanel<SquadInviteFriendPanel>("SquadInviteFriendPanel");
@@ -121,7 +117,8 @@ void SquadEmptyCtrl::FillSquad(Object& cell, const Row& row) {
     cell.Find<WaitingButton>("m_AcceptBtn")->SetWaiting(joining_.contains(uid));
     cell.Find<engine::Button>("m_AcceptBtn")->onClick.ReplaceAll([=, this] { Join(uid, isRequest); });
     cell.Find<engine::Button>("m_RefuseBtn")->onClick.ReplaceAll([uid, isRequest] {
-        isRequest ? Squads().RefuseSquadInvite(uid) : Squads().CancelRecommend(uid);
+        isRequest ? Braxel::SquadService().RefuseSquadInvite(uid)
+                  : Braxel::SquadService().CancelRecommend(uid);
     });
 }
 
@@ -132,7 +129,8 @@ void SquadEmptyCtrl::Join(std::int64_t uid, bool isInvited) {
     });
     joining_.insert(uid);
     scroller->RefreshActiveCells();
-    isInvited ? Squads().AcceptSquadInvite(uid, onEnd) : Squads().JoinRecommend(uid, onEnd);
+    isInvited ? Braxel::SquadService().AcceptSquadInvite(uid, onEnd)
+              : Braxel::SquadService().JoinRecommend(uid, onEnd);
 }
 
 }  // namespace braxel

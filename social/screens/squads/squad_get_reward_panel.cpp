@@ -7,6 +7,7 @@
 #include "framework/config/confige_mgr.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
+#include "player/refusals.h"
 #include "ui/kit/ui_load.h"
 
 namespace braxel {
@@ -53,8 +54,9 @@ void SquadGetRewardPanel::OnClickGet() {
             for (const ItemData& item : reply.rewardlist()) rewards.push_back(AsReward(item));
             Braxel::PackageService().PackageRewardDistribute(rewards, kPackage);
         },
-        [self](Error) {
+        [self](Error error) {
             if (self) self->waiting_->SetWaiting(false);
+            SayWhyRefused(error);
         });
 }
 

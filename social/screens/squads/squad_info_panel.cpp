@@ -5,6 +5,7 @@
 #include "framework/braxel.h"
 #include "player/player_repository.h"
 #include "player/profile_service.h"
+#include "social/friends/friends_repository.h"
 #include "social/friends/friends_service.h"
 #include "social/screens/squads/item_member.h"
 #include "social/screens/squads/squad_edit_panel.h"
@@ -22,7 +23,7 @@ namespace braxel {
 REGISTER_COMPONENT(SquadSeat);
 REGISTER_COMPONENT(SquadInfoPanel);
 
-// --- a seat ---
+// ---- A seat
 
 void SquadSeat::OnCreate() {
     btnInvite->onClick.Add(this, [this] {
@@ -30,11 +31,7 @@ void SquadSeat::OnCreate() {
             squadData;
     });
     btnPlay->onClick.Add(this, [this] { Braxel::ChessGameService().StartGameWithFriend(member_); });
-    btnFriend->onClick.Add(this, [this] {
-        Braxel::FriendsService().ReqAddFriend(member_);
-        btnFriend->GetObject().SetActive(false);
-        trsRequested->SetActive(true);
-    });
+    btnFriend->onClick.Add(this, [this] { Braxel::FriendsService().ReqAddFriend(member_); });
 }
 
 void SquadSeat::SetInfo(const SquadPtr& squad, int index) {
@@ -68,7 +65,7 @@ void SquadSeat::ShowMember(const protodata::SquadMemeberData& member, bool isLea
     trsRequested->SetActive(!isSelf && !isFriend && isRequested);
 }
 
-// --- the card ---
+// ---- The card
 
 void SquadInfoPanel::OnCreate() {
     m_HeartRankBtn->onClick.Add(this, [this] { OpenRanking(protodata::HEARTS_RANK); });
@@ -91,6 +88,9 @@ void SquadInfoPanel::OnCreate() {
     squads.Action_OnSquadMottoChange.Add(this, refreshFor);
     squads.Action_OnNewMemberJoinSquadNotify.Add(this, refreshFor);
     squads.Action_OnMemberLeftSquadNotify.Add(this, refreshFor);
+    squads.onRefreshed.Add(this, [this] { SetSquad(m_CurrentUID); });
+    FriendsRepository::Instance().m_RequestedLists.CollectionChanged.Add(
+        this, [this](const auto&) { SetSquad(m_CurrentUID); });
 }
 
 void SquadInfoPanel::OnStart() {

@@ -19,7 +19,7 @@ using engine::Object;
 namespace {
 
 constexpr int kPageSize = 10;
-constexpr float kRowHeight = 236;
+constexpr float kSquadHeight = 236;
 
 std::array<UITypeChoosePanel::Choice, 3> Scopes() {
     const auto scope = [](const std::string& text, const std::string& icon) {
@@ -139,7 +139,7 @@ int SquadRankPanel::GetNumberOfCells(engine::RecyclingList&) {
 
 float SquadRankPanel::GetCellViewSize(engine::RecyclingList&, int dataIndex) {
     const SquadPtr& squad = Shown().squads[static_cast<std::size_t>(dataIndex)];
-    return kRowHeight * static_cast<float>(squad->uid() == unfolded_ ? 1 + squad->memberlist_size() : 1);
+    return kSquadHeight * static_cast<float>(squad->uid() == unfolded_ ? 1 + squad->memberlist_size() : 1);
 }
 
 engine::Ref<Object> SquadRankPanel::GetCellView(engine::RecyclingList& list, int dataIndex, int) {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "engine/scene/object.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
 #include "social/squads/squad_repository.h"
@@ -46,6 +47,7 @@ public:
 private:
     using State = TopSquadSlotCtrl::EnumTopItemState;
 
+    void OnRefreshed();
     void OnSelectSlot(TopSquadSlotCtrl& slot);
     void ShowSquad(const SquadPtr& squad);
     void OnSquadRedAdd(std::int64_t squadUID);

@@ -5,7 +5,7 @@
 #include "framework/time_mgr.h"
 #include "player/player_repository.h"
 #include "social/squads/squad_service.h"
-#include "ui/kit/question.h"
+#include "ui/kit/waiting_button.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
@@ -23,6 +23,10 @@ void SquadTradePanel::OnCreate() {
         this, [this](std::int64_t, const SquadMessagePtr& message) { Forget(message->uid()); });
     squads.Action_OnDelectSquadTradeNotify.Add(this,
                                                [this](std::int64_t, std::int64_t trade) { Forget(trade); });
+    squads.onRefreshed.Add(this, [this] {
+        const auto show = engine::Weak(this, [this](auto trades) { SetSquad(m_SquadID, std::move(trades)); });
+        Braxel::SquadService().GetSquadAllTradeMessage(m_SquadID, show, [] {});
+    });
 }
 
 void SquadTradePanel::Forget(std::int64_t trade) {
@@ -38,7 +42,9 @@ void SquadTradePanel::SetSquad(std::int64_t squadUid, std::vector<TradeMessageDa
         trades, [=](const TradeMessageData& trade) { return trade.traderid() == player; });
     const SquadPtr squad = Braxel::SquadService().GetSquadData(squadUid);
     const std::int64_t pause = squad ? squad->tradecdtime() : 0;
-    if (own != trades.end()) {
+    const std::int64_t before = std::exchange(ownTrade_, own != trades.end() ? own->uid() : 0);
+    if (question_ && ownTrade_ != before) question_->GetObject().GetInParents<PopUpCard>()->Close();
+    if (ownTrade_ != 0) {
         ShowSelfTrade(*own);
     } else if (pause > TimeMgr::Instance().TimeStamp()) {
         ShowUnavailableRequest(pause);
@@ -49,26 +55,22 @@ void SquadTradePanel::SetSquad(std::int64_t squadUid, std::vector<TradeMessageDa
     ShowTradeList(trades);
 }
 
-void SquadTradePanel::ShowRequestBtn() {
-    ownTrade_ = 0;
-    request_->SetActive(true);
-    m_SelfTradeParent->GetObject().SetActive(false);
-    m_UnavailableRequestBack->GetObject().SetActive(false);
-}
-
 void SquadTradePanel::ShowSelfTrade(const TradeMessageData& trade) {
-    ownTrade_ = trade.uid();
-    request_->SetActive(false);
-    m_SelfTradeParent->GetObject().SetActive(true);
+    ShowAtTop(m_SelfTradeParent->GetObject());
     m_SelfTradeParent->Show(trade);
     m_ClockPlayer->SetClockTime(std::max(TimeMgr::Instance().GetOffestSeconds(trade.expirestime()), 0), {});
 }
 
 void SquadTradePanel::ShowUnavailableRequest(std::int64_t until) {
-    request_->SetActive(false);
-    m_UnavailableRequestBack->GetObject().SetActive(true);
+    ShowAtTop(m_UnavailableRequestBack->GetObject());
     m_UnavailableClock->SetClockTime(TimeMgr::Instance().GetOffestSeconds(until),
                                      engine::Weak(this, [this] { ShowRequestBtn(); }));
+}
+
+void SquadTradePanel::ShowAtTop(const engine::Object& shown) {
+    for (engine::Object* part :
+         {&*request_, &m_SelfTradeParent->GetObject(), &m_UnavailableRequestBack->GetObject()})
+        part->SetActive(part == &shown);
 }
 
 void SquadTradePanel::ShowTradeList(const std::vector<TradeMessageData>& trades) {
@@ -85,13 +87,21 @@ void SquadTradePanel::ShowTradeList(const std::vector<TradeMessageData>& trades)
 }
 
 void SquadTradePanel::OnCancelTradeBtn() {
-    Question::Open().Ask("Cancel your Trade Request?", "", "Cancel Request",
-                         engine::Weak(this,
-                                      [this] {
-                                          Braxel::SquadService().CancelSquadTrade(m_SquadID, ownTrade_);
-                                          Forget(ownTrade_);
-                                      }),
-                         "Keep It");
+    question_ = &Question::Open();
+    question_->Ask("Cancel your Trade Request?", "", "Cancel Request",
+                   engine::Weak(this, [this] { Cancel(); }), "Keep It");
+}
+
+void SquadTradePanel::Cancel() {
+    Braxel::SquadService().CancelSquadTrade(
+        m_SquadID, ownTrade_,
+        [self = engine::Ref(this), trade = ownTrade_,
+         stopWaiting = m_CancelTradeBtn->GetObject().Get<WaitingButton>()->Wait()](bool isOver) {
+            stopWaiting();
+            if (!self || !isOver) return;
+            std::erase_if(self->trades_, [=](const auto& known) { return known.uid() == trade; });
+            self->SetSquad(self->m_SquadID, self->trades_);
+        });
 }
 
 }  // namespace braxel

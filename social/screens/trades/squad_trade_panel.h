@@ -5,6 +5,7 @@
 #include "social/screens/chat/chat_trade.h"
 #include "social/screens/chat/squad_chat_scroll_view.h"
 #include "ui/kit/clock_ctrl.h"
+#include "ui/kit/question.h"
 #include "ui/panels/pop_up_card.h"
 
 namespace braxel {
@@ -18,11 +19,13 @@ public:
 
 private:
     void Forget(std::int64_t trade);
-    void ShowRequestBtn();
+    void ShowRequestBtn() { ShowAtTop(*request_); }
     void ShowSelfTrade(const protodata::TradeMessageData& trade);
     void ShowUnavailableRequest(std::int64_t until);
+    void ShowAtTop(const engine::Object& shown);
     void ShowTradeList(const std::vector<protodata::TradeMessageData>& trades);
     void OnCancelTradeBtn();
+    void Cancel();
 
     engine::Ref<engine::Object> request_ = Bind("request");  // around the button
     engine::Ref<engine::Button> m_RequestBtn = Bind("m_RequestBtn");
@@ -36,6 +39,7 @@ private:
     std::vector<protodata::TradeMessageData> trades_;
     std::int64_t m_SquadID = 0;
     std::int64_t ownTrade_ = 0;
+    engine::Ref<Question> question_;  // whether to withdraw it
 };
 
 }  // namespace braxel

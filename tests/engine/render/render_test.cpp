@@ -5,7 +5,6 @@
 #include "engine/app/screen.h"
 #include "engine/app/window.h"
 #include "engine/data/files.h"
-#include "engine/render/bar.h"
 #include "engine/render/canvas.h"
 #include "engine/render/group.h"
 #include "engine/render/image.h"
@@ -235,19 +234,6 @@ TEST_F(Rendering, DrawsOnlyWhatHasChanged) {
     EXPECT_EQ(At(540, 960), "FF8000");
     image.SetEnabled(false);
     EXPECT_EQ(At(540, 960), "FFFFFF");
-}
-
-TEST_F(Rendering, BearsWhateverLevelIsSet) {
-    Object& object = Driver::Build(R"(<object name='Canvas'><Canvas/><object name='Bar' size='400 40'><Bar/>
-        <image name='Fill' fill='parent' sprite='white' color='#00FF00'/></object></object>)");
-    Bar& bar = *object.Find<Bar>("Bar");
-    bar.SetLevel(0.5f);
-    EXPECT_EQ(At(400, 960), "00FF00");
-    EXPECT_NE(At(600, 960), "00FF00");
-    bar.SetLevel(7);
-    EXPECT_EQ(At(730, 960), "00FF00");
-    bar.SetLevel(std::nanf(""));
-    EXPECT_NE(At(350, 960), "00FF00");
 }
 
 // The decorative hands hover in the world at the height of clocks on the interface.

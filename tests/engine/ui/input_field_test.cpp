@@ -54,6 +54,44 @@ TEST_F(InputFields, TakeTagsFromCodeOnly) {
     EXPECT_EQ(label.CharacterCount(), 8);
 }
 
+// Texts that are longer than the field fill it, whatever was done to them.
+TEST_F(InputFields, LeaveNoRoomThatTextCouldFill) {
+    for (const bool multiline : {false, true}) {
+        SCOPED_TRACE(multiline ? "several lines" : "one line");
+        Object& box = Build(std::string("<image name='long' size='300 110'><InputField multiline='") +
+                            (multiline ? "true" : "false") +
+                            "'/><label name='Text' fill='parent' verticalAlign='top'/></image>");
+        const auto& label = *box.Find<Label>("Text");
+        const int axis = multiline ? 1 : 0;
+        const auto place = [&](const Rect& rect, Vec2 point) { return rect.ToWorld(Vec3(point, 0))[axis]; };
+        const auto expectFilled = [&](const char* after) {
+            driver.Step();
+            driver.TakePicture();
+            EXPECT_TRUE(label.IsSeen()) << after;
+            const Area field = box.GetRect().GetArea();
+            const Area first = label.CaretAt(0), last = label.CaretAt(static_cast<int>(label.Text().size()));
+            const Rect& text = label.GetRect();
+            const float low = place(text, glm::min(first.Min(), last.Min()));
+            const float high = place(text, glm::max(first.Max(), last.Max()));
+            EXPECT_LE(low, place(box.GetRect(), field.Min()) + 0.05f) << after;
+            EXPECT_GE(high, place(box.GetRect(), field.Max()) - 0.05f) << after;
+        };
+        std::string words;
+        for (int i = 0; i < 40; ++i) words += "pawn ";
+        box.Get<InputField>()->Focus();
+        driver.Type(words);
+        expectFilled("a paste");
+        for (int i = 0; i < 80; ++i) driver.PressKey(Key::Backspace);
+        expectFilled("deleting");
+        driver.PressKey(Key::Home);
+        expectFilled("going to the beginning");
+        driver.PressKey(Key::End);
+        box.GetRect().SetSize({400, 200});
+        expectFilled("growing");
+        box.Destroy();
+    }
+}
+
 TEST_F(InputFields, RefuseCharactersAlsoWhenPasted) {
     field.validate = [](const std::string&, int, char32_t character) {
         return IsDigit(character) ? character : U'\0';

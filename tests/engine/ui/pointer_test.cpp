@@ -49,7 +49,7 @@ class DragSpy : public Component, public DragHandler {
 public:
     void OnBeginDrag(PointerEvent&) override { Note(*this, "begin"); }
     void OnDrag(PointerEvent&) override { Note(*this, "drag"); }
-    void OnEndDrag(PointerEvent&) override { Note(*this, "end"); }
+    void OnEndDrag(PointerEvent& event) override { Note(*this, event.isDragging ? "end" : "broken off"); }
 };
 REGISTER_COMPONENT(DragSpy);
 
@@ -95,6 +95,17 @@ TEST_F(Pointer, FindsAHandlerForEachKindOfEvent) {
         driver.Release();
         EXPECT_EQ(trace, one.expected);
     }
+}
+
+TEST_F(Pointer, BreaksADragOffWhenTheWindowGoes) {
+    Build("<image name='piece' size='200 200'><ClickSpy/><DragSpy/></image>");
+    driver.Press({540, 960});
+    driver.MoveTo({560, 960}, 1);
+    driver.Pause();
+    driver.Resume();
+    driver.MoveTo({580, 960}, 1);
+    driver.Release();
+    EXPECT_EQ(trace, "piece:begin piece:drag piece:broken off ");
 }
 
 TEST_F(Pointer, HoldsARowWherePartsListenToTapsAlone) {

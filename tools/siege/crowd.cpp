@@ -1,0 +1,85 @@
+#include "tools/siege/crowd.h"
+
+#include <algorithm>
+#include <random>
+
+#include "protocol/chess.pb.h"
+#include "protocol/squad.pb.h"
+#include "protocol/system.pb.h"
+
+using namespace protodata;
+using std::chrono::steady_clock;
+
+Crowd::Crowd(int clients, std::uint16_t port) : clients_(clients), port_(port) {
+    for (int i = 0; i < clients; ++i) {
+        asio::co_spawn(io_, Play(static_cast<std::uint32_t>(i)), [this](const std::exception_ptr& error) {
+            if (error && !isOver_) ++lost_;
+        });
+    }
+    thread_ = std::thread([this] { io_.run(); });
+}
+
+Crowd::~Crowd() {
+    io_.stop();
+    thread_.join();
+}
+
+std::vector<double> Crowd::Measure(int seconds) {
+    TakeTimes();
+    std::this_thread::sleep_for(std::chrono::seconds(seconds));
+    std::vector<double> times = TakeTimes();
+    std::ranges::sort(times);
+    return times;
+}
+
+std::vector<double> Crowd::TakeTimes() {
+    const std::lock_guard lock(mutex_);
+    return std::exchange(times_, {});
+}
+
+asio::awaitable<void> Crowd::Play(std::uint32_t number) {
+    std::mt19937 random(number);
+    Line line(io_);
+    // Not all at once.
+    co_await Wait(std::chrono::milliseconds(number * 15));
+    co_await line.Connect(port_);
+    co_await line.SignIn();
+    ++signedIn_;
+    while (!isOver_) {
+        co_await Wait(std::chrono::milliseconds(500 + random() % 1000));
+        const auto start = steady_clock::now();
+        co_await AskSomething(line, random() % 8);
+        const std::chrono::duration<double, std::milli> time = steady_clock::now() - start;
+        const std::lock_guard lock(mutex_);
+        times_.push_back(time.count());
+    }
+}
+
+asio::awaitable<void> Crowd::AskSomething(Line& line, std::uint32_t kind) {
+    C2S_374_set_tutorial_progress progress;
+    progress.set_progress(static_cast<int>(kind));
+    C2S_270_GetSquadChatMessageList chat;
+    chat.set_squaduid(-1);
+    C2S_106_get_profile_data profile;
+    profile.set_uid(line.uid);
+    switch (kind) {
+        case 0:
+            co_await line.Ask<S2C_9_get_game_list>(C2S_8_get_game_list());
+            break;
+        case 1:
+            co_await line.Ask<S2C_139_get_friend_list>(C2S_138_get_friend_list());
+            break;
+        case 2:
+            co_await line.Ask<S2C_271_GetSquadChatMessageList>(chat);
+            break;
+        case 3:
+            co_await line.Ask<S2C_107_get_profile_data>(profile);
+            break;
+        case 4:
+        case 5:
+            co_await line.Ask<S2C_375_set_tutorial_progress>(progress);
+            break;
+        default:
+            co_await line.Ask<S2C_5_heart>(C2S_4_heart());
+    }
+}

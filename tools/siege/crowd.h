@@ -1,0 +1,38 @@
+#pragma once
+
+#include <asio.hpp>
+#include <atomic>
+#include <cstdint>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+#include "tools/siege/line.h"
+
+// Honest clients, who ask for something about once a second, as people do.
+class Crowd {
+public:
+    Crowd(int clients, std::uint16_t port);
+    ~Crowd();
+
+    // All have signed in, or were cut off before.
+    bool IsComplete() const { return signedIn_ + lost_ == clients_; }
+    // How many milliseconds the answers of the next seconds take, sorted.
+    std::vector<double> Measure(int seconds);
+    void End() { isOver_ = true; }
+    int Lost() const { return lost_; }
+
+private:
+    asio::awaitable<void> Play(std::uint32_t number);
+    static asio::awaitable<void> AskSomething(Line& line, std::uint32_t kind);
+    std::vector<double> TakeTimes();
+
+    const int clients_;
+    const std::uint16_t port_;
+    asio::io_context io_;
+    std::thread thread_;
+    std::atomic<int> signedIn_ = 0, lost_ = 0;
+    std::atomic<bool> isOver_ = false;
+    std::mutex mutex_;
+    std::vector<double> times_;
+};

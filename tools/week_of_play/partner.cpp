@@ -1,0 +1,361 @@
+#include "tools/week_of_play/partner.h"
+
+#include <fmt/format.h>
+#include <poll.h>
+#include <unistd.h>
+
+#include <array>
+#include <cstdio>
+#include <iostream>
+#include <sstream>
+
+#include "chess/game/chess_game_service.h"
+#include "chess/game/game_mgr.h"
+#include "chess/game/i_board.h"
+#include "chess/records/playing_game_repository.h"
+#include "economy/market/market_repository.h"
+#include "economy/market/market_service.h"
+#include "economy/skins/skin_repository.h"
+#include "economy/skins/skin_service.h"
+#include "engine/app/app.h"
+#include "framework/braxel.h"
+#include "net/login/account_repository.h"
+#include "net/login/login_service.h"
+#include "player/player_repository.h"
+#include "social/friends/friends_repository.h"
+#include "social/friends/friends_service.h"
+#include "social/screens/chat/squad_chat_ctrl.h"
+#include "social/screens/squads/squad_ctrl.h"
+#include "social/screens/squads/top_squad_list_ctrl.h"
+#include "social/squads/squad_service.h"
+#include "tools/week_of_play/agreement.h"
+#include "tools/week_of_play/person.h"
+#include "ui/panels/panel_mgr.h"
+
+using namespace braxel;
+using namespace protodata;
+
+namespace {
+
+constexpr std::int64_t kGlobalChat = SquadRepository::kGlobalChat;
+constexpr std::array kSkins{400'003, 400'004, 400'005, 400'006, 400'007, 400'008};
+
+template <class... Values>
+void Say(fmt::format_string<Values...> text, Values&&... values) {
+    std::cout << fmt::format(text, std::forward<Values>(values)...) << std::endl;
+}
+
+class Life {
+public:
+    explicit Life(const Partner& partner)
+        : robot_(partner.folder, partner.gatePort, {360, 640}, partner.speed), person_(robot_, partner.seed) {
+        // A command that waits in a buffer goes unnoticed.
+        std::setvbuf(stdin, nullptr, _IONBF, 0);
+    }
+
+    void Run() {
+        while (Listen()) {
+            robot_.driver.Step();
+            if (engine::App::Get().IsPaused() || !IsIn()) continue;
+            if (!std::exchange(isIn_, true)) {
+                const PlayerEntity& player = *PlayerRepository::Instance().Get();
+                Say("in {} {}", player.UID, player.Account);
+            }
+            if (rests_ || other_ == 0) continue;
+            try {
+                Live();
+            } catch (const std::exception& error) {
+                Say("failed {}", error.what());
+            }
+        }
+    }
+
+private:
+    static bool IsIn() {
+        return AccountRepository::Instance().Get().IsLoginComplete &&
+               !PanelMgr::Instance().HasPanel("LoadingPanel");
+    }
+
+    // Answers false at the end.
+    bool Listen() {
+        pollfd input{STDIN_FILENO, POLLIN, 0};
+        if (poll(&input, 1, 0) == 0) return true;
+        std::string line, command;
+        if (!std::getline(std::cin, line)) return false;
+        std::istringstream words(line);
+        words >> command;
+        if (command == "begin") Begin();
+        if (command == "begin" || command == "meet") words >> other_;
+        if (command == "rest") rests_ = true;
+        if (command == "go") rests_ = false;
+        if (command == "minimise") robot_.driver.Pause();
+        if (command == "restore") robot_.driver.Resume();
+        if (command == "date") {
+            int seconds = 0;
+            words >> seconds;
+            robot_.driver.clock.wall += std::chrono::seconds(seconds);
+        }
+        if (command == "login") Braxel::LoginService().Relogin();
+        if (command == "compare") CompareAll();
+        return command != "quit";
+    }
+
+    void Begin() {
+        std::vector<std::string> commands{"ChangeCoins 50000", "ChangeGems 1000"};
+        for (const int skin : kSkins) commands.push_back(fmt::format("AddShards {} 40", skin));
+        person_.Command(commands);
+    }
+
+    // ---- What the two do
+
+    template <class List>
+    const auto& Choose(const List& list) {
+        return list[static_cast<std::size_t>(person_.Roll(static_cast<int>(list.size())))];
+    }
+
+    void Live() {
+        if (robot_.TapIfSeen("/ChoiceCard/Backdrop") || robot_.FollowTutorial() || robot_.AnswerPanel())
+            return robot_.driver.StepSeconds(0.2);
+        struct Deed {
+            const char* name;
+            int weight;
+            bool (Life::*act)();  // answers whether there was anything to do
+        };
+        static constexpr std::array kDeeds{
+            Deed{"move", 45, &Life::Move},          Deed{"message", 12, &Life::Talk},
+            Deed{"friendship", 7, &Life::Befriend}, Deed{"squad", 6, &Life::JoinForces},
+            Deed{"trade", 6, &Life::Trade},         Deed{"skin", 3, &Life::Collect},
+            Deed{"game", 12, &Life::StartGame},     Deed{"screen", 6, &Life::LookElsewhere},
+        };
+        int roll = person_.Roll(100);
+        for (const Deed& deed : kDeeds) {
+            if ((roll -= deed.weight) >= 0) continue;
+            if ((this->*deed.act)()) Say("did {}", deed.name);
+            break;
+        }
+        robot_.driver.Step(10 + person_.Roll(60));
+    }
+
+    bool Talk() {
+        const auto squads = OwnSquads();
+        const std::int64_t chat =
+            squads.empty() || person_.Roll(3) == 0 ? kGlobalChat : Choose(squads)->uid();
+        if (person_.Roll(6) == 0) {
+            Braxel::SquadService().PlayHand(chat, HandType(1 + person_.Roll(3)), 0);
+            return true;
+        }
+        const std::string text = fmt::format("word-{}-{}", getpid(), ++words_);
+        Say("said {}", text);
+        Braxel::SquadService().SendSquadChatMessage(chat, text);
+        return true;
+    }
+
+    bool Befriend() {
+        FriendsService& service = Braxel::FriendsService();
+        if (FriendsRepository::Instance().m_FriendRequests.ContainsKey(other_)) {
+            service.ReqAcceptOrDeclineRequest(other_, true);
+        } else if (!service.IsPlayerIsFriend(other_)) {
+            if (service.IsPlayerRequested(other_)) return false;
+            service.ReqAddFriend(other_);
+        } else {
+            if (person_.Roll(4) != 0) return false;
+            service.ReqDeleteFriend(other_);
+        }
+        return true;
+    }
+
+    bool JoinForces() {
+        SquadService& service = Braxel::SquadService();
+        const auto& invitations = SquadRepository::Instance().list_inviteJoinSuqadList;
+        if (!invitations.empty()) {
+            service.AcceptSquadInvite(invitations.front()->uid(), [] {});
+            return true;
+        }
+        const auto squads = OwnSquads();
+        if (squads.size() < 2 && LocalIsFirst()) {
+            service.CreateSquad(fmt::format("Squad {} {}", getpid() % 10'000, person_.Roll(100)), {});
+            return true;
+        }
+        for (const SquadPtr& squad : squads) {
+            if (SquadService::CheckFriendInSquad(*squad, other_)) {
+                if (LocalIsFirst() || person_.Roll(5) != 0) continue;
+                service.LeaveSquad(squad->uid());
+                return true;
+            }
+            if (!Braxel::FriendsService().IsPlayerIsFriend(other_) ||
+                SquadService::CheckFriendInSquadInviteList(*squad, other_))
+                continue;
+            service.InviteFriend(squad, other_);
+            return true;
+        }
+        return false;
+    }
+
+    bool Trade() {
+        SquadService& service = Braxel::SquadService();
+        for (const SquadPtr& squad : OwnSquads()) {
+            const auto* chat = service.GetSquadMessageListWithUid(squad->uid());
+            if (!chat) continue;
+            for (const SquadMessagePtr& entry : chat->messages) {
+                const TradeMessageData& trade = entry->trademessage();
+                if (!entry->has_trademessage() || trade.tradefinish()) continue;
+                if (trade.traderid() == PlayerRepository::Instance().Get()->UID) {
+                    if (person_.Roll(4) != 0) continue;
+                    service.CancelSquadTrade(squad->uid(), trade.uid());
+                } else {
+                    service.DealSquadTrade(squad->uid(), trade.uid(), trade.tradeskinid(),
+                                           trade.offerskinlist(0), [](TradeResultType) {});
+                }
+                return true;
+            }
+            if (!SquadService::CheckFriendInSquad(*squad, other_) || squad->tradecdtime() != 0) continue;
+            const int first = LocalIsFirst() ? 0 : 2;
+            service.CreateSquadTrade(squad->uid(), 2, kSkins[first + 3],
+                                     {kSkins[first], kSkins[first + 1], kSkins[first + 2]});
+            return true;
+        }
+        return false;
+    }
+
+    bool Collect() {
+        for (const auto& [skin, state] : SkinRepository::Instance().m_SkinData) {
+            const int phase = Braxel::SkinService().GetSkinLevelToUnlock(skin);
+            if (phase == 0) continue;
+            SkinRepository::Instance().SetSkinPhaseUnlocked(skin, phase);
+            return true;
+        }
+        const auto& offers = MarketRepository::Instance().m_Chips.Items();
+        if (offers.empty()) return false;
+        Braxel::MarketService().BuyChip(Choose(offers).uid(), [](bool) {});
+        return true;
+    }
+
+    bool StartGame() {
+        if (OwnGame()) return false;
+        if (person_.Roll(3) == 0 && !PlayingGameRepository::Instance().FindLiveGame()) {
+            if (!Person::IsHome()) return false;
+            GameMgr::Instance().SearchOpponent(person_.Roll(2) == 0 ? FAST : SLOW);
+        } else {
+            Braxel::ChessGameService().StartGameWithFriend(other_);
+        }
+        return true;
+    }
+
+    bool Move() {
+        IGame* game = OwnGame();
+        if (!game || game->Board().IsMovingPiece()) return false;
+        const bool isOwnTurn = game->OriginColorToMove() == game->SelfPlayer().Color();
+        if (!isOwnTurn && person_.Roll(5) != 0) return false;
+        std::vector<braxel::Move> moves;
+        for (const auto& [square, piece] : game->ViewSquare()) {
+            if (!Piece::IsColour(piece, game->SelfPlayer().Color())) continue;
+            const auto of =
+                isOwnTurn ? game->GetMovesForPiece(Coord(square)) : game->GetPreMoveForPiece(Coord(square));
+            moves.insert(moves.end(), of.begin(), of.end());
+        }
+        if (moves.empty()) return false;
+        const int before = game->OriginMoveCount();
+        robot_.Move(Choose(moves));
+        if (isOwnTurn && OwnGame() == game && game->OriginMoveCount() == before + 1)
+            Say("moved {} {} {}", game->GameID(), before, game->GetMoveNotations().back());
+        return true;
+    }
+
+    bool LookElsewhere() {
+        if (const IGame* game = OwnGame()) {
+            // Who leaves a live game gives it up.
+            if (ChessGameService::IsPlayingLive() && !game->IsGameOver()) return false;
+            GameMgr::Instance().LeaveGame();
+            return true;
+        }
+        constexpr std::array kTabs{"m_PlayBtn", "m_MarketBtn", "m_StuffBtn", "m_SquadBtn", "m_SquadBtn"};
+        const auto slots = Slots();
+        if (!slots.empty() && person_.Roll(2) == 0 && robot_.TapIfSeen(&Choose(slots)->GetObject()))
+            return true;
+        robot_.GoToTab(Choose(kTabs));
+        return true;
+    }
+
+    // Of the squads' page, each with a chat.
+    static std::vector<engine::Ref<TopSquadSlotCtrl>> Slots() {
+        std::vector<engine::Ref<TopSquadSlotCtrl>> slots;
+        if (const auto lobby = engine::Object::FindInScene("/Canvas/PanelLayer/LobbyPanel")) {
+            slots = lobby->GetAllInChildren<TopSquadSlotCtrl>();
+            std::erase_if(slots, [](const auto& slot) {
+                return slot->State() != TopSquadSlotCtrl::EnumTopItemState::Normal;
+            });
+        }
+        return slots;
+    }
+    // One on the server that is on the screen.
+    static IGame* OwnGame() {
+        const GamePlay* play = GameMgr::Instance().Service();
+        return play && play->Game() && play->Game()->IsServerGame() ? play->Game() : nullptr;
+    }
+    static std::vector<SquadPtr> OwnSquads() {
+        std::vector<SquadPtr> squads = SquadRepository::Instance().list_squads;
+        std::erase_if(squads, [](const SquadPtr& squad) { return squad->uid() == kGlobalChat; });
+        return squads;
+    }
+    // Of the two.
+    bool LocalIsFirst() const { return PlayerRepository::Instance().Get()->UID < other_; }
+
+    // ---- What has become of it
+
+    void CompareAll() {
+        robot_.driver.StepUntil(&IsIn, 60);
+        const auto tell = [](const std::vector<std::string>& found) {
+            for (const std::string& text : found) Say("differs {}", text);
+        };
+        try {
+            tell(Differences(robot_.driver));
+            if (!engine::App::Get().IsPaused()) tell(LookAtScreen());
+            Say("compared {}", ServerTime(robot_.driver));
+        } catch (const std::exception& error) {
+            Say("differs {}", error.what());
+            Say("compared 0");
+        }
+    }
+
+    std::vector<std::string> LookAtScreen() {
+        std::vector<std::string> found;
+        if (IGame* game = OwnGame()) {
+            const GamePtr record = PlayingGameRepository::Instance().Get(game->GameID());
+            if (record && record->MoveCount() != game->OriginMoveCount()) {
+                found.push_back(fmt::format("game {}: the board shows {} moves of {}", game->GameID(),
+                                            game->OriginMoveCount(), record->MoveCount()));
+            }
+            return found;
+        }
+        for (const auto& squad : std::vector(SquadRepository::Instance().list_squads)) {
+            if (ShowChat(squad->uid()))
+                std::ranges::move(DifferencesInChat(robot_.driver, squad->uid()), std::back_inserter(found));
+        }
+        return found;
+    }
+
+    // What was missed in a chat is loaded once the player looks.
+    bool ShowChat(std::int64_t squad) {
+        if (!Person::IsHome()) return false;
+        robot_.GoToTab("m_SquadBtn");
+        robot_.driver.StepSeconds(0.5);
+        for (const auto& slot : Slots()) {
+            if (slot->Uid() != squad || !robot_.TapIfSeen(&slot->GetObject())) continue;
+            robot_.driver.StepSeconds(2);
+            return SquadCtrl::Instance->m_SquadChatCtrl->GetCurrentActiveSquad() == squad;
+        }
+        return false;
+    }
+
+    Robot robot_;
+    Person person_;
+    std::int64_t other_ = 0;
+    bool isIn_ = false, rests_ = false;
+    int words_ = 0;
+};
+
+}  // namespace
+
+void Partner::Play() const {
+    Life(*this).Run();
+}
