@@ -31,6 +31,8 @@ constexpr double kBetween = 6;     // within which the troubles of one time begi
 constexpr double kLongest = 150;   // of one of them
 constexpr int kTogether = 4;       // troubles at once, at most
 constexpr double kForgotten = 60;  // who sleeps for longer has lost the connection
+// The server notices when its machine has slept for so many of the machine's seconds.
+constexpr double kShortSleep = 3.5;
 // A world after which two others begin anew: friends, squads and trades come to an end.
 constexpr int kInOneWorld = 25;
 
@@ -227,13 +229,16 @@ private:
         if (Roll(2) == 0) {
             Add(
                 events, "the server", "is killed", length, [&] { server_->Kill(); },
-                [&] { RestartServer(); });
+                [&, length] {
+                    RestartServer();
+                    serverAway_ += length;
+                });
         } else {
             Add(
                 events, "the server", "sleeps", length, [&] { kill(server_->Id(), SIGSTOP); },
                 [&, length] {
                     kill(server_->Id(), SIGCONT);
-                    serverAway_ += length;
+                    if (length > kShortSleep * plan_.speed) serverAway_ += length;
                 });
         }
     }
@@ -258,6 +263,7 @@ private:
             return player.isIn && player.line.ConnectedSince() != 0 &&
                    Now() - player.line.ConnectedSince() * plan_.speed > kCalm;
         });
+        serverTime_ = 0;
         for (const auto& player : players_) {
             player->hasCompared = false;
             player->client.Tell("compare");
@@ -273,8 +279,8 @@ private:
             if (found > before) player->client.Tell("login");
             player->client.Tell("go");
         }
-        const double passed = Now() - std::exchange(compared_, Now()) - std::exchange(serverAway_, 0);
         if (serverTime_ == 0) return;
+        const double passed = Now() - std::exchange(compared_, Now()) - std::exchange(serverAway_, 0);
         if (const std::string unfair = clocks_.Check(serverTime_, passed); !unfair.empty())
             Complain("games", unfair);
     }
@@ -289,7 +295,8 @@ private:
 
     void Start(Player& player) {
         player.isOpen = true;
-        player.isIn = false;
+        player.isIn = player.isMinimised = false;
+        player.hasCompared = true;
         player.client.Start("week_of_play",
                             {"partner", player.folder, std::to_string(player.line.GatePort()),
                              std::to_string(chance_() % 1'000'000), std::to_string(plan_.speed)},
@@ -335,15 +342,19 @@ private:
     void Wait(double seconds) {
         for (const double end = Now() + seconds; Now() < end;) Listen();
     }
+    // Whoever takes for ever begins anew.
     template <class Test>
     void Await(const char* what, Test test) {
-        for (const double end = Now() + kPatience;; Listen()) {
-            const auto waiting =
-                std::ranges::find_if(players_, [&](const auto& player) { return !test(*player); });
-            if (waiting == players_.end()) return;
-            if (Now() < end) continue;
-            throw std::runtime_error(fmt::format("seed {}: {} takes for ever {} | {}", seed_,
-                                                 (*waiting)->name, what, fmt::join(told_, ", ")));
+        for (const auto& player : players_) {
+            for (const double end = Now() + kPatience; !test(*player) && Now() < end;) Listen();
+            if (test(*player)) continue;
+            Complain(player->name, fmt::format("takes for ever {}", what));
+            player->client.Kill();
+            Start(*player);
+            while (!player->isIn) {
+                if (player->client.HasEnded()) throw std::runtime_error("a client can't start");
+                Listen();
+            }
         }
     }
 
