@@ -55,7 +55,7 @@ struct Squad : SignedIn {
         return squad;
     }
     static void Add(std::int64_t squad, const SquadMessageData& message) {
-        Braxel::SquadService().AddMessage2SquadMessageList(squad, message, false, true);
+        Braxel::SquadService().AddMessage2SquadMessageList(squad, message, false);
     }
     static void Open(std::int64_t squad) { SquadCtrl::Instance->m_SquadChatCtrl->SetSquad(squad); }
 

@@ -19,7 +19,7 @@ void StartNet() {
     AppRoot::steps.connect = [](auto onConnected) { NetworkMgr::Instance().Connect(std::move(onConnected)); };
     AppRoot::steps.updateNetwork = [] { NetworkMgr::Instance().Update(); };
     AppRoot::steps.closeNetwork = [] { NetworkMgr::Instance().Close(); };
-    engine::App::Get().finish = [] { return NetworkMgr::Instance().Finish(); };
+    engine::App::Get().goOn = [] { return NetworkMgr::Instance().GoOn(); };
 
     MsgHander::On([](const S2C_1_register_data&) { Braxel::LoginService().Login(); });
     MsgHander::OnError(CODE_4_RESGITER_NULL_ACCOUNT_EXISTS,

@@ -10,7 +10,7 @@
 #include "net/frames.h"
 #include "net/login/account_repository.h"
 #include "net/login/local_save_service.h"
-#include "net/login/login_steps.h"
+#include "net/login/login_service.h"
 #include "protocol/system.pb.h"
 
 namespace braxel {
@@ -73,11 +73,7 @@ void NetworkMgr::OnConnected(bool isEntry) {
     const auto* login = Braxel::LocalSaveService().GetCurrentUseLogin();
     SendAtFirst(Heart(login ? login->m_Token : 0));
     m_LastHeart = engine::Clock::Get().RealTime();
-    if (isEntry) {
-        m_OnConnectOK();
-    } else if (AccountRepository::Instance().Get().IsLoginComplete) {
-        LoginSteps::Get().updateGameList();
-    }
+    isEntry ? m_OnConnectOK() : Braxel::LoginService().Refresh();
     WriteNext();
 }
 
@@ -103,11 +99,10 @@ double NetworkMgr::ReplySeconds() const {
     return isHurried() ? hurriedReplySeconds_ : kReplySeconds;
 }
 
-bool NetworkMgr::Finish() {
+bool NetworkMgr::GoOn() {
     for (Packet& packet : m_SendQueue) packet.dueTime = 0;
     Update();
-    const auto isHeart = [](const Packet& packet) { return packet.m_MsgID == Protocol::C2S_4_HEART; };
-    return m_Connector && !std::ranges::all_of(m_SendQueue, isHeart);
+    return m_Connector && IsAsking();
 }
 
 void NetworkMgr::SendHeart() {
@@ -133,6 +128,10 @@ bool NetworkMgr::IsAsking(std::int64_t uid, int besides) const {
         m_SendQueue, [&](const Packet& packet) { return packet.about == uid && packet.m_MsgID != besides; });
 }
 
+bool NetworkMgr::IsAsking() const {
+    return !std::ranges::all_of(m_SendQueue, &Packet::IsHeart);
+}
+
 void NetworkMgr::Withdraw(std::int64_t uid, int id) {
     std::erase_if(m_SendQueue, [&](const Packet& packet) {
         return packet.about == uid && packet.m_MsgID == id && !packet.m_IsSended;
@@ -155,18 +154,25 @@ NetworkMgr::Packet NetworkMgr::Pack(const Message& request) {
             .m_Frame = ClientFrame(number, id, request.SerializeAsString())};
 }
 
+bool NetworkMgr::Packet::IsHeart() const {
+    return m_MsgID == Protocol::C2S_4_HEART;
+}
+
 void NetworkMgr::WriteNext() {
-    if (!m_Connector || !m_Connector->IsConnect() || m_SendQueue.empty()) return;
-    Packet& packet = m_SendQueue.front();
-    if (packet.m_IsSended || engine::Clock::Get().GameTime() < packet.dueTime) return;
-    packet.m_IsSended = true;
-    packet.m_SendTime = engine::Clock::Get().RealTime();
-    m_Connector->Write(packet.m_Frame);
+    if (!m_Connector || !m_Connector->IsConnect()) return;
+    // Nobody waits for a heartbeat's reply.
+    const auto next = std::ranges::find_if_not(
+        m_SendQueue, [](const Packet& packet) { return packet.IsHeart() && packet.m_IsSended; });
+    if (next == m_SendQueue.end() || next->m_IsSended) return;
+    if (engine::Clock::Get().GameTime() < next->dueTime) return;
+    next->m_IsSended = true;
+    next->m_SendTime = engine::Clock::Get().RealTime();
+    m_Connector->Write(next->m_Frame);
 }
 
 void NetworkMgr::ResetMsgQueueIndex() {
     // The next connection begins with a heartbeat of its own.
-    std::erase_if(m_SendQueue, [](const Packet& packet) { return packet.m_MsgID == Protocol::C2S_4_HEART; });
+    std::erase_if(m_SendQueue, std::mem_fn(&Packet::IsHeart));
     for (Packet& packet : m_SendQueue) packet.m_IsSended = false;
 }
 

@@ -30,6 +30,8 @@ public:
     // A request other than `besides` names this game, player or squad, and the server hasn't answered it yet.
     // What it says about the same meanwhile is older than what the player did.
     bool IsAsking(std::int64_t uid, int besides) const;
+    // The server hasn't answered all that the player did or wants to know.
+    bool IsAsking() const;
     // Takes such requests of one kind out of the queue, but for one that was sent already. Nobody hears of
     // them.
     void Withdraw(std::int64_t uid, int id);
@@ -42,9 +44,9 @@ public:
     // The server closes until then.
     void ShutOut(std::int64_t maintenanceEnd);
     void Update();  // every frame
-    // In place of frames when the player leaves: sends at once what waits. Answers whether there is more to
+    // In place of frames while the player is away: sends at once what waits. Answers whether there is more to
     // do.
-    bool Finish();
+    bool GoOn();
     void SendHeart();  // tells the server that this player is there
     void Close();
 
@@ -68,6 +70,8 @@ private:
         bool m_IsSended = false;
         double m_SendTime = 0;
         bool wasUnreadable = false;
+
+        bool IsHeart() const;
     };
     using Queue = std::list<Packet>;
 

@@ -22,7 +22,7 @@ void StartPlayer() {
     };
 
     LoginData::On([](const S2C_31_get_account_data& account) {
-        SystemSettingRepository::Instance().Forget();
+        if (!LoginData::AreNews()) SystemSettingRepository::Instance().Forget();
         PlayerRepository::Instance().Init(account);
     });
     LoginData::On([](const S2C_55_get_select_skin& skin) { PlayerSkinRepository::Instance().Init(skin); });
@@ -38,8 +38,6 @@ void StartPlayer() {
             Braxel::PlayerService().SetFirstMatchCompleted();
         }
     });
-    // The list is asked for after a lost connection, and the news of a match may be lost with it.
-    MsgHander::On([](const S2C_9_get_game_list&) { PlayerRepository::Instance().UpdateInDailyMatch(); });
     MsgHander::On([](const S2C_343_new_red_dot_notify& dot) { PlayerRepository::Instance().AddRedDot(dot); });
 }
 

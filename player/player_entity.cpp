@@ -1,5 +1,6 @@
 #include "player/player_entity.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "framework/config/confige_mgr.h"
@@ -9,34 +10,40 @@
 namespace braxel {
 
 PlayerEntity::PlayerEntity(std::int64_t token, const protodata::UserData& data)
-    : Token(token),
-      UID(data.uid()),
-      Account(data.account()),
-      TotalCollection(data.totalcollection()),
-      Exp(data.exp()),
-      Gold(data.coins()),
-      Diamonds(data.diamonds()),
-      SlowElo(data.slowelo()),
-      FastElo(data.fastelo()),
-      HeadIcon(data.headicon()),
-      NickName(data.nickname()),
-      IsChangeName(data.ischangename()),
-      Country(data.country()),
-      LastGameType(data.lastgametype()),
-      InDailyMatch(data.indailymatch()),
-      DeleteAccountCountDown(data.deletetime()),
-      GetedRewardLevel({data.getrewardlevel().begin(), data.getrewardlevel().end()}),
-      LastOpenSquad(data.lastopensquad()),
-      JoinSquadTimes(data.joinsquadtimes()),
-      CreateSquadTimes(data.createsquadtimes()),
-      BossTier(data.bosstier()),
-      BossStage(data.bossstage()),
-      BossPuzzle(data.bosspuzzle() + 1),  // the server counts those that are solved
-      BossIdeaTimes(data.bossideatimes()),
-      BossFinalList(data.finalbossstages().begin(), data.finalbossstages().end()),
-      PuzzleCD(data.puzzlecd()),
-      SubPuzzleIdeaFillIndex(data.subpuzzleideafillindex()),
-      RefreshPuzzleIdeaFillTime(data.refreshpuzzleideafilltime()) {}
+    : Token(token), UID(data.uid()), Account(data.account()) {
+    Update(data);
+}
+
+void PlayerEntity::Update(const protodata::UserData& data) {
+    TotalCollection = data.totalcollection();
+    HeadIcon.SetValue(data.headicon());  // which follows the ratings
+    Exp.SetValue(data.exp());
+    Gold.SetValue(data.coins());
+    Diamonds.SetValue(data.diamonds());
+    SlowElo.SetValue(data.slowelo());
+    FastElo.SetValue(data.fastelo());
+    NickName.SetValue(data.nickname());
+    IsChangeName.SetValue(data.ischangename());
+    Country.SetValue(data.country());
+    LastGameType.SetValue(data.lastgametype());
+    InDailyMatch.SetValue(data.indailymatch());
+    DeleteAccountCountDown.SetValue(data.deletetime());
+    if (!std::ranges::equal(GetedRewardLevel, data.getrewardlevel())) {
+        GetedRewardLevel.Clear();
+        GetedRewardLevel.AddRange({data.getrewardlevel().begin(), data.getrewardlevel().end()});
+    }
+    LastOpenSquad.SetValue(data.lastopensquad());
+    JoinSquadTimes.SetValue(data.joinsquadtimes());
+    CreateSquadTimes.SetValue(data.createsquadtimes());
+    BossTier.SetValue(data.bosstier());
+    BossStage.SetValue(data.bossstage());
+    BossPuzzle.SetValue(data.bosspuzzle() + 1);  // the server counts those that are solved
+    BossIdeaTimes.SetValue(data.bossideatimes());
+    BossFinalList = {data.finalbossstages().begin(), data.finalbossstages().end()};
+    PuzzleCD.SetValue(data.puzzlecd());
+    SubPuzzleIdeaFillIndex.SetValue(data.subpuzzleideafillindex());
+    RefreshPuzzleIdeaFillTime.SetValue(data.refreshpuzzleideafilltime());
+}
 
 void PlayerEntity::AddGold(int amount) {
     Gold.SetValue(std::max(Gold + amount, 0));

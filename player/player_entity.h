@@ -12,10 +12,11 @@
 
 namespace braxel {
 
-// The player who is signed in. Each login makes a new object.
+// The player who is signed in. Each login makes a new object, which later data of the server change.
 class PlayerEntity {
 public:
     PlayerEntity(std::int64_t token, const protodata::UserData& data);
+    void Update(const protodata::UserData& data);
 
     // What is earned flies into the lobby's counters: see EarnedRewards.
     void AddGold(int amount);     // never below 0
@@ -41,8 +42,8 @@ public:
     std::string BossName() const;
 
     const std::int64_t Token, UID;
-    const std::string Account;    // the player's public id
-    const float TotalCollection;  // a fraction of 1
+    const std::string Account;  // the player's public id
+    float TotalCollection = 0;  // a fraction of 1
 
     ObservableProperty<int> Exp;  // in total
     ObservableProperty<int> Gold, Diamonds;

@@ -5,6 +5,7 @@
 #include "framework/config/confige_mgr.h"
 #include "framework/local_player.h"
 #include "net/login/local_save_service.h"
+#include "net/login/login_data.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "player/leagues.h"
@@ -34,6 +35,7 @@ const char* WhyNameIsRefused(Error error) {
 }  // namespace
 
 void PlayerRepository::Init(const S2C_31_get_account_data& account) {
+    if (LoginData::AreNews()) return m_Player->Update(account.userdata());
     const std::int64_t token = AccountRepository::Instance().Get().Token;
     m_Player = std::make_shared<PlayerEntity>(token, account.userdata());
     engine::Platform::Get().analytics->SetUser(m_Player->Account);
@@ -160,14 +162,6 @@ void PlayerRepository::UpdateIsChangeName() {
     NetworkMgr::Instance().Send(SignedRequest<C2S_30_get_account_data>(),
                                 [player = m_Player](const S2C_31_get_account_data& account) {
                                     player->IsChangeName.SetValue(account.userdata().ischangename());
-                                });
-}
-
-void PlayerRepository::UpdateInDailyMatch() {
-    if (!m_Player->InDailyMatch) return;
-    NetworkMgr::Instance().Send(SignedRequest<C2S_30_get_account_data>(),
-                                [player = m_Player](const S2C_31_get_account_data& account) {
-                                    player->InDailyMatch.SetValue(account.userdata().indailymatch());
                                 });
 }
 

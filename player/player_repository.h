@@ -35,9 +35,6 @@ public:
     void UpdateNickName(const std::string& nickName,
                         std::function<void(std::optional<std::string> refusal)> onAnswer);
 
-    // Asks whether the search for an opponent of the day still goes on, if one did.
-    void UpdateInDailyMatch();
-
     // What the server has given or taken. See PlayerEntity for the bounds.
     void UpdateGold(int coins) { m_Player->AddGold(coins); }
     void UpdateDiamonds(int diamonds) { m_Player->AddDiamond(diamonds); }

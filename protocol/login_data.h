@@ -37,4 +37,24 @@ inline constexpr int kLoginData[] = {
     Protocol::C2S_80_GET_LUCKY_CAT_STATUS,
 };
 
+// What nobody but the player changes. A client that has signed in fetches all others again after it may have
+// missed something.
+inline constexpr int kOwnData[] = {
+    Protocol::C2S_54_GET_SELECT_SKIN,
+    Protocol::C2S_90_GET_TRAIN_STATUS,
+    Protocol::C2S_104_GET_SYETEM_SETTING,
+    Protocol::C2S_112_GET_COLLECTION_GAME_LIST,
+};
+
+// What the server forgets once it has told it.
+inline constexpr int kToldOnce[] = {
+    Protocol::C2S_64_GET_NEW_GAME_NOTIFY_HISTORY,
+    Protocol::C2S_194_JUDGE_RECOMMENDED_FRIEND_REFRESH,
+    Protocol::C2S_318_GET_NEW_FRIEND_NOTIFY_HISTORY,
+    Protocol::C2S_400_GET_ADD_FRIEND_REQUEST_NOTIFY_HISTORY,
+    Protocol::C2S_404_GET_FRIEND_GAME_MOVED_NOTIFY_HISTORY,
+    Protocol::C2S_406_GET_GAME_NOTIFY_HISTORY,
+    Protocol::C2S_408_GET_SQUAD_INVITE_NOTIFY_HISTORY,
+};
+
 }  // namespace protodata

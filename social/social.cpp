@@ -116,7 +116,7 @@ void FollowSquads() {
 
 void FollowChatsAndTrades() {
     MsgHander::On([](const S2C_273_NewSquadChatMessageNotify& notify) {
-        Service().AddMessage2SquadMessageList(notify.squaduid(), notify.data(), true, true);
+        Service().AddMessage2SquadMessageList(notify.squaduid(), notify.data(), true);
     });
     MsgHander::On([](const S2C_289_RefreshMessageDataNotify& notify) {
         Service().UpdateSquadMessageData(notify.squaduid(), notify.data());
@@ -147,7 +147,7 @@ void TellWhatHappenedMeanwhile() {
         for (const auto& notice : notices) Push(notice);
     };
     LoginData::On([=](const S2C_65_get_new_game_notify_history& reply) {
-        Braxel::NotifyService().Clear();
+        if (!LoginData::AreNews()) Braxel::NotifyService().Clear();
         pushAll(reply.notifylist());
     });
     LoginData::On([](const S2C_195_judge_recommended_friend_refresh& reply) {

@@ -12,7 +12,6 @@
 #include "framework/braxel.h"
 #include "framework/services/analytic_mgr.h"
 #include "framework/tutorial_progress.h"
-#include "net/login/hot_wake_up_service.h"
 #include "net/login/login_steps.h"
 #include "net/msg_hander.h"
 #include "player/player_service.h"
@@ -78,11 +77,6 @@ void TutorialManager::OnCreate() {
     for (const auto& tutorial : engine::Resources::Get().LoadAll<TutorialSO>("Tutorial")) {
         _tutorials.push_back(*tutorial);
     }
-    // The login that follows begins with a Reset.
-    Braxel::HotWakeUpService().OnReloggedFromBackgrounding.Add(this, [this] {
-        ++run_;
-        SetCurrent(nullptr);
-    });
 }
 
 bool TutorialManager::MatchesTutorialVersion() {

@@ -54,7 +54,9 @@ IGame* OnScreen(const GameEntity& game) {
 
 // The record of the game on the screen, if it still runs.
 GamePtr GameOnScreen() {
-    return PlayingGameRepository::Instance().Get(GameMgr::Instance().Game().GameID());
+    const GamePlay* play = GameMgr::Instance().Service();
+    const bool isThere = play && play->Game() && play->Game()->IsServerGame();
+    return isThere ? PlayingGameRepository::Instance().Get(play->Game()->GameID()) : nullptr;
 }
 
 engine::Routine Later(float seconds, std::function<void()> action) {
@@ -138,9 +140,7 @@ ChessGameService& Braxel::ChessGameService() {
 
 ChessGameService::ChessGameService() {
     auto& app = engine::App::Get();
-    app.onPause.Add([this] { KeepMoves(); });
-    app.onQuit.Add([this] { KeepMoves(); });
-    app.onResume.Add([] { StoreMoves({}); });
+    for (auto* change : {&app.onPause, &app.onResume, &app.onQuit}) change->Add([this] { KeepMoves(); });
 }
 
 void ChessGameService::StartGameWithFriend(std::int64_t uid) {
@@ -204,6 +204,7 @@ void ChessGameService::UpdateGameMove(std::int64_t gameID, Move move, const Ches
     const GamePtr game = PlayingGameRepository::Instance().Get(gameID);
     if (!game) return;
     unanswered_.push_back({gameID, game->PGN, move});
+    KeepMoves();
     game->Premove.SetValue({});  // it was meant for another position
     RefuseWhatIsAsked(*game);
     game->PGN.SetValue(board.PGN());
@@ -231,6 +232,7 @@ void ChessGameService::UpdateGameMove(std::int64_t gameID, Move move, const Ches
 void ChessGameService::OnMoveAnswered(std::int64_t gameID) {
     const auto answered = std::ranges::find(unanswered_, gameID, &KeptMove::game);
     if (answered != unanswered_.end()) unanswered_.erase(answered);
+    KeepMoves();
     const GamePtr game = PlayingGameRepository::Instance().Get(gameID);
     // A premove may have followed already.
     if (game) game->Dirty.SetValue(std::ranges::count(unanswered_, gameID, &KeptMove::game) > 0);
@@ -327,10 +329,12 @@ void ChessGameService::ResolvePremove(const GamePtr& game) {
     }
 }
 
+// The program may end at any time. Premoves can still be taken back while the player is here.
 void ChessGameService::KeepMoves() const {
     std::vector<KeptMove> moves = unanswered_;
     for (const auto& [id, game] : PlayingGameRepository::Instance().Games()) {
-        if (!game->Premove.Value().IsInvalid()) moves.push_back({id, game->PremoveAfter, game->Premove});
+        if (engine::App::Get().IsPaused() && !game->Premove.Value().IsInvalid())
+            moves.push_back({id, game->PremoveAfter, game->Premove});
     }
     StoreMoves(moves);
 }
@@ -338,11 +342,13 @@ void ChessGameService::KeepMoves() const {
 void ChessGameService::MakeKeptMoves() {
     for (const KeptMove& kept : TakeStoredMoves()) {
         const GamePtr game = PlayingGameRepository::Instance().Get(kept.game);
-        if (!game) continue;
+        // Since then the player may have thought further, in the same run.
+        if (!game || !game->Premove.Value().IsInvalid()) continue;
         game->PremoveAfter = kept.movetext;
         game->Premove.SetValue(kept.move);
         ResolvePremove(game);
     }
+    KeepMoves();
 }
 
 // ---- Taking back
@@ -393,7 +399,8 @@ void ChessGameService::ConfirmRepentanceNotify(const S2C_207_confirm_repentance_
 
 void ChessGameService::OnGameReceived(const GamePtr& game) {
     // It comes when no request about the game is on its way any more.
-    std::erase_if(unanswered_, [&](const KeptMove& move) { return move.game == game->GameID; });
+    if (std::erase_if(unanswered_, [&](const KeptMove& move) { return move.game == game->GameID; }) > 0)
+        KeepMoves();
     ResolvePremove(game);
     Show(*game);
     // A bot with white begins when the board is ready.
@@ -407,14 +414,12 @@ void ChessGameService::OnGameGone(const GamePtr& game) {
 }
 
 bool ChessGameService::IsPlayingLive() {
-    const GamePlay* play = GameMgr::Instance().Service();
-    if (!play || !play->Game() || !play->Game()->IsServerGame()) return false;
     const GamePtr game = GameOnScreen();
     return game && HasShortClock(*game);
 }
 
 void ChessGameService::InterruptGame() {
-    if (IsPlayingLive()) interrupted_ = GameMgr::Instance().Game().GameID();
+    if (const GamePtr game = GameOnScreen()) interrupted_ = game->GameID;
 }
 
 bool ChessGameService::ReturnToGame() {

@@ -54,8 +54,7 @@ public:
     // Makes the moves that the last run of the program could not send, where the positions are still the
     // same.
     void MakeKeptMoves();
-    // A new login interrupts the live game on the screen, and enters it again at its end. False if there was
-    // none.
+    // A new login interrupts the game on the screen, and enters it again at its end. False if there was none.
     void InterruptGame();
     bool ReturnToGame();
     // A game with a clock of minutes is played on the screen.

@@ -16,7 +16,6 @@ namespace braxel {
 using namespace protodata;
 
 void StartGames() {
-    LoginSteps::Get().updateGameList = [] { PlayingGameRepository::Instance().UpdateGameList(); };
     LoginSteps::Get().returnToGame = [] { return Braxel::ChessGameService().ReturnToGame(); };
     SceneMgr::Instance().onLeaving.Add([](ESceneType next) {
         if (next == ESceneType::LOGIN) Braxel::ChessGameService().InterruptGame();
@@ -24,6 +23,7 @@ void StartGames() {
     NetworkMgr::Instance().isHurried = &ChessGameService::IsPlayingLive;
 
     LoginData::On([](const S2C_9_get_game_list& games) {
+        if (LoginData::AreNews()) return PlayingGameRepository::Instance().Follow(games);
         PlayingGameRepository::Instance().Init(games);
         Braxel::ChessGameService().MakeKeptMoves();
     });

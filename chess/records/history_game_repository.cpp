@@ -1,5 +1,7 @@
 #include "chess/records/history_game_repository.h"
 
+#include <map>
+
 #include "framework/local_player.h"
 #include "framework/time_mgr.h"
 #include "net/network_mgr.h"
@@ -22,10 +24,18 @@ std::vector<std::int64_t> FinishedGames::GetGameList() const {
 }
 
 void FinishedGames::Fill(const Records& records, std::int64_t ownerUID) {
+    std::map<std::int64_t, GamePtr> known;
+    for (const auto& [id, game] : m_Dic) {
+        if (game->OwnerUID == ownerUID) known[id] = game;
+    }
+    const std::vector<std::int64_t> before = GetGameList();
     m_Dic.Clear();
     for (const GameInfoData& record : records) {
-        m_Dic.Set(record.uid(), std::make_shared<GameEntity>(record, ownerUID));
+        GamePtr game = known[record.uid()];
+        game ? game->NewUpdate(record) : void(game = std::make_shared<GameEntity>(record, ownerUID));
+        m_Dic.Set(record.uid(), std::move(game));
     }
+    if (GetGameList() != before) onRepositoryChange.Raise();
 }
 
 void HistoryGameRepository::Init(const S2C_33_get_game_history& games) {

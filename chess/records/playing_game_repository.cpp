@@ -117,20 +117,21 @@ bool PlayingGameRepository::Refresh(const GameInfoData& record) {
     return isNew;
 }
 
+void PlayingGameRepository::Follow(const S2C_9_get_game_list& games) {
+    std::vector<std::int64_t> missing = GetGameList();
+    for (const GameInfoData& record : games.gamelist()) {
+        std::erase(missing, record.uid());
+        // The server takes no move in a new game before the player knows it.
+        if (IsOvertaken(record.uid()) || Refresh(record)) UpdateGameEntity(record.uid());
+    }
+    for (const std::int64_t id : missing) UpdateGameEntity(id);
+}
+
 void PlayingGameRepository::UpdateGameList() {
     if (!isFilled_) return;
     engine::log::Debug("update game list");
     NetworkMgr::Instance().Send(SignedRequest<C2S_8_get_game_list>(),
-                                [this](const S2C_9_get_game_list& games) {
-                                    std::vector<std::int64_t> missing = GetGameList();
-                                    for (const GameInfoData& record : games.gamelist()) {
-                                        std::erase(missing, record.uid());
-                                        // The server takes no move in a new game before the player knows it.
-                                        if (IsOvertaken(record.uid()) || Refresh(record))
-                                            UpdateGameEntity(record.uid());
-                                    }
-                                    for (const std::int64_t id : missing) UpdateGameEntity(id);
-                                });
+                                [this](const S2C_9_get_game_list& games) { Follow(games); });
 }
 
 void PlayingGameRepository::UpdateGameEntity(std::int64_t uid, std::function<void(const GamePtr&)> onEnd,

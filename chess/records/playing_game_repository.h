@@ -33,8 +33,10 @@ public:
     GamePtr FindByGameTypeUserUid(protodata::GameType type, std::int64_t uid) const;
     GamePtr FindLiveGame() const;  // Rapid or Blitz
 
-    // Ask the server. Whatever differs here is taken over, but for games about which a request of the player
-    // is still on its way: they are asked for again behind it.
+    // What the server holds now. Whatever differs here is taken over, but for games about which a request of
+    // the player is still on its way: they are asked for again behind it.
+    void Follow(const protodata::S2C_9_get_game_list& games);
+    // Ask the server for the same.
     void UpdateGameList();
     void UpdateGameEntity(std::int64_t uid, std::function<void(const GamePtr&)> onEnd = {},
                           std::function<void()> onUnknown = {});

@@ -8,6 +8,11 @@ namespace braxel {
 using namespace protodata;
 
 void SkinRepository::Init(const S2C_87_get_skin_list& skins) {
+    const auto isKnown = [this](const AccountSkinData& skin) {
+        const AccountSkinData* known = m_SkinData.Find(skin.cid());
+        return known && IsSameValue(*known, skin);
+    };
+    if (skins.skinlist_size() == m_SkinData.Count() && std::ranges::all_of(skins.skinlist(), isKnown)) return;
     m_SkinData.Clear();
     for (const AccountSkinData& skin : skins.skinlist()) m_SkinData.Set(skin.cid(), skin);
     OnSkinStatusChanged.Raise();

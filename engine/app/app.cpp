@@ -15,8 +15,9 @@ namespace {
 // Some effects move by frames, so faster displays must not hurry them.
 constexpr std::chrono::nanoseconds kFrame{1'000'000'000 / 60};
 
-constexpr std::chrono::seconds kLongestFinish(2);
-constexpr std::chrono::milliseconds kFinishPause(5), kPause(100);
+// Nobody sees that a closed program still runs.
+constexpr std::chrono::seconds kLongestFinish(15);
+constexpr std::chrono::milliseconds kPause(20);
 
 }  // namespace
 
@@ -27,7 +28,6 @@ App& App::Get() {
 
 void App::Pause() {
     paused_ = true;
-    finishUntil_ = std::chrono::steady_clock::now() + kLongestFinish;
     onPause.RaiseEach("pause");
 }
 
@@ -37,29 +37,43 @@ void App::Resume() {
     onResume.RaiseEach("resume");
 }
 
+void App::Quit() {
+    if (!quitBy_) quitBy_ = std::chrono::steady_clock::now() + kLongestFinish;
+}
+
 void App::DeliverQuit() {
     if (!paused_) Pause();
-    finishUntil_ = std::chrono::steady_clock::now() + kLongestFinish;
-    while (FinishSome()) std::this_thread::sleep_for(kFinishPause);
+    Quit();
+    while (!IsDone()) std::this_thread::sleep_for(kPause);
+    quitBy_.reset();
     onQuit.RaiseEach("quit");
 }
 
-bool App::FinishSome() {
-    if (!finish || std::chrono::steady_clock::now() > finishUntil_) return false;
+bool App::GoOn() {
     MainThreadQueue::Get().TakeBatch();
     MainThreadQueue::Get().RunBatch();
     bool isBusy = false;
-    CallOut("finishing", {}, [&] { isBusy = finish(); });
+    if (goOn) CallOut("going on unseen", {}, [&] { isBusy = goOn(); });
     return isBusy;
+}
+
+bool App::IsDone() {
+    const bool isBusy = GoOn();
+    return quitBy_ && (!isBusy || std::chrono::steady_clock::now() > *quitBy_);
 }
 
 void App::Run(const WindowOptions& options, const std::function<void()>& start) {
     Window window(options);
     start();
     auto next = std::chrono::steady_clock::now();
-    while (!quitting_) {
+    for (;;) {
+        if (quitBy_) {
+            window.Hide();
+            if (!paused_) Pause();
+        }
         if (paused_) {
-            window.WaitForEvents(FinishSome() ? kFinishPause : kPause);
+            if (IsDone()) break;
+            window.WaitForEvents(kPause);
             next = std::chrono::steady_clock::now();
             continue;
         }
@@ -67,8 +81,7 @@ void App::Run(const WindowOptions& options, const std::function<void()>& start) 
         next = std::max(next + kFrame, std::chrono::steady_clock::now() - kFrame);
         std::this_thread::sleep_until(next);
     }
-    window.Hide();
-    DeliverQuit();
+    onQuit.RaiseEach("quit");
 }
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <functional>
+#include <optional>
 
 #include "engine/core/event.h"
 
@@ -20,31 +21,33 @@ public:
     // Follows onPause, which has come already where the window was hidden.
     Event<> onQuit;
 
-    // What must not wait for the next frame when a pause or the end comes: called every few milliseconds
-    // until it answers false, for two seconds at most. What was posted to the main thread runs as well.
-    std::function<bool()> finish;
+    // What goes on without frames: called many times a second while the game is paused, and after the window
+    // was closed until it answers that nothing is left to do, for 15 seconds at most. What was posted to the
+    // main thread runs as well.
+    std::function<bool()> goOn;
 
     bool IsPaused() const { return paused_; }
-    static bool IsKeyboardVisible() { return false; }  // there is no on-screen keyboard on this platform
 
-    // Ends the program after the present frame, as closing the window does.
-    void Quit() { quitting_ = true; }
+    // Closes the window after the present frame, as the player does, and ends the program once nothing is
+    // left to do.
+    void Quit();
+    void Stay() { quitBy_.reset(); }  // for whoever starts it again before that
 
     // What window and tests report. The frame in which a pause comes is finished; then none runs until the
     // game is resumed.
     void Pause();
     void Resume();
     void DeliverQuit();
-    // One more call of `finish`, if it needs any.
-    bool FinishSome();
+    bool GoOn();  // one more call of `goOn`
 
     // Opens the window, calls `start` and runs frames until the player or the game ends the program.
     void Run(const WindowOptions& options, const std::function<void()>& start);
 
 private:
+    bool IsDone();
+
     bool paused_ = false;
-    std::chrono::steady_clock::time_point finishUntil_;
-    bool quitting_ = false;
+    std::optional<std::chrono::steady_clock::time_point> quitBy_;
 };
 
 }  // namespace engine

@@ -90,6 +90,8 @@ void Handle(const SDL_Event& event) {
             HandleWindow(event.window);
             break;
         case kComeToFront:
+            App::Get().Stay();
+            SDL_ShowWindow(surface.window);
             // Restoring would shrink a maximised window.
             if (SDL_GetWindowFlags(surface.window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(surface.window);
             SDL_RaiseWindow(surface.window);

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "engine/app/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/data/resources.h"
@@ -53,6 +54,8 @@ AudioSource& AudioMgr::FreeSource() {
 }
 
 void AudioMgr::PlayEffect(const std::string& name, int maxOccurrences, float volume, float pitch) {
+    // All of them would sound at once when the player is back.
+    if (engine::App::Get().IsPaused()) return;
     const Clip clip = FindEffect(name);
     if (!clip) return;
     const auto playing = std::ranges::count_if(

@@ -1,7 +1,6 @@
 #include "net/login/hot_wake_up_service.h"
 
 #include "engine/app/app.h"
-#include "engine/core/clock.h"
 #include "framework/boot/app_root.h"
 #include "framework/braxel.h"
 #include "net/login/account_repository.h"
@@ -12,11 +11,6 @@
 #include "protocol/system.pb.h"
 
 namespace braxel {
-namespace {
-
-constexpr double kLongAbsence = 30;
-
-}  // namespace
 
 HotWakeUpService& Braxel::HotWakeUpService() {
     static braxel::HotWakeUpService service;
@@ -39,13 +33,11 @@ void HotWakeUpService::TellServer(bool isOpen) {
 }
 
 void HotWakeUpService::OnPause() {
-    OnKeyBoardVisiable = engine::App::IsKeyboardVisible();
     if (!Focuse) return;
     LoginSteps::Get().storeGlobalChat();
     if (!AccountRepository::Instance().Get().IsLoginOK) return;
     TellServer(false);
     Focuse = false;
-    PauseTime = engine::Clock::Get().RealTime();
 }
 
 void HotWakeUpService::OnResume() {
@@ -53,13 +45,8 @@ void HotWakeUpService::OnResume() {
     TellServer(true);
     NetworkMgr::Instance().SendHeart();
     Focuse = true;
-    const bool wasLong = engine::Clock::Get().RealTime() - PauseTime > kLongAbsence;
-    // Whoever is signing in at an outside provider, or typing, is not away.
-    if (wasLong && !Braxel::LoginService().Authing && !OnKeyBoardVisiable) {
-        OnReloggedFromBackgrounding.Raise();
-        Braxel::LoginService().Relogin();
-    }
-    OnKeyBoardVisiable = false;
+    // The server keeps some news for whoever comes back.
+    Braxel::LoginService().Refresh();
 }
 
 void HotWakeUpService::OnLoginComplete() {

@@ -4,6 +4,7 @@
 #include "framework/braxel.h"
 #include "framework/local_player.h"
 #include "framework/singleton.h"
+#include "net/login/account_repository.h"
 #include "net/login/local_save_service.h"
 #include "protocol/account.pb.h"
 #include "protocol/login_data.h"
@@ -37,10 +38,22 @@ engine::Connection LoginData::On(MessageHandler receiver) {
     return Receivers::Instance().byId[receiver.Id()].Add(receiver);
 }
 
-bool LoginData::HandOut(const google::protobuf::RepeatedPtrField<std::string>& replies) {
-    const std::size_t count = std::min(std::size(kLoginData), static_cast<std::size_t>(replies.size()));
+bool LoginData::AreNews() {
+    return AccountRepository::Instance().Get().IsLoginComplete;
+}
+
+std::vector<int> LoginData::Ids() {
+    std::vector<int> ids(std::begin(kLoginData), std::end(kLoginData));
+    if (AreNews()) std::erase_if(ids, [](int id) { return std::ranges::count(kOwnData, id) > 0; });
+    return ids;
+}
+
+bool LoginData::HandOut(const google::protobuf::RepeatedPtrField<std::string>& replies, Part part) {
+    const std::vector<int> ids = Ids();
+    const std::size_t count = std::min(ids.size(), static_cast<std::size_t>(replies.size()));
     for (std::size_t i = 0; i < count; ++i) {
-        const int id = kLoginData[i] + 1;
+        if (part == ToldOnce && std::ranges::count(kToldOnce, ids[i]) == 0) continue;
+        const int id = ids[i] + 1;
         const auto reply = ParseMessage(id, replies[static_cast<int>(i)]);
         const Error error = reply ? ErrorCode(*reply) : CODE_1_DATA_NULL;
         if (error != CODE_0_OK) engine::log::Error("login data {} failed with code {}", id, int{error});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/core/event.h"
 #include "net/message_handler.h"
@@ -18,9 +19,15 @@ class LoginData {
 public:
     static engine::Connection On(MessageHandler receiver);
 
-    // For the replies to kLoginData, in its order. Calls the receivers. Answers false without the player's
+    // Whether they come to a player who is signed in: screens that are there follow them.
+    static bool AreNews();
+    // The requests to which the server is to reply: all of kLoginData, or what may be news.
+    static std::vector<int> Ids();
+
+    enum Part { All, ToldOnce };
+    // For the replies to these, in their order. Calls the receivers. Answers false without the player's
     // account, without which there is no login.
-    static bool HandOut(const google::protobuf::RepeatedPtrField<std::string>& replies);
+    static bool HandOut(const google::protobuf::RepeatedPtrField<std::string>& replies, Part part = All);
 };
 
 }  // namespace braxel

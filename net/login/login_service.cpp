@@ -29,6 +29,12 @@ namespace {
 
 constexpr float kDataProgress = 0.35f;  // of the loading screen, while the login data is fetched
 
+C2S_354_get_login_data LoginDataRequest() {
+    auto request = SignedRequest<C2S_354_get_login_data>();
+    for (const int id : LoginData::Ids()) request.add_ids(id);
+    return request;
+}
+
 }  // namespace
 
 LoginService& Braxel::LoginService() {
@@ -58,6 +64,7 @@ void LoginService::OnFailed(Error error) {
 
 void LoginService::Init() {
     ++attempt_;
+    isRefreshing_ = isOutdated_ = false;
     DisconnectNotice::Instance().Close(DisconnectNotice::Login);
     AccountRepository::Instance().Init();
     NetworkMgr::Instance().Hurry();
@@ -150,9 +157,7 @@ void LoginService::LoginComplete(std::int64_t token) {
 void LoginService::RequestClientData() {
     NetPanels::Get().setLoadingProgress(kDataProgress);
     LoginSteps::Get().initSquads();
-    auto request = SignedRequest<C2S_354_get_login_data>();
-    request.mutable_ids()->Add(std::begin(kLoginData), std::end(kLoginData));
-    Send(request, [this](const S2C_355_get_login_data& reply) {
+    Send(LoginDataRequest(), [this](const S2C_355_get_login_data& reply) {
         if (!LoginData::HandOut(reply.data())) return OnFailed(CODE_1_DATA_NULL);
         NetPanels::Get().setLoadingProgress(1);
         AccountRepository::Instance().UpdateLoadingComplete();
@@ -167,7 +172,33 @@ void LoginService::RequestClientData() {
         reminders.StarBuddyBotNudgeSchedul();
         LogCurrentVersion();
         FireBaseMgr::Instance().Start([] { LoginSteps::Get().handleInvitationLinks(); });
+        if (isOutdated_) Refresh();
     });
+}
+
+void LoginService::Refresh() {
+    isOutdated_ = true;
+    // A login that runs goes on with it.
+    if (!AccountRepository::Instance().Get().IsLoginComplete || std::exchange(isRefreshing_, true)) return;
+    isOutdated_ = false;
+    NetworkMgr::Instance().Send(
+        LoginDataRequest(),
+        [this, attempt = attempt_](const S2C_355_get_login_data& reply) {
+            if (attempt == attempt_) OnRefreshed(reply.data());
+        },
+        [this, attempt = attempt_](Error error) {
+            engine::log::Warning("what was missed can't be fetched: {}", Error_Name(error));
+            if (attempt == attempt_) isRefreshing_ = false;
+        });
+}
+
+void LoginService::OnRefreshed(const google::protobuf::RepeatedPtrField<std::string>& replies) {
+    isRefreshing_ = false;
+    if (!LoginData::AreNews()) return;  // signed out meanwhile
+    // What the player has done since then would seem undone.
+    const bool isOvertaken = isOutdated_ || NetworkMgr::Instance().IsAsking();
+    LoginData::HandOut(replies, isOvertaken ? LoginData::ToldOnce : LoginData::All);
+    if (isOvertaken) Refresh();
 }
 
 // Once: there is little that the player can do about it.

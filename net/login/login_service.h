@@ -20,6 +20,9 @@ public:
     // Enters the login scene again, on the same connection.
     void Relogin();
     void SwithLogin(std::int64_t token);  // to another saved login
+    // What others did may have been missed here: fetches the login data again, and the screens that are there
+    // follow them.
+    void Refresh();
 
     void Register(const std::string& accountName, const std::string& password);
     // With the name and password of a registration; without one, by the device.
@@ -38,8 +41,6 @@ public:
 
     engine::Event<> onLoginFailed;
 
-    bool Authing = false;  // the player is busy signing in at an outside provider
-
 private:
     // Only for the login that runs when it is called; a failure offers the player to start over.
     void Send(const Message& request, OnSuccess success);
@@ -49,6 +50,7 @@ private:
     void LoginByDevice(const std::string& id);
     void LoginComplete(std::int64_t token);
     void RequestClientData();
+    void OnRefreshed(const google::protobuf::RepeatedPtrField<std::string>& replies);
     void WarnOfForgetting();
     void EvaluateTutorialProgress();
     void LogCurrentVersion();
@@ -59,6 +61,8 @@ private:
 
     int attempt_ = 0;
     bool isWarned_ = false;
+    bool isRefreshing_ = false;
+    bool isOutdated_ = false;  // something may have been missed since the data were asked for
 };
 
 }  // namespace braxel

@@ -27,7 +27,7 @@ struct LoginSteps {
     };  // StartTutorials
     // A running live game, or the search for one.
     std::function<void()> enterGame = Unfilled("enterGame");  // StartAcademy
-    // The live game that this login has interrupted. False if there was none.
+    // The game that this login has interrupted. False if there was none.
     std::function<bool()> returnToGame = [] {
         Unfilled("returnToGame")();
         return false;
@@ -38,8 +38,6 @@ struct LoginSteps {
 
     // Once the outside services run.
     std::function<void()> handleInvitationLinks = Unfilled("handleInvitationLinks");  // StartSocial
-    // After a reconnection: what happened in the games meanwhile.
-    std::function<void()> updateGameList = Unfilled("updateGameList");  // StartGames
     // The game goes to the background or ends.
     std::function<void()> storeGlobalChat = Unfilled("storeGlobalChat");  // StartSocial
 };

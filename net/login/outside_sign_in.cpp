@@ -45,7 +45,6 @@ void LoginService::StartSyncWithApple() {
 }
 
 void LoginService::Authenticate(SignIn::Provider provider, Use use) {
-    Authing = true;
     const auto finish = [this, provider, use](const SignIn::Result& result) {
         if (result.outcome != SignIn::Outcome::Success) return;
         const LoginChannel channel = provider == SignIn::Provider::Google ? GOOGLE : FIREBASEAPPLE;
@@ -54,7 +53,6 @@ void LoginService::Authenticate(SignIn::Provider provider, Use use) {
     };
     engine::Platform::Get().signIn->Ask(
         provider, true, [this, provider, finish](const SignIn::Result& result) {
-            Authing = false;
             SignIn& signIn = *engine::Platform::Get().signIn;
             if (provider == SignIn::Provider::Google) {
                 finish(result);

@@ -60,6 +60,8 @@ void AnswerStatus(World& world) {
                 if (left.erase(id) == 0) return CODE_1_DATA_NULL;
                 reply.add_data(AnswerPart(world, caller, id));
             }
+            // Who has signed in before goes on hearing notifications.
+            if (!left.empty()) return kOk;
             world.presence.Hold(caller.uid);
             world.games.SetKnown(caller.uid);
             return kOk;

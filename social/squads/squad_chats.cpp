@@ -1,5 +1,7 @@
 #include "social/squads/squad_chats.h"
 
+#include <limits>
+
 #include "engine/core/log.h"
 #include "engine/data/cipher.h"
 #include "engine/data/json.h"
@@ -23,6 +25,13 @@ constexpr std::size_t kMostGlobal = 50 + 1;  // held while the game runs
 
 SquadRepository& Squads() {
     return SquadRepository::Instance();
+}
+
+// The order of a chat, which is the server's.
+using Place = std::pair<std::int64_t, std::int64_t>;
+constexpr Place kFirst{0, 0}, kLast{std::numeric_limits<std::int64_t>::max(), 0};
+Place PlaceOf(const SquadMessagePtr& message) {
+    return {message->messagetime(), message->uid()};
 }
 
 // Others may answer a challenge while the player still chooses.
@@ -78,7 +87,8 @@ void SquadChats::SendReplyMessage(std::int64_t squadUid, std::int64_t replyMessa
     auto request = MessageTo(squadUid);
     request.set_replymessageid(replyMessageUid);
     request.set_message(text);
-    NetworkMgr::Instance().Send(request);
+    NetworkMgr::Instance().Send(request, {},
+                                [](Error) { UITipPanel::Say("Your message could not be sent."); });
 }
 
 void SquadChats::DeleteSquadMessage(std::int64_t squadUid, std::int64_t messageUid) {
@@ -122,21 +132,39 @@ void SquadChats::LoadSquadMessagePage(std::int64_t squadUid, int page, std::func
         [onFail = std::move(onFail)](Error) { onFail(); });
 }
 
+void SquadChats::CatchUp(std::int64_t squadUid) {
+    const SquadRepository::Chat* chat = GetSquadMessageListWithUid(squadUid);
+    if (chat && chat->isOutdated) LoadSquadMessagePage(squadUid, 0, [] {});
+}
+
+// The page replaces what is known of its time, so that whatever the chat has missed comes to its place.
 void SquadChats::AddPage(std::int64_t squadUid, int page, const S2C_271_GetSquadChatMessageList& reply) {
-    const auto& messages = reply.messagelist();
     SquadRepository::Chat& chat = Squads().dict_squadMessageData[squadUid];
     const std::size_t before = chat.messages.size();
-    // What a chat that is known still lacks is older, since all that is new has been told.
-    if (before == 0) {
-        for (auto message = messages.rbegin(); message != messages.rend(); ++message) {
-            AddMessage2SquadMessageList(squadUid, *message, false, true);
-        }
-    } else {
-        for (const SquadMessageData& message : messages) {
-            AddMessage2SquadMessageList(squadUid, message, false, false);
-        }
+    std::vector<SquadMessagePtr> told;  // the newest first
+    for (const SquadMessageData& message : reply.messagelist()) {
+        told.push_back(std::make_shared<SquadMessageData>(message));
+        NoteChallenge(squadUid, message);
     }
+    const auto isTold = [&](const SquadMessagePtr& held) {
+        return std::ranges::count(told, held->uid(), [](const auto& message) { return message->uid(); }) > 0;
+    };
+    const bool isOldest = told.size() < kPageSize;
+    // So much was missed that nobody knows what lies between.
+    const bool isFarAhead = page == 0 && std::ranges::none_of(chat.messages, isTold);
+    const Place from = isOldest || isFarAhead ? kFirst : PlaceOf(told.back());
+    const Place to = page == 0 ? kLast : told.empty() ? kFirst : PlaceOf(told.front());
+    std::erase_if(chat.messages, [&](const SquadMessagePtr& held) {
+        return isTold(held) || (from <= PlaceOf(held) && PlaceOf(held) <= to);
+    });
+    const bool goesOn = chat.isOutdated && !chat.messages.empty() && PlaceOf(chat.messages.front()) < from;
+    chat.isOutdated = goesOn;
+    std::ranges::move(told, std::back_inserter(chat.messages));
+    std::ranges::sort(chat.messages, {}, &PlaceOf);
+    chat.uids.clear();
+    for (const SquadMessagePtr& message : chat.messages) chat.uids.insert(message->uid());
     Squads().OnSquadMessagePageLoaded.Raise(squadUid, page, static_cast<int>(chat.messages.size() - before));
+    if (goesOn) LoadSquadMessagePage(squadUid, page + 1, [] {});
 }
 
 const SquadRepository::Chat* SquadChats::GetSquadMessageListWithUid(std::int64_t squadUid) const {
@@ -195,7 +223,7 @@ void SquadChats::RevertGlobalChat() {
 // --- what the server tells ---
 
 void SquadChats::AddMessage2SquadMessageList(std::int64_t squadUid, const SquadMessageData& message,
-                                             bool needAddRed, bool atLast) {
+                                             bool needAddRed) {
     auto& chats = Squads().dict_squadMessageData;
     // Of a chat that was never opened only the number of unread messages is known.
     if (const auto found = chats.find(squadUid); found != chats.end()) {
@@ -206,10 +234,9 @@ void SquadChats::AddMessage2SquadMessageList(std::int64_t squadUid, const SquadM
             chat.messages.erase(chat.messages.begin());
         }
         const auto added = std::make_shared<SquadMessageData>(message);
-        chat.messages.insert(atLast ? chat.messages.end() : chat.messages.begin(), added);
+        chat.messages.push_back(added);
         NoteChallenge(squadUid, message);
-        (atLast ? Squads().Action_SquadMessageAddLast : Squads().Action_SquadMessageAddFirst)
-            .Raise(squadUid, added);
+        Squads().Action_SquadMessageAddLast.Raise(squadUid, added);
     }
     if (!needAddRed) return;
     ++Squads().dict_squadRedPoint[squadUid];
@@ -248,7 +275,7 @@ void SquadChats::UpdateSquadMessageData(std::int64_t squadUid, const SquadMessag
     chat.uids.erase(message.uid());
     Squads().Action_SquadmessageDelete.Raise(squadUid, std::make_shared<SquadMessageData>(message));
     std::erase(chat.messages, SquadMessagePtr(stored()));
-    AddMessage2SquadMessageList(squadUid, message, true, true);
+    AddMessage2SquadMessageList(squadUid, message, true);
     if (!wasNewest) Replace(squadUid, stored(), message);
 }
 

@@ -12,6 +12,8 @@ namespace braxel {
 // the server like the words of others.
 class SquadChats {
 public:
+    static constexpr int kPageSize = 20;
+
     void SendSquadChatMessage(std::int64_t squadUid, const std::string& text);
     void SendSquadEmoteMessage(std::int64_t squadUid, int emoteId);
     void SendReplyMessage(std::int64_t squadUid, std::int64_t replyMessageUid, const std::string& text);
@@ -22,8 +24,10 @@ public:
     // 1 when the first hand wins, -1 when the second does, 0 for a draw.
     static int GetRPSResult(protodata::HandType hand0, protodata::HandType hand1);
 
-    // Twenty older messages; page 0 has the newest. `onFail` comes when they can't be had.
+    // A page of older messages; page 0 has the newest. `onFail` comes when they can't be had.
     void LoadSquadMessagePage(std::int64_t squadUid, int page, std::function<void()> onFail);
+    // Loads what may have been missed in a chat that is known, as far back as it is.
+    void CatchUp(std::int64_t squadUid);
 
     // Empty where there is none.
     const SquadRepository::Chat* GetSquadMessageListWithUid(std::int64_t squadUid) const;
@@ -38,7 +42,7 @@ public:
 
     // What the server tells.
     void AddMessage2SquadMessageList(std::int64_t squadUid, const protodata::SquadMessageData& message,
-                                     bool needAddRed, bool atLast);
+                                     bool needAddRed);
     void RemoveMessageFromSquadMessageList(std::int64_t squadUid, std::int64_t messageUid);
     void UpdateSquadMessageData(std::int64_t squadUid, const protodata::SquadMessageData& message);
     void OnSquadMemberChangeHandNotify(const protodata::S2C_357_squad_member_change_select_skin_notify& hand);

@@ -1,6 +1,7 @@
 #include "social/squads/squad_repository.h"
 
 #include "framework/braxel.h"
+#include "net/login/login_data.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "social/squads/squad_service.h"
@@ -28,15 +29,26 @@ void SquadRepository::Init() {
 }
 
 void SquadRepository::InitSquadList(const S2C_245_get_squad_list& reply) {
-    list_squads = Kept(reply.squadlist());
+    std::vector<SquadPtr> squads = Kept(reply.squadlist());
+    for (SquadPtr& squad : squads) {
+        const SquadPtr known = Braxel::SquadService().GetSquadData(squad->uid());
+        if (!known) continue;
+        known->Swap(squad.get());
+        squad = known;
+    }
+    list_squads = std::move(squads);
+    for (auto& [uid, chat] : dict_squadMessageData) chat.isOutdated = true;
+    if (LoginData::AreNews()) onRefreshed.Raise();
 }
 
 void SquadRepository::InitInviteJoinSquadList(const S2C_243_get_invite_join_squad_list& reply) {
     list_inviteJoinSuqadList = Kept(reply.invitelist());
+    Action_OnInviteListChange.Raise();
 }
 
 void SquadRepository::InitRecommendSquadList(const S2C_253_get_recommend_squad_list& reply) {
     list_recommendSquadList = Kept(reply.squadlist());
+    Action_OnRecommendListChange.Raise();
 }
 
 void SquadRepository::ReqestSquadList(std::int64_t uid,

@@ -23,7 +23,7 @@ public:
     static constexpr int SquadMaxMember = 10;
     static constexpr std::int64_t kGlobalChat = -1;
 
-    // Before each login: forgets everything but the lists, which the login data replaces.
+    // Before each login: forgets everything but the lists, which the login data fills.
     void Init();
     void InitSquadList(const protodata::S2C_245_get_squad_list& reply);
     void InitInviteJoinSquadList(const protodata::S2C_243_get_invite_join_squad_list& reply);
@@ -38,6 +38,7 @@ public:
     struct Chat {
         std::vector<SquadMessagePtr> messages;  // oldest first
         std::unordered_set<std::int64_t> uids;  // of all of them
+        bool isOutdated = false;                // something may have been missed
     };
     std::map<std::int64_t, Chat> dict_squadMessageData;  // chats that were opened, and the global one
     std::map<std::int64_t, std::vector<protodata::TradeMessageData>> dict_squadTradeList;  // told of since
@@ -49,6 +50,7 @@ public:
     };
     std::map<std::pair<protodata::RankType, protodata::SquadRankType>, Ranking> dict_squadRank;
 
+    engine::Event<> onRefreshed;  // any of the player's squads may have changed, and in their chats
     using SquadEvent = engine::Event<const SquadPtr&>;
     SquadEvent Action_OnListSquadAdd, Action_OnListSquadDelete;
     SquadEvent Action_OnListSquadStatusChange;  // disbanded, or the player was removed
@@ -59,7 +61,7 @@ public:
     engine::Event<std::int64_t, const protodata::SquadMemeberData&> Action_OnNewMemberJoinSquadNotify;
 
     using MessageEvent = engine::Event<std::int64_t /*squad*/, const SquadMessagePtr&>;
-    MessageEvent Action_SquadMessageAddLast, Action_SquadMessageAddFirst;
+    MessageEvent Action_SquadMessageAddLast;
     MessageEvent Action_OnRefreshMessageDataNotify;  // changed where it stands
     MessageEvent Action_SquadmessageDelete;          // before it goes
     engine::Event<std::int64_t /*squad*/, int /*page*/, int /*new messages*/> OnSquadMessagePageLoaded;

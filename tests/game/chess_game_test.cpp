@@ -272,11 +272,11 @@ TEST_F(PlayedGame, AMoveOutlivesItsWindow) {
         SCOPED_TRACE(held);
         driver.Resume();
         PlayingGameRepository::Instance().Init({});
-        StoreMoves({{id, "1. e4 e5", Move(6, 21)}});
         S2C_9_get_game_list games;
         *games.add_gamelist() = Record(held);
         PlayingGameRepository::Instance().Init(games);
         const int before = Record().MoveCount();
+        StoreMoves({{id, "1. e4 e5", Move(6, 21)}});
         Braxel::ChessGameService().MakeKeptMoves();
         EXPECT_EQ(Record().MoveCount() > before, *sent != 0);
         EXPECT_TRUE(Record().Premove.Value().IsInvalid());

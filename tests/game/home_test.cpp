@@ -4,7 +4,12 @@
 #include "economy/skins/skin_repository.h"
 #include "player/player_skin_repository.h"
 #include "player/system_setting_repository.h"
+#include "server/chat/chat.h"
+#include "server/friends/friends.h"
+#include "server/squads/invitations.h"
+#include "server/squads/squads.h"
 #include "social/friends/friends_repository.h"
+#include "social/squads/squad_service.h"
 
 namespace braxel {
 namespace {
@@ -35,6 +40,51 @@ TEST_F(Home, EverythingArrivesAndChangesStay) {
     EXPECT_EQ(Player()->HeadIcon, before->HeadIcon);
     // Open screens keep the old objects.
     EXPECT_NE(playing.Get(game->GameID), game);
+}
+
+// Neither side knows of a silent line while it lasts.
+TEST_F(Home, WhatASilentLineSwallowedIsThereAfterwards) {
+    ASSERT_TRUE(IsSignedIn());
+    const std::int64_t self = Player()->UID;
+    server::Client asker(server.server.GamePort());
+    asker.SignIn();
+    std::int64_t squad = 0, other = 0;
+    const std::int64_t member = server.InWorld([&](server::World& world) {
+        const server::Uid leader = server::FriendsOf(world, self).back();
+        server::FoundSquad(world, "Here", leader, squad);
+        server::FoundSquad(world, "There", leader, other);
+        server::JoinSquad(world, squad, self);
+        return leader;
+    });
+    line.Cut();
+    SquadService& squads = Braxel::SquadService();
+    ASSERT_TRUE(driver.StepUntil([&] { return bool(squads.GetSquadData(squad)); }));
+    const auto isSaid = [&](std::size_t count) {
+        const auto* chat = squads.GetSquadMessageListWithUid(squad);
+        return chat && chat->messages.size() == count;
+    };
+    squads.LoadSquadMessagePage(squad, 0, {});
+    ASSERT_TRUE(driver.StepUntil([&] { return isSaid(2); })) << "a day has begun, and somebody has joined";
+
+    line.Silence(1000);
+    driver.StepSeconds(0.1);
+    server.InWorld([&](server::World& world) {
+        server::Write(world, member, squad, "Anybody here?", 0, 0);
+        server::InviteToSquad(world, other, member, self);
+        server::AskToBeFriends(world, asker.uid, self);
+    });
+    squads.SendSquadChatMessage(squad, "Me");
+    driver.StepSeconds(0.1);
+    driver.clock.Advance(16);
+    const FriendsRepository& friends = FriendsRepository::Instance();
+    EXPECT_TRUE(driver.StepUntil([&] { return friends.m_FriendRequests.ContainsKey(asker.uid); }));
+    EXPECT_TRUE(std::ranges::any_of(SquadRepository::Instance().list_inviteJoinSuqadList,
+                                    [&](const SquadPtr& invitation) { return invitation->uid() == other; }));
+    squads.CatchUp(squad);
+    ASSERT_TRUE(driver.StepUntil([&] { return isSaid(4); }));
+    const auto& messages = squads.GetSquadMessageListWithUid(squad)->messages;
+    EXPECT_EQ(messages[2]->chatmessage().content(), "Anybody here?");
+    EXPECT_EQ(messages[3]->chatmessage().content(), "Me");
 }
 
 }  // namespace

@@ -90,18 +90,6 @@ TEST_F(PlayerData, AFailedDailySearchEnds) {
     Sent<C2S_426_start_daily_match>();
     Answer<S2C_427_start_daily_match>(CODE_8_SERVER_ERROR);
     EXPECT_FALSE(Player().InDailyMatch);
-
-    Braxel::PlayerService().StartDailySearch();
-    Sent<C2S_426_start_daily_match>();
-    Answer(S2C_427_start_daily_match());
-    EXPECT_TRUE(Player().InDailyMatch);
-    // It ended while the connection was lost.
-    server.Cut();
-    Sent<C2S_8_get_game_list>();
-    Answer(S2C_9_get_game_list());
-    Sent<C2S_30_get_account_data>();
-    Answer(account);
-    EXPECT_FALSE(Player().InDailyMatch);
 }
 
 TEST_F(PlayerData, NewThingsAreMarkedUntilTheyAreSeen) {

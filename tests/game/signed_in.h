@@ -43,19 +43,23 @@ protected:
         account.mutable_userdata()->set_fastelo(1550);
     }
 
-    // One reply for each of the login data's requests.
     void Login(const std::vector<const Message*>& others = {}) {
-        google::protobuf::RepeatedPtrField<std::string> data;
-        for (const int id : protodata::kLoginData) {
-            auto& reply = *data.Add();
+        AccountRepository::Instance().Get().IsLoginComplete.SetValue(false);
+        ASSERT_TRUE(LoginData::HandOut(Data(others).data()));
+        AccountRepository::Instance().UpdateLoadingComplete();
+    }
+    // One reply for each of the login data's requests.
+    protodata::S2C_355_get_login_data Data(const std::vector<const Message*>& others = {}) const {
+        protodata::S2C_355_get_login_data data;
+        for (const int id : LoginData::Ids()) {
+            std::string& reply = *data.add_data();
             if (id == 30) reply = account.SerializeAsString();
             for (const Message* other : others) {
                 if (protodata::MessageId(*other->GetDescriptor()) == id + 1)
                     reply = other->SerializeAsString();
             }
         }
-        ASSERT_TRUE(LoginData::HandOut(data));
-        AccountRepository::Instance().UpdateLoadingComplete();
+        return data;
     }
 
     // The next request, which must be of that kind.

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <numeric>
+
 #include "economy/skins/skin_repository.h"
 #include "engine/text/markup.h"
 #include "social/friends/friends_repository.h"
@@ -96,10 +98,76 @@ TEST_F(Social, ChatsArePagedAndFollowTheServer) {
     EXPECT_THAT(Held(kSquad), ElementsAre(1, 3, 5, 2));
 }
 
+// After each new connection: a page replaces what is known of its time, as far back as the chat is known.
+TEST_F(Social, WhatWasMissedInAChatComesToItsPlace) {
+    Enter();
+    const auto answer = [this](int page, int newest, int oldest, int deleted = 0) {
+        EXPECT_EQ(Sent<C2S_270_GetSquadChatMessageList>().page(), page);
+        S2C_271_GetSquadChatMessageList reply;
+        for (int uid = newest; uid >= oldest; --uid) {
+            if (uid != deleted) *reply.add_messagelist() = Text(uid, 1000 + uid);
+        }
+        Answer(reply);
+    };
+    Braxel::SquadService().LoadSquadMessagePage(kSquad, 0, {});
+    answer(0, 25, 6);
+    Braxel::SquadService().LoadSquadMessagePage(kSquad, 1, {});
+    answer(1, 5, 1);
+    const auto held = [](int oldest, int newest) {
+        std::vector<std::int64_t> uids(static_cast<std::size_t>(newest - oldest + 1));
+        std::iota(uids.begin(), uids.end(), oldest);
+        return uids;
+    };
+    ASSERT_EQ(Held(kSquad), held(1, 25));
+
+    const auto breakLine = [this] {
+        server.Cut();
+        Sent<C2S_354_get_login_data>();
+        Answer(Data({&squadList}));
+        Braxel::SquadService().CatchUp(kSquad);
+    };
+    breakLine();
+    answer(0, 30, 10, 20);
+    Say(kSquad, Text(31, 1031));
+    answer(1, 11, 1, 4);
+    auto expected = held(1, 31);
+    std::erase_if(expected, [](std::int64_t uid) { return uid == 4 || uid == 20; });
+    EXPECT_EQ(Held(kSquad), expected);
+    // So much was said that nothing is known of what lies between.
+    breakLine();
+    answer(0, 99, 80);
+    EXPECT_EQ(Held(kSquad), held(80, 99));
+    EXPECT_TRUE(IsSilent());
+}
+
+// The answer is older than what the player did while it was on its way, but some of it is told only once.
+TEST_F(Social, WhatWasMissedUndoesNothing) {
+    S2C_139_get_friend_list friends;
+    friends.add_friendlist()->set_uid(8);
+    Enter({&friends});
+    server.Cut();
+    Sent<C2S_354_get_login_data>();
+    Braxel::FriendsService().ReqDeleteFriend(8);
+    S2C_401_get_add_friend_request_notify_history asked;
+    asked.add_addlist()->set_uid(9);
+    Answer(Data({&friends, &asked}));
+    EXPECT_FALSE(Braxel::FriendsService().IsPlayerIsFriend(8));
+    EXPECT_EQ(NotifyRepository::Instance().m_NotifyList.size(), 1u);
+
+    Sent<C2S_140_delete_friend>();
+    Answer(S2C_141_delete_friend());
+    Sent<C2S_354_get_login_data>();
+    friends.mutable_friendlist(0)->set_uid(9);
+    Answer(Data({&friends}));
+    EXPECT_TRUE(Braxel::FriendsService().IsPlayerIsFriend(9));
+    EXPECT_EQ(NotifyRepository::Instance().m_NotifyList.size(), 1u);
+    EXPECT_TRUE(IsSilent());
+}
+
 TEST_F(Social, TheGlobalChatOutlivesTheProgram) {
     Enter();
     for (int uid = 1; uid <= 60; ++uid) {
-        Braxel::SquadService().AddMessage2SquadMessageList(kGlobal, Text(uid), true, true);
+        Braxel::SquadService().AddMessage2SquadMessageList(kGlobal, Text(uid), true);
     }
     EXPECT_EQ(Held(kGlobal).size(), 51u);
     LoginSteps::Get().storeGlobalChat();

@@ -13,7 +13,6 @@
 #include "framework/local_player.h"
 #include "framework/services/analytic_mgr.h"
 #include "framework/tutorial_progress.h"
-#include "net/login/hot_wake_up_service.h"
 #include "player/levels.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
@@ -230,7 +229,6 @@ void GameRewardPanel::OnStart() {
     m_PlayAgainBtn->onClick.Add(this, &GameRewardPanel::OnPlayAgainBtn);
     const bool doesBossRest = source_ == Source::Puzzle && Player().PuzzleCD != 0;
     if (doesBossRest) ShowWideButton(*m_WideHomeBtn);
-    Braxel::HotWakeUpService().OnReloggedFromBackgrounding.Add(this, [this] { card_->Close(); });
     if (TutorialManager::MatchesTutorialVersion()) PlayTutorial();
 
     AudioMgr::Instance().PlayEffect("reward_pop_up");

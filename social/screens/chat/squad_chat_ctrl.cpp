@@ -16,7 +16,7 @@ using engine::Ref;
 
 namespace {
 
-constexpr int kPageSize = 20;
+constexpr int kPageSize = SquadChats::kPageSize;
 constexpr float kInputHeight = 112, kHighestInput = 356, kBackHeight = 356, kAboveInput = 8;
 constexpr float kInputWidth = 760, kTypingWidth = 1025;
 
@@ -43,6 +43,7 @@ void SquadChatCtrl::OnCreate() {
     squads.Action_SquadMessageAddLast.Add(this, &SquadChatCtrl::OnSquadMessageAddLast);
     squads.Action_SquadmessageDelete.Add(this, &SquadChatCtrl::OnSquadMessageDelete);
     squads.OnSquadMessagePageLoaded.Add(this, &SquadChatCtrl::OnSquadMsgLoaded);
+    squads.onRefreshed.Add(this, [this] { Squads().CatchUp(GetCurrentActiveSquad()); });
     // They tell of every field on the screen.
     engine::Input& input = engine::Input::Get();
     input.onKeyboardRaised.Add(this, [this] { OnKeyboard(m_InputField->IsFocused()); });
@@ -57,6 +58,7 @@ void SquadChatCtrl::SetSquad(std::int64_t uid) {
     const SquadPtr squad = Squads().GetSquadData(uid);
     if (!squad || squad->squadstatus() != protodata::ALL_NORMAL) return;
     const bool isKnown = Squads().GetSquadMessageListWithUid(uid) != nullptr;
+    Squads().CatchUp(uid);
     if (uid == m_CurrentSquadID && (isKnown || m_LoadingIcon->IsActive())) return m_ScrollView->JumpToLast();
     m_TradeBtn->SetInteractable(uid != SquadRepository::kGlobalChat);
     unsent_[m_CurrentSquadID] = m_InputField->Text();
@@ -97,10 +99,14 @@ void SquadChatCtrl::OnSquadMessageAddLast(std::int64_t squadUid, const SquadMess
     if (auto row = SquadChatViewData::Of(message)) new_.push_back(*std::move(row));
 }
 
-// Without it the last page that came may lack an entry: it can be asked for again.
 void SquadChatCtrl::OnSquadMessageDelete(std::int64_t squadUid, const SquadMessagePtr&) {
     const auto left = static_cast<int>(Squads().GetSquadMessageListWithUid(squadUid)->messages.size()) - 1;
-    m_CurrentPage[squadUid] = std::min(m_CurrentPage[squadUid], left / kPageSize - 1);
+    OnOtherCount(squadUid, left);
+}
+
+// The last page that came may lack an entry now: it can be asked for again.
+void SquadChatCtrl::OnOtherCount(std::int64_t squadUid, int count) {
+    m_CurrentPage[squadUid] = std::min(m_CurrentPage[squadUid], count / kPageSize - 1);
     if (squadUid == m_CurrentSquadID) isOutdated_ = true;
 }
 
@@ -113,9 +119,10 @@ void SquadChatCtrl::OnLateUpdate() {
         chat && m_ScrollView->Rows().size() > chat->messages.size() + static_cast<std::size_t>(kPageSize);
     if (!isOutdated_ && !holdsForgotten) return ShowNew();
     const float position = m_ScrollView->Scroller().ScrollPosition();
+    const bool isAtEnd = m_ScrollView->IsAtEnd();
     UpdateChatMessageList();
     m_ScrollView->Scroller().SetScrollPosition(position);
-    if (areNew) m_ScrollView->JumpToLast();
+    if (areNew || isAtEnd) m_ScrollView->JumpToLast();
 }
 
 void SquadChatCtrl::ShowNew() {
@@ -147,7 +154,11 @@ void SquadChatCtrl::OnScollerSnapped(engine::Vec2 position) {
 
 // What was at the top before an older page came stays just below it.
 void SquadChatCtrl::OnSquadMsgLoaded(std::int64_t uid, int, int) {
-    if (uid != m_CurrentSquadID) return;
+    // Pages that the player didn't ask for tell what was missed.
+    if (uid != m_CurrentSquadID || !m_LoadingIcon->IsActive()) {
+        const auto count = static_cast<int>(Squads().GetSquadMessageListWithUid(uid)->messages.size());
+        return OnOtherCount(uid, std::max(count, kPageSize));
+    }
     const std::size_t before = m_ScrollView->Rows().size();
     m_LoadingIcon->SetActive(false);
     UpdateChatMessageList();

@@ -22,6 +22,7 @@ public:
 private:
     void OnSquadMessageAddLast(std::int64_t squadUid, const SquadMessagePtr& message);
     void OnSquadMessageDelete(std::int64_t squadUid, const SquadMessagePtr& message);
+    void OnOtherCount(std::int64_t squadUid, int count);
     void OnSquadMsgLoaded(std::int64_t uid, int page, int count);
     void UpdateChatMessageList();
     void ShowNew();

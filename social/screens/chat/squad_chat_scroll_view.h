@@ -18,6 +18,7 @@ public:
     void LetAppear(int first);  // the rows in view from that one on
 
     void JumpToLast();
+    bool IsAtEnd() const { return isAtEnd_; }
     void OnLateUpdate() override;  // the last message stays in view when the window gets lower
     void JumpTo(int index) { scroller->JumpToDataIndex(index); }
     engine::RecyclingList& Scroller() const { return *scroller; }

@@ -91,6 +91,7 @@ void SquadInfoPanel::OnCreate() {
     squads.Action_OnSquadMottoChange.Add(this, refreshFor);
     squads.Action_OnNewMemberJoinSquadNotify.Add(this, refreshFor);
     squads.Action_OnMemberLeftSquadNotify.Add(this, refreshFor);
+    squads.onRefreshed.Add(this, [this] { SetSquad(m_CurrentUID); });
 }
 
 void SquadInfoPanel::OnStart() {

@@ -42,6 +42,7 @@ void TopSquadListCtrl::OnShow() {
         if (squad->uid() == m_CurrentUID) ShowTradeResult(squad);
     }));
     UntilHidden(squads.Action_OnSquadRedAdd.Add(this, &TopSquadListCtrl::OnSquadRedAdd));
+    UntilHidden(squads.onRefreshed.Add(this, &TopSquadListCtrl::OnRefreshed));
     UntilHidden(TutorialManager::OnActionTriggered.Add(this, [this](TutorialManager::ActionType action) {
         if (action == TutorialManager::ActionType::OpenSquadsTab) OpenSquadAtIndex(1);
     }));
@@ -115,6 +116,15 @@ void TopSquadListCtrl::ShowTradeResult(const SquadPtr& squad) {
     PanelMgr::Instance()
         .OpenPanel<SquadTradeDealPanel>("SquadTradeDealPanel")
         ->SetData(squad->uid(), squad->tradenotify());
+}
+
+void TopSquadListCtrl::OnRefreshed() {
+    RefreshTopSlots();
+    for (const auto& slot : m_SlotList)
+        slot->SetYellowPoint(slot->State() != State::Lock && slot->Uid() == m_CurrentUID);
+    if (m_CurrentUID == 0) return;
+    const SquadPtr squad = Braxel::SquadService().GetSquadData(m_CurrentUID);
+    squad ? ShowSquad(squad) : OpenSquadAtIndex(0);
 }
 
 void TopSquadListCtrl::OnSquadRedAdd(std::int64_t squadUID) {

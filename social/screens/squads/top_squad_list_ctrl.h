@@ -46,6 +46,7 @@ public:
 private:
     using State = TopSquadSlotCtrl::EnumTopItemState;
 
+    void OnRefreshed();
     void OnSelectSlot(TopSquadSlotCtrl& slot);
     void ShowSquad(const SquadPtr& squad);
     void OnSquadRedAdd(std::int64_t squadUID);

@@ -23,6 +23,10 @@ void SquadTradePanel::OnCreate() {
         this, [this](std::int64_t, const SquadMessagePtr& message) { Forget(message->uid()); });
     squads.Action_OnDelectSquadTradeNotify.Add(this,
                                                [this](std::int64_t, std::int64_t trade) { Forget(trade); });
+    squads.onRefreshed.Add(this, [this] {
+        const auto show = engine::Weak(this, [this](auto trades) { SetSquad(m_SquadID, std::move(trades)); });
+        Braxel::SquadService().GetSquadAllTradeMessage(m_SquadID, show, [] {});
+    });
 }
 
 void SquadTradePanel::Forget(std::int64_t trade) {

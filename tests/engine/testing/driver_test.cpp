@@ -38,7 +38,6 @@ TEST_F(DriverTest, PauseHoldsFramesButNotAnswers) {
     MainThreadQueue::Get().Post([&] { answered = true; });
     const double before = driver.clock.GameTime();
     driver.Step(20, 1);
-    EXPECT_FALSE(answered);
     driver.Resume();
     EXPECT_EQ(trace, "pause resume answered ");
     EXPECT_LE(driver.clock.GameTime() - before, 1 / 3.0 + 1e-6);
