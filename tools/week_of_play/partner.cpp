@@ -316,12 +316,15 @@ private:
 
     void CompareAll() {
         robot_.driver.StepUntil(&IsIn, 60);
-        const auto tell = [](const std::vector<std::string>& found) {
-            for (const std::string& text : found) Say("differs {}", text);
-        };
         try {
-            tell(Differences(robot_.driver));
-            if (!engine::App::Get().IsPaused()) tell(LookAtScreen());
+            std::vector<std::string> found = Differences(robot_.driver);
+            if (engine::App::Get().IsPaused()) {
+                // Games go on unseen. All else may wait until the player looks.
+                std::erase_if(found, [](const std::string& text) { return !text.starts_with("game "); });
+            } else {
+                std::ranges::move(LookAtScreen(), std::back_inserter(found));
+            }
+            for (const std::string& text : found) Say("differs {}", text);
             Say("compared {}", ServerTime(robot_.driver));
         } catch (const std::exception& error) {
             Say("differs {}", error.what());
@@ -344,7 +347,7 @@ private:
         }
         const auto screen =
             std::ranges::find_if(Screens(), [](const Screen& s) { return Person::Sees(s.panel); });
-        if (screen != Screens().end()) {
+        if (screen != Screens().end() && person_.Roll(3) == 0) {
             for (const std::string& text : DifferencesToNew(*screen, person_, robot_))
                 found.push_back(fmt::format("{}: {}", screen->panel, text));
         }

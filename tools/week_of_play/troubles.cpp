@@ -26,7 +26,7 @@ namespace {
 
 // In seconds on the players' clocks.
 constexpr double kCalm = 12;       // between the end of the troubles and the comparison
-constexpr double kPatience = 300;  // until a player is back, or has compared
+constexpr double kPatience = 90;   // of the machine's seconds, until a player is back, or has compared
 constexpr double kBetween = 6;     // within which the troubles of one time begin
 constexpr double kLongest = 150;   // of one of them
 constexpr int kTogether = 4;       // troubles at once, at most
@@ -280,7 +280,8 @@ private:
             player->client.Tell("go");
         }
         if (serverTime_ == 0) return;
-        const double passed = Now() - std::exchange(compared_, Now()) - std::exchange(serverAway_, 0);
+        const double passed =
+            serverTimeTold_ - std::exchange(compared_, serverTimeTold_) - std::exchange(serverAway_, 0);
         if (const std::string unfair = clocks_.Check(serverTime_, passed); !unfair.empty())
             Complain("games", unfair);
     }
@@ -300,13 +301,17 @@ private:
         player.client.Start("week_of_play",
                             {"partner", player.folder, std::to_string(player.line.GatePort()),
                              std::to_string(chance_() % 1'000'000), std::to_string(plan_.speed)},
-                            folder_ / "clients.log");
+                            player.folder / "client.log");
     }
     Player& Other(const Player& player) const { return *players_[&player == players_[0].get() ? 1 : 0]; }
 
     void Listen() {
         for (const auto& player : players_) {
             for (const std::string& line : player->client.Listen()) Understand(*player, line);
+            if (player->isOpen && player->client.HasEnded()) {
+                Complain(player->name, "the client has crashed");
+                Start(*player);
+            }
         }
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
@@ -336,6 +341,7 @@ private:
         if (kind == "compared") {
             player.hasCompared = true;
             serverTime_ = std::stoll(rest);
+            serverTimeTold_ = Now();
         }
     }
 
@@ -346,15 +352,12 @@ private:
     template <class Test>
     void Await(const char* what, Test test) {
         for (const auto& player : players_) {
-            for (const double end = Now() + kPatience; !test(*player) && Now() < end;) Listen();
+            for (const double end = Now() + kPatience * plan_.speed; !test(*player) && Now() < end;) Listen();
             if (test(*player)) continue;
             Complain(player->name, fmt::format("takes for ever {}", what));
             player->client.Kill();
             Start(*player);
-            while (!player->isIn) {
-                if (player->client.HasEnded()) throw std::runtime_error("a client can't start");
-                Listen();
-            }
+            while (!player->isIn) Listen();
         }
     }
 
@@ -377,7 +380,8 @@ private:
     std::array<std::unique_ptr<Player>, 2> players_;
     FairClocks clocks_{folder_ / "world.db"};
     double compared_ = 0, serverAway_ = 0;  // when last, and how long since then
-    std::int64_t serverTime_ = 0;
+    std::int64_t serverTime_ = 0;           // as told last, at this moment
+    double serverTimeTold_ = 0;
     std::int64_t moved_ = 0;         // seconds between the server's date and the right one
     std::vector<std::string> told_;  // the present troubles
 };
