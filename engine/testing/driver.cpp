@@ -184,18 +184,18 @@ void Driver::Resume() {
 }
 
 void Driver::Quit() {
-    App& app = App::Get();
-    // No frame passes, but time does.
-    const auto finish = app.finish;
-    if (speed_ > 0 && finish) {
-        app.finish = [&, before = std::chrono::steady_clock::now()]() mutable {
+    auto& goOn = App::Get().goOn;
+    const auto goOnBefore = goOn;
+    // No frame passes any more, but time does.
+    if (speed_ > 0 && goOn) {
+        goOn = [&, last = std::chrono::steady_clock::now()]() mutable {
             const auto now = std::chrono::steady_clock::now();
-            clock.Advance(std::chrono::duration<double>(now - std::exchange(before, now)).count() * speed_);
-            return finish();
+            clock.Advance(std::chrono::duration<double>(now - std::exchange(last, now)).count() * speed_);
+            return goOnBefore();
         };
     }
-    app.DeliverQuit();
-    app.finish = finish;
+    App::Get().DeliverQuit();
+    goOn = goOnBefore;
 }
 
 Picture Driver::TakePicture() {
@@ -205,6 +205,10 @@ Picture Driver::TakePicture() {
         Step();
     }
     return Renderer::Get().TakePicture();
+}
+
+void Driver::CloseWindow() {
+    window_.reset();
 }
 
 // ---- Records

@@ -64,8 +64,10 @@ public:
     void Resume();
     void Quit();
 
-    // What the player would see now. The first picture opens a window in memory.
+    // What the player would see now. The first picture opens a window in memory, which draws every frame
+    // until it is closed.
     Picture TakePicture();
+    void CloseWindow();
 
     // Since the start: every line written, and the clip of every sound played.
     const std::vector<log::Line>& Log() const { return log_; }

@@ -7,6 +7,7 @@
 #include <regex>
 
 #include "engine/app/screen.h"
+#include "engine/app/window.h"
 #include "engine/render/image.h"
 #include "engine/render/sprite_renderer.h"
 #include "engine/text/label.h"
@@ -99,7 +100,9 @@ Look Look::At(const Roots& roots, Driver& driver) {
             if (root) look.Add(*root, root->Name());
         return look;
     };
-    driver.TakePicture();  // what is never drawn isn't seen
+    // What is never drawn isn't seen.
+    const bool wasDrawn = Window::Current() != nullptr;
+    driver.TakePicture();
     Look look = glance();
     // At uneven intervals, so that nothing comes round to where it was.
     for (const double pause : {0.37, 0.9, 0.61}) {
@@ -111,6 +114,7 @@ Look Look::At(const Roots& roots, Driver& driver) {
         }
         for (const auto& [path, part] : later.parts_) look.parts_.try_emplace(path);
     }
+    if (!wasDrawn) driver.CloseWindow();
     return look;
 }
 

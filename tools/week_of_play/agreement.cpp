@@ -230,7 +230,7 @@ std::string WhatIsKnown() {
     for (const auto& [name, held] : OnDevice()) known += name + held;
     for (const auto& squad : SquadRepository::Instance().list_squads) {
         const auto* chat = Braxel::SquadService().GetSquadMessageListWithUid(squad->uid());
-        known += fmt::format(" {} said", chat ? chat->messages.size() : 0);
+        known += fmt::format(" {} said", chat && !chat->messages.empty() ? chat->messages.back()->uid() : 0);
     }
     const PlayerEntity& player = *PlayerRepository::Instance().Get();
     known += fmt::format(" news in the market {}, in squads {}", player.Market.Value(), player.Squad.Value());

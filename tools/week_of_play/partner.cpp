@@ -30,6 +30,7 @@
 #include "social/squads/squad_service.h"
 #include "tools/week_of_play/agreement.h"
 #include "tools/week_of_play/person.h"
+#include "tools/week_of_play/twin.h"
 #include "ui/panels/panel_mgr.h"
 
 using namespace braxel;
@@ -87,7 +88,10 @@ private:
         if (command == "begin") Begin();
         if (command == "begin" || command == "meet") words >> other_;
         if (command == "rest") rests_ = true;
-        if (command == "go") rests_ = false;
+        if (command == "go") {
+            rests_ = false;
+            wordsBefore_ = words_;
+        }
         if (command == "minimise") robot_.driver.Pause();
         if (command == "restore") robot_.driver.Resume();
         if (command == "date") {
@@ -137,6 +141,10 @@ private:
     }
 
     bool Talk() {
+        // The server refuses more at once, as when a line is back.
+        constexpr int kMostWords = 8;
+        if (words_ >= wordsBefore_ + kMostWords) return false;
+        ++words_;
         const auto squads = OwnSquads();
         const std::int64_t chat =
             squads.empty() || person_.Roll(3) == 0 ? kGlobalChat : Choose(squads)->uid();
@@ -144,7 +152,7 @@ private:
             Braxel::SquadService().PlayHand(chat, HandType(1 + person_.Roll(3)), 0);
             return true;
         }
-        const std::string text = fmt::format("word-{}-{}", getpid(), ++words_);
+        const std::string text = fmt::format("word-{}-{}", getpid(), words_);
         Say("said {}", text);
         Braxel::SquadService().SendSquadChatMessage(chat, text);
         return true;
@@ -272,6 +280,10 @@ private:
         const auto slots = Slots();
         if (!slots.empty() && person_.Roll(2) == 0 && robot_.TapIfSeen(&Choose(slots)->GetObject()))
             return true;
+        if (Person::IsHome() && person_.Roll(4) == 0) {
+            Choose(Screens()).open();
+            return true;
+        }
         robot_.GoToTab(Choose(kTabs));
         return true;
     }
@@ -304,12 +316,15 @@ private:
 
     void CompareAll() {
         robot_.driver.StepUntil(&IsIn, 60);
-        const auto tell = [](const std::vector<std::string>& found) {
-            for (const std::string& text : found) Say("differs {}", text);
-        };
         try {
-            tell(Differences(robot_.driver));
-            if (!engine::App::Get().IsPaused()) tell(LookAtScreen());
+            std::vector<std::string> found = Differences(robot_.driver);
+            if (engine::App::Get().IsPaused()) {
+                // Games go on unseen. All else may wait until the player looks.
+                std::erase_if(found, [](const std::string& text) { return !text.starts_with("game "); });
+            } else {
+                std::ranges::move(LookAtScreen(), std::back_inserter(found));
+            }
+            for (const std::string& text : found) Say("differs {}", text);
             Say("compared {}", ServerTime(robot_.driver));
         } catch (const std::exception& error) {
             Say("differs {}", error.what());
@@ -319,6 +334,9 @@ private:
 
     std::vector<std::string> LookAtScreen() {
         std::vector<std::string> found;
+        const auto add = [&](std::vector<std::string> more) {
+            std::ranges::move(more, std::back_inserter(found));
+        };
         if (IGame* game = OwnGame()) {
             const GamePtr record = PlayingGameRepository::Instance().Get(game->GameID());
             if (record && record->MoveCount() != game->OriginMoveCount()) {
@@ -327,9 +345,14 @@ private:
             }
             return found;
         }
+        const auto screen =
+            std::ranges::find_if(Screens(), [](const Screen& s) { return Person::Sees(s.panel); });
+        if (screen != Screens().end() && person_.Roll(3) == 0) {
+            for (const std::string& text : DifferencesToNew(*screen, person_, robot_))
+                found.push_back(fmt::format("{}: {}", screen->panel, text));
+        }
         for (const auto& squad : std::vector(SquadRepository::Instance().list_squads)) {
-            if (ShowChat(squad->uid()))
-                std::ranges::move(DifferencesInChat(robot_.driver, squad->uid()), std::back_inserter(found));
+            if (ShowChat(squad->uid())) add(DifferencesInChat(robot_.driver, squad->uid()));
         }
         return found;
     }
@@ -351,7 +374,7 @@ private:
     Person person_;
     std::int64_t other_ = 0;
     bool isIn_ = false, rests_ = false;
-    int words_ = 0;
+    int words_ = 0, wordsBefore_ = 0;  // since the start, and until the last comparison
 };
 
 }  // namespace

@@ -124,7 +124,8 @@ void Sitting::Play() const {
             const Screen& screen = Screens()[i % 2 == 0 ? 0 : 1 + next % (Screens().size() - 1)];
             attempt("a new screen", [&] {
                 const std::string name = fmt::format("twin_{}_{}", number, i);
-                for (const std::string& found : DifferencesToNew(screen, person, robot, line, folder / name))
+                for (const std::string& found :
+                     DifferencesAfterTrouble(screen, person, robot, line, folder / name))
                     differences.push_back(fmt::format("{}: {}", name, found));
             });
         }

@@ -26,11 +26,13 @@ namespace {
 
 // In seconds on the players' clocks.
 constexpr double kCalm = 12;       // between the end of the troubles and the comparison
-constexpr double kPatience = 300;  // until a player is back, or has compared
+constexpr double kPatience = 90;   // of the machine's seconds, until a player is back, or has compared
 constexpr double kBetween = 6;     // within which the troubles of one time begin
 constexpr double kLongest = 150;   // of one of them
 constexpr int kTogether = 4;       // troubles at once, at most
 constexpr double kForgotten = 60;  // who sleeps for longer has lost the connection
+// The server notices when its machine has slept for so many of the machine's seconds.
+constexpr double kShortSleep = 3.5;
 // A world after which two others begin anew: friends, squads and trades come to an end.
 constexpr int kInOneWorld = 25;
 
@@ -227,13 +229,16 @@ private:
         if (Roll(2) == 0) {
             Add(
                 events, "the server", "is killed", length, [&] { server_->Kill(); },
-                [&] { RestartServer(); });
+                [&, length] {
+                    RestartServer();
+                    serverAway_ += length;
+                });
         } else {
             Add(
                 events, "the server", "sleeps", length, [&] { kill(server_->Id(), SIGSTOP); },
                 [&, length] {
                     kill(server_->Id(), SIGCONT);
-                    serverAway_ += length;
+                    if (length > kShortSleep * plan_.speed) serverAway_ += length;
                 });
         }
     }
@@ -258,6 +263,7 @@ private:
             return player.isIn && player.line.ConnectedSince() != 0 &&
                    Now() - player.line.ConnectedSince() * plan_.speed > kCalm;
         });
+        serverTime_ = 0;
         for (const auto& player : players_) {
             player->hasCompared = false;
             player->client.Tell("compare");
@@ -273,8 +279,9 @@ private:
             if (found > before) player->client.Tell("login");
             player->client.Tell("go");
         }
-        const double passed = Now() - std::exchange(compared_, Now()) - std::exchange(serverAway_, 0);
         if (serverTime_ == 0) return;
+        const double passed =
+            serverTimeTold_ - std::exchange(compared_, serverTimeTold_) - std::exchange(serverAway_, 0);
         if (const std::string unfair = clocks_.Check(serverTime_, passed); !unfair.empty())
             Complain("games", unfair);
     }
@@ -289,17 +296,22 @@ private:
 
     void Start(Player& player) {
         player.isOpen = true;
-        player.isIn = false;
+        player.isIn = player.isMinimised = false;
+        player.hasCompared = true;
         player.client.Start("week_of_play",
                             {"partner", player.folder, std::to_string(player.line.GatePort()),
                              std::to_string(chance_() % 1'000'000), std::to_string(plan_.speed)},
-                            folder_ / "clients.log");
+                            player.folder / "client.log");
     }
     Player& Other(const Player& player) const { return *players_[&player == players_[0].get() ? 1 : 0]; }
 
     void Listen() {
         for (const auto& player : players_) {
             for (const std::string& line : player->client.Listen()) Understand(*player, line);
+            if (player->isOpen && player->client.HasEnded()) {
+                Complain(player->name, "the client has crashed");
+                Start(*player);
+            }
         }
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
@@ -329,21 +341,23 @@ private:
         if (kind == "compared") {
             player.hasCompared = true;
             serverTime_ = std::stoll(rest);
+            serverTimeTold_ = Now();
         }
     }
 
     void Wait(double seconds) {
         for (const double end = Now() + seconds; Now() < end;) Listen();
     }
+    // Whoever takes for ever begins anew.
     template <class Test>
     void Await(const char* what, Test test) {
-        for (const double end = Now() + kPatience;; Listen()) {
-            const auto waiting =
-                std::ranges::find_if(players_, [&](const auto& player) { return !test(*player); });
-            if (waiting == players_.end()) return;
-            if (Now() < end) continue;
-            throw std::runtime_error(fmt::format("seed {}: {} takes for ever {} | {}", seed_,
-                                                 (*waiting)->name, what, fmt::join(told_, ", ")));
+        for (const auto& player : players_) {
+            for (const double end = Now() + kPatience * plan_.speed; !test(*player) && Now() < end;) Listen();
+            if (test(*player)) continue;
+            Complain(player->name, fmt::format("takes for ever {}", what));
+            player->client.Kill();
+            Start(*player);
+            while (!player->isIn) Listen();
         }
     }
 
@@ -366,7 +380,8 @@ private:
     std::array<std::unique_ptr<Player>, 2> players_;
     FairClocks clocks_{folder_ / "world.db"};
     double compared_ = 0, serverAway_ = 0;  // when last, and how long since then
-    std::int64_t serverTime_ = 0;
+    std::int64_t serverTime_ = 0;           // as told last, at this moment
+    double serverTimeTold_ = 0;
     std::int64_t moved_ = 0;         // seconds between the server's date and the right one
     std::vector<std::string> told_;  // the present troubles
 };

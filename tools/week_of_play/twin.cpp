@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <array>
+#include <optional>
 
 #include "academy/screens/map/academy_lessons_panel.h"
 #include "chess/game/game_mgr.h"
@@ -197,22 +198,15 @@ const std::vector<Screen>& Screens() {
 }
 
 std::vector<std::string> DifferencesToNew(const Screen& screen, Person& person, Robot& robot,
-                                          FaultyLine& line, const std::filesystem::path& name) {
+                                          const std::filesystem::path& name) {
     const std::string errand = std::string("a new ") + (*screen.panel ? screen.panel : "board");
     person.Note(fmt::format("[{}]", errand));
     ++person.missed[errand];
-    const bool isLobby = std::string_view(screen.panel) == "LobbyPanel";
     const auto isLeft = [&](const char* what) {
         robot.driver.StepSeconds(kCalm);
         if (!Person::Sees(screen.panel)) engine::log::Info("#Twin# {}: {}", errand, what);
         return !Person::Sees(screen.panel);
     };
-    Open(screen, person, robot);
-    Disturb(screen, person, robot, line);
-    // A new player is told of many screens, and asked for a name in the lobby.
-    for (int i = 0; i < 10 && (robot.FollowTutorial() || robot.AnswerPanel()); ++i)
-        robot.driver.StepSeconds(1);
-    if (isLobby) person.GoHome();
     if (isLeft("there is nothing to show yet, or something lies over the old one")) return {};
     FoldGameCards(RootsOf(screen));
     robot.driver.StepSeconds(1);
@@ -220,7 +214,8 @@ std::vector<std::string> DifferencesToNew(const Screen& screen, Person& person, 
     const std::string known = WhatIsKnown();
     const Look before = Look::At(RootsOf(screen), robot.driver);
     const Deeds deeds = DeedsAt(RootsOf(screen));
-    const engine::Picture picture = robot.driver.TakePicture();
+    std::optional<engine::Picture> picture;
+    if (!name.empty()) picture = robot.driver.TakePicture();
     PanelMgr::Instance().ClosePanel(screen.panel);
     screen.open();
     if (isLeft("something has come up over the new one")) return {};
@@ -236,8 +231,10 @@ std::vector<std::string> DifferencesToNew(const Screen& screen, Person& person, 
     ++person.done[errand];
     engine::log::Info("#Twin# {}: {} parts before, {} now", errand, before.Count(), after.Count());
     if (found.empty()) return {};
-    picture.Save(name.string() + "_old.png");
-    robot.driver.TakePicture().Save(name.string() + "_new.png");
+    if (picture) {
+        picture->Save(name.string() + "_old.png");
+        robot.driver.TakePicture().Save(name.string() + "_new.png");
+    }
     // One thing that moved takes many with it.
     constexpr std::size_t kTold = 5;
     if (found.size() > kTold) {
@@ -245,4 +242,15 @@ std::vector<std::string> DifferencesToNew(const Screen& screen, Person& person, 
         found.resize(kTold + 1);
     }
     return found;
+}
+
+std::vector<std::string> DifferencesAfterTrouble(const Screen& screen, Person& person, Robot& robot,
+                                                 FaultyLine& line, const std::filesystem::path& name) {
+    Open(screen, person, robot);
+    Disturb(screen, person, robot, line);
+    // A new player is told of many screens, and asked for a name in the lobby.
+    for (int i = 0; i < 10 && (robot.FollowTutorial() || robot.AnswerPanel()); ++i)
+        robot.driver.StepSeconds(1);
+    if (std::string_view(screen.panel) == "LobbyPanel") person.GoHome();
+    return DifferencesToNew(screen, person, robot, name);
 }

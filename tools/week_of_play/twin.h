@@ -16,7 +16,10 @@ struct Screen {
 };
 const std::vector<Screen>& Screens();
 
-// Opens the screen, plays with it while something happens to it, builds another one beside it and tells in
-// what the old one differed. Where it did, pictures of both are saved as NAME_old.png and NAME_new.png.
+// Builds another one beside the screen that is there, and tells in what the old one differed. Where it did,
+// pictures of both are saved as NAME_old.png and NAME_new.png; none without a name.
 std::vector<std::string> DifferencesToNew(const Screen& screen, Person& person, Robot& robot,
-                                          FaultyLine& line, const std::filesystem::path& name);
+                                          const std::filesystem::path& name = {});
+// The same after the screen was opened and played with while something happened to it.
+std::vector<std::string> DifferencesAfterTrouble(const Screen& screen, Person& person, Robot& robot,
+                                                 FaultyLine& line, const std::filesystem::path& name);
