@@ -54,8 +54,8 @@ struct Held {
 };
 
 // What the server says of games: answers and news. Each is lost once, as often as all others were.
-constexpr int kMessages[] = {7,  9,  13, 15, 19, 23, 25,  27,  29,  35,  37,  39,  41,  43, 45,
-                             47, 57, 59, 61, 71, 77, 123, 125, 201, 203, 205, 207, 329, 331};
+constexpr int kMessages[] = {7,  13, 15, 19, 23, 25,  27,  29,  35,  37,  39,  41,  43,  45, 47,
+                             57, 59, 61, 71, 77, 123, 125, 201, 203, 205, 207, 329, 331, 355};
 
 class Match {
 public:
