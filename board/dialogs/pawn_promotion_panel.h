@@ -2,6 +2,7 @@
 
 #include "chess/game/game_dialogs.h"
 #include "engine/render/image.h"
+#include "engine/scene/object.h"
 #include "engine/scene/rect.h"
 #include "engine/text/label.h"
 #include "ui/panels/pop_up_card.h"

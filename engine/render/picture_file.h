@@ -4,6 +4,7 @@
 #include <chrono>
 #include <filesystem>
 #include <future>
+#include <utility>
 #include <vector>
 
 #include "engine/render/pixels.h"

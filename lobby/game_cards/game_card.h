@@ -2,6 +2,7 @@
 
 #include "chess/records/game_entity.h"
 #include "engine/render/image.h"
+#include "engine/scene/object.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/object.h"
 #include "lobby/game_cards/game_card.h"
 
 namespace braxel {

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "engine/scene/object.h"
 #include "engine/scene/template.h"
 #include "lobby/game_cards/playing_game_ctrl.h"
 #include "lobby/game_cards/recent_play_game_ctrl.h"

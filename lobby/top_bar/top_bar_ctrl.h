@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/object.h"
 #include "engine/text/label.h"
 #include "player/player_entity.h"
 #include "ui/kit/circle_rouned_ctrl.h"

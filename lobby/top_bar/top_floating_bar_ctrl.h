@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/anim/ui_animator.h"
+#include "engine/scene/rect.h"
 #include "lobby/top_bar/top_bar_ctrl.h"
 
 namespace braxel {

@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 
+#include "engine/scene/object.h"
 #include "engine/text/label.h"
 #include "ui/kit/circle_rouned_ctrl.h"
 

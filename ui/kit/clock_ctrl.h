@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "engine/render/image.h"
+#include "engine/scene/object.h"
 #include "engine/text/label.h"
 
 namespace braxel {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/render/image.h"
+#include "engine/scene/rect.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
 

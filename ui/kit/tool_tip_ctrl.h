@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/scene/rect.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
 

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/scene/object.h"
 #include "engine/ui/button.h"
 
 namespace braxel {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "academy/screens/map/academy_lessons_panel_item.h"
+#include "engine/scene/object.h"
 #include "ui/panels/pop_up_card.h"
 
 namespace braxel {

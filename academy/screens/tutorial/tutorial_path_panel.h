@@ -4,6 +4,7 @@
 
 #include "engine/anim/tween.h"
 #include "engine/render/image.h"
+#include "engine/scene/rect.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
 #include "engine/ui/pointer.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "economy/market/market_service.h"
+#include "engine/scene/object.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
 #include "ui/panels/fading_panel.h"

@@ -3,6 +3,7 @@
 #include "chess/game/game_dialogs.h"
 #include "economy/screens/results/result_buttons.h"
 #include "economy/screens/results/result_stage.h"
+#include "engine/scene/object.h"
 #include "ui/kit/player_info.h"
 
 namespace braxel {

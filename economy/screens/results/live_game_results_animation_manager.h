@@ -1,5 +1,6 @@
 #pragma once
 
+#include "economy/screens/results/live_game_results_ranking_animation_manager.h"
 #include "economy/screens/results/result_progress_slider.h"
 #include "engine/anim/particle_system.h"
 #include "engine/text/label.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "chess/records/game_entity.h"
+#include "engine/scene/object.h"
 #include "engine/ui/button.h"
 
 namespace braxel {

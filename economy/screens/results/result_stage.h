@@ -3,6 +3,7 @@
 #include "chess/records/game_entity.h"
 #include "economy/results/game_outcome.h"
 #include "economy/screens/results/hand_clash.h"
+#include "engine/scene/object.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
 

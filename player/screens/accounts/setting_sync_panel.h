@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/object.h"
 #include "engine/ui/button.h"
 #include "ui/panels/pop_up_card.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/object.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/render/image.h"
+#include "engine/scene/object.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
 #include "player/player_entity.h"

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/scene/object.h"
 #include "player/profile_entity.h"
 #include "player/screens/profile/profile_history_game_cell.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/render/image.h"
+#include "engine/scene/rect.h"
 #include "engine/ui/button.h"
 #include "social/squads/squad_repository.h"
 #include "ui/panels/fading_panel.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/render/image.h"
+#include "engine/scene/object.h"
 #include "engine/text/label.h"
 #include "social/squads/squad_repository.h"
 #include "ui/panels/pop_up_card.h"

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/render/image.h"
+#include "engine/scene/object.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
 #include "protocol/squad.pb.h"

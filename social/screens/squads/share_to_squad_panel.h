@@ -1,6 +1,7 @@
 #pragma once
 
 #include "chess/game/game_dialogs.h"
+#include "engine/scene/object.h"
 #include "ui/panels/pop_up_card.h"
 
 namespace braxel {

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/scene/object.h"
 #include "engine/text/label.h"
 #include "social/friends/friends_service.h"
 #include "social/squads/squad_repository.h"

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "engine/scene/object.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
 #include "social/squads/squad_repository.h"

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/render/image.h"
+#include "engine/scene/object.h"
 #include "engine/text/label.h"
 #include "engine/ui/button.h"
 #include "ui/kit/pro_gif_player_handler.h"
