@@ -103,7 +103,7 @@ void LobbyPanel::OnQuit() {
     engine::log::Info("#IInterruptiblePanel# Quit from LobbyPanel");
 }
 
-// --- pages ---
+// ---- Pages
 
 Object& LobbyPanel::Page(PageType page) {
     Ref<Object>& built = pages_[static_cast<std::size_t>(page)];
@@ -226,7 +226,7 @@ void LobbyPanel::ScrollTo(const engine::Rect& target) {
         [] { TutorialManager::IsScrolling = false; });
 }
 
-// --- what is new, and what was earned ---
+// ---- What is new, and what was earned
 
 void LobbyPanel::OnMarketNewTip() {
     ShowNews(tabBar->Tab(PageType::Market), pages_[static_cast<std::size_t>(PageType::Market)],

@@ -38,7 +38,7 @@ void Push(Notice notice) {
     Braxel::NotifyService().PushNotify(std::move(notice));
 }
 
-// --- friends ---
+// ---- Friends
 
 void FollowFriends() {
     LoginData::On([](const S2C_139_get_friend_list& reply) { Friends().InitFriendList(reply); });
@@ -71,7 +71,7 @@ void FollowFriends() {
                        [](const Message&) { PanelMgr::Instance().OpenPanel("FriendMaxPanel"); });
 }
 
-// --- squads ---
+// ---- Squads
 
 void SayAboutSquads(Error error, const char* text) {
     MsgHander::OnError(error, [text](const Message&) {
@@ -140,7 +140,7 @@ void FollowChatsAndTrades() {
     });
 }
 
-// --- notices ---
+// ---- Notices
 
 void TellWhatHappenedMeanwhile() {
     const auto pushAll = [](const auto& notices) {

@@ -101,7 +101,7 @@ void BoardCtrl::PlayExitAnimation() {
     animator->Play("board_exit");
 }
 
-// Selections for moves that aren't made yet.
+// ---- Moves that aren't made yet
 
 void BoardCtrl::SelectPreMovePiece(MovablePiece& piece) {
     m_PointSelectPiece = &piece;
@@ -127,7 +127,7 @@ void BoardCtrl::SelectDragConfirmPiece(MovablePiece& piece, int start) {
     ShowMoveLocations(Coord(start));
 }
 
-// Moves.
+// ---- Moves
 
 void BoardCtrl::ShowFrontMove(Move move, Done done) {
     PlayFrontMove(move, kMoveDuration, [this, done] {
@@ -251,7 +251,7 @@ void BoardCtrl::CompletePreMove(Move move) {
     ShowLastMoveLight(move);
 }
 
-// The end of a game. Whoever looks at earlier moves meanwhile misses the presentation, not the reward.
+// ---- The end of a game. Whoever looks at earlier moves meanwhile misses the presentation, not the reward.
 
 bool BoardCtrl::HasEnded(std::initializer_list<int> outcomes) const {
     return m_Game->IsGameOver() && std::ranges::find(outcomes, m_Game->OutcomeType()) != outcomes.end();

@@ -67,7 +67,7 @@ void BoardView::CompletePiecesTween() {
     }
 }
 
-// Selection.
+// ---- Selection
 
 void BoardView::SelectPiece(MovablePiece& piece) {
     m_PointSelectPiece = &piece;
@@ -156,7 +156,7 @@ void BoardView::RevertMarkPiece(int square) {
     piece->GetTransform().SetLocalScale(MovablePiece::kScale);
 }
 
-// Drags.
+// ---- Drags
 
 void BoardView::SelectDragPiece(MovablePiece& piece) {
     m_IsDragingPiece = true;
@@ -222,7 +222,7 @@ void BoardView::LeaveDrag(MovablePiece& piece) {
     m_PointSelectPiece = nullptr;
 }
 
-// Moves.
+// ---- Moves
 
 engine::Tween BoardView::Slide(MovablePiece& piece, float seconds) {
     const bool isDropped =
@@ -317,7 +317,7 @@ void BoardView::PutBackPieces(Move move, int colour) {
     }
 }
 
-// Lights.
+// ---- Lights
 
 void BoardView::PlaceLight(BoardMarks::List<EffectLocationCtrl>& lights, Coord square) {
     lights.Get().PlaceOn(square);
@@ -346,7 +346,7 @@ void BoardView::ShowSquareLight(Coord square) {
     LightSquare(square, true);
 }
 
-// Hints.
+// ---- Hints
 
 void BoardView::CreateStartIdeaTip(Move move, int kind) {
     Marks().m_IdeaLocation.Get().Init(kind, move.StartCoord());
@@ -365,7 +365,7 @@ void BoardView::ClearAllIdeaTip() {
     Marks().m_IdeaLocation.ReleaseAll();
 }
 
-// The end of a game. It can be told twice: by the last move and by the outcome.
+// ---- The end of a game. It can be told twice: by the last move and by the outcome.
 
 engine::Ref<MovablePiece> BoardView::DefeatedKing() const {
     return m_Game->IsInCheckmated() ? PieceAt(m_Game->FindKing()) : nullptr;

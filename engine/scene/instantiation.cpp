@@ -27,7 +27,7 @@ void Fields::NotePart(Part part, const char* name, Presence presence) {
     Instantiation::noting->push_back({nullptr, part, name, std::move(path), presence});
 }
 
-// --- finding parts ---
+// ---- Finding parts
 
 struct Instantiation::Search {
     void Descend(const Object& object, bool direct) {
@@ -124,7 +124,7 @@ void Instantiation::Bind() const {
     }
 }
 
-// --- building ---
+// ---- Building
 
 Component& Instantiation::Make(Object& object, const ComponentClass& type,
                                std::shared_ptr<const Element> element) {
@@ -212,7 +212,7 @@ Component& Instantiation::AddComponent(Object& object, const ComponentClass& typ
     return component;
 }
 
-// --- copying ---
+// ---- Copying
 
 std::unique_ptr<Object> Instantiation::Copy(const Object& original, Object* parent) {
     std::unique_ptr<Object> copied(new Object(original.name_, original.rect_ || (parent && parent->rect_)));

@@ -48,7 +48,7 @@ void Object::SetName(std::string name) {
     name_ = std::move(name);
 }
 
-// --- hierarchy ---
+// ---- Hierarchy
 
 Object::Siblings& Object::OwnSiblings() const {
     if (parent_) return parent_->children_;
@@ -215,7 +215,7 @@ bool Object::IsBelow(const Object& ancestor) const {
     return false;
 }
 
-// --- components ---
+// ---- Components
 
 Rect& Object::GetRect() const {
     if (!rect_) throw std::logic_error("\"" + Path() + "\" has no rectangle: it lies on no canvas");
@@ -253,7 +253,7 @@ Component& Object::Attach(const ComponentClass& type) {
     return component;
 }
 
-// --- activity ---
+// ---- Activity
 
 void Object::SetActive(bool active) {
     if (active == active_) return;
@@ -333,7 +333,7 @@ void Object::RunDeactivation(const std::vector<Component*>& components) {
     }
 }
 
-// --- the end ---
+// ---- The end
 
 void Object::Destroy() {
     if (dying_ || GetLife().IsOver()) return;

@@ -172,7 +172,7 @@ void RoutineHandle::Stop() {
     if (run_) run_->Stop();
 }
 
-// --- waits ---
+// ---- Waits
 
 Routine::Pause Routine::promise_type::await_transform(NextFrame) {
     run->Await(NextFrame{});
@@ -225,7 +225,7 @@ std::coroutine_handle<> Routine::promise_type::Final::await_suspend(Frame frame)
     return waiting ? frame.promise().run->Enter(waiting) : std::noop_coroutine();
 }
 
-// --- all of them ---
+// ---- All of them
 
 Routines& Routines::Get() {
     static Routines& routines = *new Routines;

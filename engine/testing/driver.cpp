@@ -43,7 +43,7 @@ Driver::~Driver() {
     Resources::Get().SetRoot(assets_);
 }
 
-// --- time ---
+// ---- Time
 
 void Driver::Step(int frames, double seconds) {
     for (int i = 0; i < frames; ++i) {
@@ -84,7 +84,7 @@ void Driver::KeepPace(double speed) {
     clock.wall = std::chrono::system_clock::now();
 }
 
-// --- objects ---
+// ---- Objects
 
 Object& Driver::Find(std::string_view path) {
     if (const Ref<Object> found = Object::FindInScene(path)) return *found;
@@ -95,7 +95,7 @@ Object& Driver::Build(const std::string& xml, Ref<Object> parent) {
     return Object::Instantiate(Template::Parse("Test", xml), parent);
 }
 
-// --- input ---
+// ---- Input
 
 void Driver::Press(Vec2 at) {
     Input::Get().Press(at);
@@ -162,7 +162,7 @@ void Driver::Type(const std::string& text) {
     Step();
 }
 
-// --- window ---
+// ---- Window
 
 void Driver::Resize(glm::ivec2 window) {
     if (Window::Current()) Window::Current()->Resize(window);
@@ -192,7 +192,7 @@ Picture Driver::TakePicture() {
     return Renderer::Get().TakePicture();
 }
 
-// --- records ---
+// ---- Records
 
 bool Driver::Logged(std::string_view part) const {
     return std::ranges::any_of(log_,

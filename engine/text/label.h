@@ -54,7 +54,7 @@ private:
     Vec2 UpperLeft(const TextLayout& layout) const;
 
     std::string text_ = Value("text", std::string());
-    std::string sheet_ = Value("sheet", std::string());  // path of the pictures for <sprite=N>
+    std::string sheet_ = Value("sheet", std::string());    // path of the pictures for <sprite=N>
     std::vector<std::shared_ptr<const Sprite>> pictures_;  // of the sheet; what is shown stays in memory
     TextFont font_;
     VerticalAlign verticalAlign_ = Value("verticalAlign", VerticalAlign::Middle);

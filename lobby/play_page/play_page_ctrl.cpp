@@ -85,7 +85,7 @@ void PlayPageCtrl::EnableContent(bool enable) {
     m_modeBack->SetActive(enable);
 }
 
-// --- games ---
+// ---- Games
 
 void PlayPageCtrl::RefreshGameList() {
     isOutdated_ = false;
@@ -104,7 +104,7 @@ void PlayPageCtrl::RefreshGameList() {
     m_HistoryListParent->SetActive(!finished_.empty());
     HistoryListShowMore();
     if (scrolled <= 0) return;
-    while (AddCard()) {}  // a shorter page would slip
+    while (AddCard()) continue;  // a shorter page would slip
     // Who looks at finished games, to play one again, keeps them in place while the list above grows.
     if (seesHistory) ScrollBy(-m_HistoryTitle->GetTransform().LocalPosition().y - historyAt);
 }
@@ -149,7 +149,7 @@ void PlayPageCtrl::RefreshGameHistoryState() {
     for (const auto& card : m_HistoryLists) card->SetButtonStatus();
 }
 
-// --- the Play button ---
+// ---- The Play button
 
 void PlayPageCtrl::OnPlayBtn() {
     if (playButtonPressed) return;
@@ -206,7 +206,7 @@ void PlayPageCtrl::UpdateFinalPuzzleStage() {
     }));
 }
 
-// --- progress below it ---
+// ---- Progress below it
 
 void PlayPageCtrl::RefreshRankNum() {
     const GameType mode = player_->LastGameType;
@@ -252,7 +252,7 @@ void PlayPageCtrl::ShowBossProgress() {
     }
 }
 
-// --- the game of the day, and friends ---
+// ---- The game of the day, and friends
 
 void PlayPageCtrl::DailySearchChange() {
     static const engine::Color kDark(0.27555555f, 0.28444445f, 0.31111112f, 1);

@@ -61,7 +61,7 @@ bool WearsHand(FingerGuessingGameMessageData& challenge, std::int64_t member, co
 
 }  // namespace
 
-// --- sending ---
+// ---- Sending
 
 void SquadChats::SendSquadChatMessage(std::int64_t squadUid, const std::string& text) {
     SendReplyMessage(squadUid, 0, text);
@@ -111,7 +111,7 @@ int SquadChats::GetRPSResult(HandType hand0, HandType hand1) {
     return difference == 1 || difference == -2 ? 1 : -1;
 }
 
-// --- history ---
+// ---- History
 
 void SquadChats::LoadSquadMessagePage(std::int64_t squadUid, int page, std::function<void()> onFail) {
     auto request = SignedRequest<C2S_270_GetSquadChatMessageList>();
@@ -162,7 +162,7 @@ void SquadChats::ClearSquadRedPoint(std::int64_t squadUid) {
     Squads().dict_squadRedPoint.erase(squadUid);
 }
 
-// --- the global chat on the device ---
+// ---- The global chat on the device
 
 void SquadChats::StorageGlobalChat() const {
     const SquadRepository::Chat* chat = GetSquadMessageListWithUid(kGlobalChat);
@@ -192,7 +192,7 @@ void SquadChats::RevertGlobalChat() {
     std::ranges::reverse(chat.messages);
 }
 
-// --- what the server tells ---
+// ---- What the server tells
 
 void SquadChats::AddMessage2SquadMessageList(std::int64_t squadUid, const SquadMessageData& message,
                                              bool needAddRed, bool atLast) {

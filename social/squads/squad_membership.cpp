@@ -51,7 +51,7 @@ bool HasSquad(const SquadData& squad) {
 
 }  // namespace
 
-// --- looking up ---
+// ---- Looking up
 
 SquadPtr SquadMembership::GetSquadData(std::int64_t uid) const {
     return Get(Squads().list_squads, uid);
@@ -99,7 +99,7 @@ std::vector<LiveTimeChance> SquadMembership::GetSquadLiveTimeConfigs() const {
     return rows;
 }
 
-// --- what the player wants ---
+// ---- What the player wants
 
 void SquadMembership::Refresh(std::function<void()> onEnd) {
     Squads().ReqestSquadList(Player().UID, [this, onEnd = std::move(onEnd)](std::vector<SquadPtr> squads) {
@@ -234,7 +234,7 @@ void SquadMembership::OpenShareGamePanel(std::int64_t gameUid) {
     panels.OpenPanel<IGameSharing>("ShareToSquadPanel")->SetGame(gameUid);
 }
 
-// --- what only the leader does ---
+// ---- What only the leader does
 
 void SquadMembership::ChangeMotto(std::int64_t uid, const std::string& motto) {
     auto request = SignedRequest<C2S_226_change_squad_motto>(uid);
@@ -272,7 +272,7 @@ void SquadMembership::DisbandSquad(std::int64_t uid, std::function<void(bool)> o
         [onEnd](Error) { onEnd(false); });
 }
 
-// --- what the server tells ---
+// ---- What the server tells
 
 void SquadMembership::AddSquadData2ListSquad(const SquadData& squad) {
     if (GetSquadData(squad.uid())) return;

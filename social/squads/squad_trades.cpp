@@ -99,7 +99,7 @@ void SquadTrades::ReadTradeNotify(std::int64_t squadUid) {
     if (const SquadPtr squad = Braxel::SquadService().GetSquadData(squadUid)) squad->clear_tradenotify();
 }
 
-// --- what the server tells ---
+// ---- What the server tells
 
 void SquadTrades::AddOrChangeTrade2DictTrade(std::int64_t squadUid, const TradeMessageData& trade) {
     auto& trades = Squads().dict_squadTradeList[squadUid];

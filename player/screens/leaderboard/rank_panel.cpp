@@ -59,7 +59,7 @@ void RankPanel::ShowHead() {
     m_TxtTime2->SetText(engine::Format("{0} min", times.At(first + 1).time / kMinute));
 }
 
-// --- the player's way up ---
+// ---- The player's way up
 
 void RankPanel::InitShowLists() {
     constexpr float kPaddingHead = 20, kPaddingTail = 40, kSpacing = 38.46f, kSeconds = 0.2f;
@@ -104,7 +104,7 @@ void RankPanel::Climb(float to) {
     });
 }
 
-// --- the leaderboard ---
+// ---- The leaderboard
 
 void RankPanel::ShowLeaderBoard() {
     constexpr float kPadding = 16, kSpacing = 50.66f;

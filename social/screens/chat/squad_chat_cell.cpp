@@ -164,7 +164,7 @@ void SquadChatCell::FitBubble() {
     m_Back->GetRect().SetWidth(width + kAroundText);
 }
 
-// --- a long press ---
+// ---- A long press
 
 void SquadChatCell::OnPointerDown(PointerEvent& event) {
     if (isReplyable_) hold_ = StartRoutine(Hold(event));

@@ -76,7 +76,7 @@ void SquadChatCtrl::SetReplyMessage(std::int64_t squadUID, std::int64_t messageU
     if (messageUID != 0) m_InputField->Focus();
 }
 
-// --- the rows ---
+// ---- The rows
 
 void SquadChatCtrl::UpdateChatMessageList() {
     isOutdated_ = false;
@@ -155,7 +155,7 @@ void SquadChatCtrl::OnSquadMsgLoaded(std::int64_t uid, int, int) {
     m_ScrollView->JumpTo(std::max(static_cast<int>(m_ScrollView->Rows().size() - before) - 1, 0));
 }
 
-// --- writing ---
+// ---- Writing
 
 void SquadChatCtrl::Send() {
     const std::string text = m_InputField->Text();

@@ -26,7 +26,7 @@ constexpr int kMostLinksADay = 100;
 REGISTER_COMPONENT(FriendListFriendCell);
 REGISTER_COMPONENT(FriendListPlayerIDInviteCell);
 
-// --- a friend ---
+// ---- A friend
 
 std::shared_ptr<const engine::Sprite> HeadOf(const protodata::FriendData& data) {
     if (data.uid() != FriendsService::kBuddyBot) return UILoad::GetHeadIcon(data.head());
@@ -71,7 +71,7 @@ void FriendListFriendCell::SetData(const protodata::FriendData& data, bool shows
     m_BtnDelete->GetObject().SetActive(!isBot);
 }
 
-// --- finding others ---
+// ---- Finding others
 
 void FriendListPlayerIDInviteCell::OnCreate() {
     m_InviteBtn->onClick.Add(this, [this] {

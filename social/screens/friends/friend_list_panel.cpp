@@ -67,7 +67,7 @@ void FriendListPanel::OnStart() {
     EvaluateTutorialToPlay();
 }
 
-// --- rows ---
+// ---- Rows
 
 // A login replaces the friends one by one.
 void FriendListPanel::OnLateUpdate() {
@@ -191,7 +191,7 @@ void FriendListPanel::DeleteFriend(const protodata::FriendData& data) {
                          [uid = data.uid()] { Braxel::FriendsService().ReqDeleteFriend(uid); });
 }
 
-// --- requests ---
+// ---- Requests
 
 void FriendListPanel::FillRequest(Object& cell, const protodata::AddFriendData& data) {
     const std::int64_t uid = data.uid();
@@ -217,7 +217,7 @@ void FriendListPanel::RemoveRequest(std::int64_t uid) {
     Braxel::FriendsService().ReqAcceptOrDeclineRequest(uid, false);
 }
 
-// --- recommendations ---
+// ---- Recommendations
 
 void FriendListPanel::FillRecommend(Object& cell, const FriendRecommendData& data) {
     const std::int64_t uid = data.Uid;
@@ -232,7 +232,7 @@ void FriendListPanel::FillRecommend(Object& cell, const FriendRecommendData& dat
     });
 }
 
-// --- the tutorial ---
+// ---- The tutorial
 
 void FriendListPanel::EvaluateTutorialToPlay() {
     const auto& played = Braxel::PlayerService().FriendsTutorialPlayed;

@@ -22,7 +22,7 @@ namespace braxel {
 REGISTER_COMPONENT(SquadSeat);
 REGISTER_COMPONENT(SquadInfoPanel);
 
-// --- a seat ---
+// ---- A seat
 
 void SquadSeat::OnCreate() {
     btnInvite->onClick.Add(this, [this] {
@@ -68,7 +68,7 @@ void SquadSeat::ShowMember(const protodata::SquadMemeberData& member, bool isLea
     trsRequested->SetActive(!isSelf && !isFriend && isRequested);
 }
 
-// --- the card ---
+// ---- The card
 
 void SquadInfoPanel::OnCreate() {
     m_HeartRankBtn->onClick.Add(this, [this] { OpenRanking(protodata::HEARTS_RANK); });
