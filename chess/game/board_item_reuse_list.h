@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "chess/game/board_item.h"
+#include "chess/game/i_game.h"
 #include "engine/data/resources.h"
 #include "engine/scene/object.h"
 #include "engine/scene/template.h"
