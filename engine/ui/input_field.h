@@ -93,7 +93,7 @@ private:
     std::string composition_;  // shown at the caret, not part of the text yet
     int caret_ = 0;
     int anchor_ = 0;        // the other end of the selection
-    Vec2 home_{0, 0};       // where the label lies while the caret is in view
+    Vec2 home_{0, 0};       // the label's upper left corner while all of the text fits
     double caretTime_ = 0;  // since when the caret stands still
     bool focused_ = false;
     bool editing_ = false;  // handlers of a change by the player are running

@@ -44,6 +44,8 @@ public:
     void Move(Vec2 position);
     void Release(Vec2 position);
     void Wheel(Vec2 notches);
+    // The pointer is lost: a press ends without a click, and a drag without a drop. Whoever was dragged sees
+    // in OnEndDrag that the event's isDragging is over already.
     void Leave();
     // What this object or a part of it was pressed for is no longer there, so that the release clicks
     // nothing. Hiding it does the same.
