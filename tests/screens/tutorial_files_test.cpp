@@ -1,3 +1,5 @@
+#include <sstream>
+
 #include "academy/screens/academy.h"
 #include "academy/tutorial/tutorial_manager.h"
 #include "engine/data/files.h"
@@ -13,6 +15,19 @@ using Step = TutorialSO::TutorialStep;
 
 class TutorialFiles : public Screen {
 protected:
+    // A new player's device.
+    TutorialFiles() {
+        engine::Folders::Get().persistentData = folder_;
+        engine::Preferences::Get().DeleteAll();
+        StartAcademy();
+        TutorialManager::EvaluateTutorialVersion();
+    }
+    ~TutorialFiles() override {
+        ITutorialStage::Open = nullptr;
+        engine::Preferences::Get().DeleteAll();
+        TutorialManager::EvaluateTutorialVersion();
+    }
+
     // A button in the place of what a step is about, whatever stands around it.
     engine::Button& StandIn(const std::string& target) {
         const bool isInScene = target.starts_with('/');
@@ -29,14 +44,14 @@ protected:
 
 private:
     engine::Object& OpenEmpty(const std::string& panel) {
-        engine::ReplaceFile(panels_ / ("UIPrefab/" + panel + ".xml"), "<object name='Panel' fill='parent'/>");
-        engine::Resources::Get().SetRoot(panels_);
+        engine::ReplaceFile(folder_ / ("UIPrefab/" + panel + ".xml"), "<object name='Panel' fill='parent'/>");
+        engine::Resources::Get().SetRoot(folder_);
         engine::Object& opened = PanelMgr::Instance().OpenPanel(panel);
         engine::Resources::Get().SetRoot(PACK_DIR);
         return opened;
     }
 
-    const engine::TempFolder panels_;
+    const engine::TempFolder folder_;
 };
 
 // A misspelt field, mascot or panel would only be noticed by a new player, who could be stuck there.
@@ -69,13 +84,8 @@ TEST_F(TutorialFiles, LeadOnFromEachStep) {
     for (const auto& line : driver.Log()) EXPECT_NE(line.level, engine::log::Level::Error) << line.text;
 }
 
-// It would do so without the tutorial, and an impatient player doesn't wait for the mascot's last word.
+// As it is without the tutorial. An impatient player doesn't wait for the mascot's last word.
 TEST_F(TutorialFiles, LeaveTheFirstTapOnAButtonToTheButton) {
-    const engine::TempFolder folder;
-    engine::Folders::Get().persistentData = folder;
-    engine::Preferences::Get().DeleteAll();
-    StartAcademy();
-    TutorialManager::EvaluateTutorialVersion();
     TutorialManager& tutorials = TutorialManager::Instance();
     PanelMgr::Instance();  // brings the canvas
     std::string shown;
@@ -90,7 +100,9 @@ TEST_F(TutorialFiles, LeaveTheFirstTapOnAButtonToTheButton) {
             const std::string name = fmt::format("{} {}", tutorial->tutorialId, i);
             SCOPED_TRACE(name);
             ++framed;
-            engine::Button& button = StandIn(step.target);
+            // The last step leads to any button within its frame.
+            const bool isLast = i + 1 == std::ssize(tutorial->tutorialSteps);
+            engine::Button& button = StandIn(step.target + (isLast ? "/Button" : ""));
             int taps = 0;
             button.onClick.Add([&] { ++taps; });
             tutorials.PlayTutorial(tutorial->tutorialId, i);
@@ -105,7 +117,6 @@ TEST_F(TutorialFiles, LeaveTheFirstTapOnAButtonToTheButton) {
         }
     }
     EXPECT_GT(framed, 0);
-    ITutorialStage::Open = nullptr;
 }
 
 }  // namespace

@@ -12,23 +12,25 @@
 namespace braxel {
 namespace {
 
-constexpr const char* kNews = "Friends_Unlocked";
-
-}  // namespace
-
-// The Play page has something to say first.
-void AcademyLessonsPanel::OnCreate() {
-    GetObject().SetActive(!TutorialManager::IsTutorialWithIdActive(kNews));
-    TutorialManager::OnTutorialStarted.Add(this, [this](const TutorialSO& tutorial) {
-        if (tutorial.tutorialId == kNews) GetObject().SetActive(false);
-    });
-    TutorialManager::OnTutorialFinished.Add(this, [this](const TutorialSO& tutorial) {
-        if (tutorial.tutorialId == kNews) ShowAfterNews();
+bool IsAboutLobby(const TutorialSO& tutorial) {
+    return std::ranges::any_of(tutorial.tutorialSteps, [](const TutorialSO::TutorialStep& step) {
+        return step.target.starts_with("LobbyPanel/");
     });
 }
 
-// Where they led to another page, the lessons are left behind.
-void AcademyLessonsPanel::ShowAfterNews() {
+}  // namespace
+
+// What a tutorial shows in the lobby would lie under the card.
+void AcademyLessonsPanel::OnCreate() {
+    TutorialManager::OnTutorialStarted.Add(this, [this](const TutorialSO& tutorial) {
+        if (IsAboutLobby(tutorial)) GetObject().SetActive(false);
+    });
+    TutorialManager::OnTutorialFinished.Add(this, [this](const TutorialSO&) { ComeBack(); });
+}
+
+// Where the tutorial has led to another page, the lessons are left behind.
+void AcademyLessonsPanel::ComeBack() {
+    if (GetObject().IsActive()) return;
     if (LobbyPanel::Instance->CurrentPage == PageType::Academy) return GetObject().SetActive(true);
     PanelMgr::Instance().ClosePanel(GetObject());
 }

@@ -17,8 +17,6 @@ public:
     void OnStart() override;
 
 private:
-    void ShowAfterNews();
-
     // What is seen of the map at the card's head.
     struct Place : engine::Fields {
         std::string chapter = Value("chapter", "");
@@ -27,6 +25,7 @@ private:
         float land = Value("land", 0.f);  // how far the landscape is pushed up
     };
 
+    void ComeBack();
     void ShowPlace();
     void ShowLessons();
     void InitializePracticePanel();
