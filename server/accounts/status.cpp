@@ -65,7 +65,8 @@ void AnswerStatus(World& world) {
     // Each listed request is answered as if it had come with the token alone.
     world.requests.On(
         [&world](const Caller& caller, const C2S_354_get_login_data& request, S2C_355_get_login_data& reply) {
-            Welcome(world, caller.uid);
+            // After a new connection a client asks for some of them again.
+            if (request.ids_size() == std::ssize(kLoginData)) Welcome(world, caller.uid);
             std::set<int> left(std::begin(kLoginData), std::end(kLoginData));
             for (const int id : request.ids()) {
                 if (left.erase(id) == 0) return CODE_1_DATA_NULL;

@@ -155,9 +155,15 @@ private:
 TEST_F(CompanyTest, AQuestThatNothingComesOfMakesRoom) {
     constexpr int kFriendWin = 11, kInvite = 22;
     const auto player = Join(), mate = Join();
-    const auto quests = [&](bool afterLogin) {
-        const auto status = afterLogin ? LoginData(*player).Get<S2C_367_get_quest_status>()
-                                       : player->Ask<S2C_367_get_quest_status>(C2S_366_get_quest_status());
+    const auto quests = [&](bool isLogin) {
+        S2C_367_get_quest_status status;
+        if (isLogin) {
+            status = LoginData(*player).Get<S2C_367_get_quest_status>();
+        } else {  // over a new connection
+            C2S_354_get_login_data again;
+            again.add_ids(Protocol::C2S_366_GET_QUEST_STATUS);
+            EXPECT_TRUE(status.ParseFromString(player->Ask<S2C_355_get_login_data>(again).data(0)));
+        }
         std::vector<int> cids;
         for (const QuestData& quest : status.questlist()) cids.push_back(quest.cid());
         return cids;
