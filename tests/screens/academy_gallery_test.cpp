@@ -43,6 +43,7 @@ protected:
     ~AcademyVisit() override {
         GameMgr::Instance().DisposeGame();
         ITutorialStage::Open = nullptr;
+        engine::Preferences::Get().DeleteAll();
         TutorialManager::EvaluateTutorialVersion();
     }
 
@@ -133,6 +134,7 @@ TEST_F(AcademyVisit, TheLessonsOfAChapterMakeWayForNewsInTheLobby) {
 
     hear();
     driver.Tap(engine::ScreenPosition(driver.Find("/Canvas/PanelLayer/LobbyPanel/BottomBar/m_PlayBtn")));
+    driver.StepSeconds(1);
     EXPECT_EQ(Lobby().CurrentPage, PageType::Play);
     EXPECT_FALSE(isOpen());
     EXPECT_FALSE(TutorialManager::IsTutorialActive());

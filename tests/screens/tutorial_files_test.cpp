@@ -117,6 +117,7 @@ TEST_F(TutorialFiles, LeaveTheFirstTapOnAButtonToTheButton) {
         }
     }
     EXPECT_GT(framed, 0);
+    driver.StepSeconds(1);  // the last mascot leaves
 }
 
 }  // namespace

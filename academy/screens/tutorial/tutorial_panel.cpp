@@ -89,7 +89,7 @@ void TutorialPanel::OnUpdate() {
     }
 }
 
-// A frame around several things only shows them, and the tap goes on to the next step. After the last one it
+// A frame around several things only shows them, and the tap goes on to the next step. In the last step it
 // can be meant for any button there.
 bool TutorialPanel::PassTap() {
     const auto target = FindTarget();

@@ -17,7 +17,7 @@ void PhaseOptions::Show(int skinId, int offered, int phase) {
     while (static_cast<int>(options_.size()) < count) {
         options_.push_back(prefab_->GetObject().Copy(row_).Get<PhaseOption>());
         const int own = static_cast<int>(options_.size());
-        options_.back()->GetObject().SetName(std::to_string(own));
+        options_.back()->GetObject().SetName(std::to_string(own));  // for tutorials
         options_.back()->Area().onClick.Add(this, [this, own] { Choose(own); });
     }
     for (int i = 0; i < static_cast<int>(options_.size()); ++i) {
