@@ -188,7 +188,9 @@ void LoginService::Refresh() {
         },
         [this, attempt = attempt_](Error error) {
             engine::log::Warning("what was missed can't be fetched: {}", Error_Name(error));
-            if (attempt == attempt_) isRefreshing_ = false;
+            if (attempt != attempt_) return;
+            isRefreshing_ = false;
+            if (isOutdated_) Refresh();
         });
 }
 

@@ -67,6 +67,21 @@ TEST_F(Network, RequestsWaitForTheReplyBefore) {
     EXPECT_EQ(trace, Trace{"first"});
 }
 
+// On a slow line a move would lose the time of the other's reply.
+TEST_F(Network, ARequestPassesAHeartbeatThatIsUnderWay) {
+    Connect();
+    answers = false;
+    NetworkMgr::Instance().SendHeart();
+    Ask("first");
+    Ask("second");
+    ASSERT_TRUE(Sees(2));
+    driver.Step(10);
+    EXPECT_EQ(Ids(), (std::vector{4, 120}));
+    for (const std::size_t answered : {1, 0}) Answer(requests[answered]);
+    ASSERT_TRUE(Sees(3));
+    EXPECT_EQ(trace, Trace{"first"});
+}
+
 TEST_F(Network, ARequestWithoutReplyIsSentAgainAfterAHeartbeat) {
     Braxel::LocalSaveService().SaveLogin(77, DEVICE, "device", "");
     Connect();

@@ -73,7 +73,9 @@ protected:
                &people, &skins, &shards});
         SceneMgr::Instance().EntryScene(ESceneType::LOBBY, SceneLobbyParam(false));
         driver.StepSeconds(0.3);
-        SquadRepository::Instance().dict_squadMessageData[kSquad];  // as if its newest page had come
+        // As if their newest pages had come.
+        for (const std::int64_t chat : {SquadRepository::kGlobalChat, kSquad})
+            SquadRepository::Instance().dict_squadMessageData[chat].isOutdated = false;
     }
     // Opens the lobby's tab and there the squad.
     void OpenSquad() {
@@ -190,7 +192,7 @@ protected:
         return message;
     }
     static void Add(const protodata::SquadMessageData& message) {
-        Braxel::SquadService().AddMessage2SquadMessageList(kSquad, message, false, true);
+        Braxel::SquadService().AddMessage2SquadMessageList(kSquad, message, false);
     }
 
     static constexpr const char* kNames[] = {"Ada",  "Marisol",      "Kofi.A",  "Ingrid_B",

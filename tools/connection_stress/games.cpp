@@ -54,8 +54,8 @@ struct Held {
 };
 
 // What the server says of games: answers and news. Each is lost once, as often as all others were.
-constexpr int kMessages[] = {7,  9,  13, 15, 19, 23, 25,  27,  29,  35,  37,  39,  41,  43, 45,
-                             47, 57, 59, 61, 71, 77, 123, 125, 201, 203, 205, 207, 329, 331};
+constexpr int kMessages[] = {7,  13, 15, 19, 23, 25,  27,  29,  35,  37,  39,  41,  43,  45, 47,
+                             57, 59, 61, 71, 77, 123, 125, 201, 203, 205, 207, 329, 331, 355};
 
 class Match {
 public:
@@ -212,14 +212,14 @@ private:
         if (held_.IsLive()) longestSilence_ = std::max(longestSilence_, Now() - start);
     }
 
-    // A program that shows nothing does nothing, but what the player did before is sent.
+    // A program that shows nothing plays on, but doesn't tell of it here.
     void Minimise(Guest& guest) {
         Command(guest, "minimise");
         guest.isMinimised = true;
         Wait(Random::Get().Real(0, 4));
         guest.isMinimised = false;
         Command(guest, "restore");
-        // Who was away for long signs in anew.
+        // Some accounts are linked now and then, which takes a new login.
         if (Random::Get().Range(0, 2) == 0) Command(guest, "login");
     }
 
