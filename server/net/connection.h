@@ -24,7 +24,7 @@ public:
     };
 
     // Of the server's time the client may take one part of so many in the long run; 0 for all of it.
-    Connection(asio::ip::tcp::socket socket, int share)
+    explicit Connection(asio::ip::tcp::socket socket, int share = 0)
         : socket_(std::move(socket)),
           silence_(socket_.get_executor()),
           pause_(socket_.get_executor()),
