@@ -74,9 +74,9 @@ void Add(Holdings& holdings, const SquadData& squad) {
         fmt::format("{}, \"{}\", {}", squad.name(), squad.motto(), fmt::join(members, ", "));
 }
 
+// Their names and scores are asked for when somebody looks.
 void Add(Holdings& holdings, const FriendData& person) {
-    holdings[fmt::format("friend {}", person.uid())] =
-        fmt::format("{}, {} games", person.nickname(), person.totalgames());
+    holdings[fmt::format("friend {}", person.uid())] = "there";
 }
 
 // In their order.
@@ -200,11 +200,10 @@ std::vector<std::string> DifferencesInChat(engine::Driver& driver, std::int64_t 
         request.set_squaduid(squad);
         const auto reply = Ask<S2C_271_GetSquadChatMessageList>(driver, request);
         const auto* chat = Braxel::SquadService().GetSquadMessageListWithUid(squad);
+        const std::vector<SquadMessagePtr> entries = chat ? chat->messages : std::vector<SquadMessagePtr>();
         std::vector<std::string> shown, held;
-        if (chat)
-            for (const SquadMessagePtr& entry : chat->messages) shown.push_back(Text(*entry));
+        for (const SquadMessagePtr& entry : entries) shown.push_back(Text(*entry));
         for (const SquadMessageData& entry : reply.messagelist()) held.push_back(Text(entry));
-        std::ranges::reverse(held);
         // The device may know older ones.
         if (shown.size() > held.size()) shown.erase(shown.begin(), shown.end() - std::ssize(held));
         std::vector<std::string> found;
@@ -215,7 +214,8 @@ std::vector<std::string> DifferencesInChat(engine::Driver& driver, std::int64_t 
         };
         add("misses", held, shown);
         add("still has", shown, held);
-        if (found.empty() && shown != held) found.emplace_back("has another order");
+        if (!std::ranges::is_sorted(entries, {}, [](const auto& entry) { return entry->messagetime(); }))
+            found.emplace_back("has lost its order");
         if (!found.empty()) found = {fmt::format("chat {}: {}", squad, fmt::join(found, ", "))};
         return found;
     });

@@ -50,6 +50,7 @@ class Life {
 public:
     explicit Life(const Partner& partner)
         : robot_(partner.folder, partner.gatePort, {360, 640}, partner.speed), person_(robot_, partner.seed) {
+        engine::log::SetPrintedLevel(engine::log::Level::Debug);
         // A command that waits in a buffer goes unnoticed.
         std::setvbuf(stdin, nullptr, _IONBF, 0);
     }
@@ -343,7 +344,9 @@ private:
                 found.push_back(fmt::format("game {}: the board shows {} moves of {}", game->GameID(),
                                             game->OriginMoveCount(), record->MoveCount()));
             }
-            return found;
+            if (ChessGameService::IsPlayingLive()) return found;
+            GameMgr::Instance().LeaveGame();
+            robot_.driver.StepUntil(&Person::IsHome);
         }
         const auto screen =
             std::ranges::find_if(Screens(), [](const Screen& s) { return Person::Sees(s.panel); });
@@ -352,14 +355,20 @@ private:
                 found.push_back(fmt::format("{}: {}", screen->panel, text));
         }
         for (const auto& squad : std::vector(SquadRepository::Instance().list_squads)) {
-            if (ShowChat(squad->uid())) add(DifferencesInChat(robot_.driver, squad->uid()));
+            if (!ShowChat(squad->uid())) continue;
+            add(DifferencesInChat(robot_.driver, squad->uid()));
+            Say("did chat compared");
         }
         return found;
     }
 
     // What was missed in a chat is loaded once the player looks.
     bool ShowChat(std::int64_t squad) {
-        if (!Person::IsHome()) return false;
+        // Each time one card is closed.
+        for (int i = 0; i < 5 && !Person::Sees("LobbyPanel"); ++i) {
+            if (!robot_.FollowTutorial() && !robot_.AnswerPanel()) robot_.GoToTab("m_SquadBtn");
+            robot_.driver.StepSeconds(0.5);
+        }
         robot_.GoToTab("m_SquadBtn");
         robot_.driver.StepSeconds(0.5);
         for (const auto& slot : Slots()) {

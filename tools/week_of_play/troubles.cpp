@@ -213,9 +213,8 @@ private:
         const int whose = Roll(3);
         if (whose == 2) {
             return add("the server", [&, seconds] {
-                moved_ += seconds / plan_.speed;  // it passes as quickly there
-                std::fstream(date_, std::ios::binary | std::ios::in | std::ios::out)
-                    .write(reinterpret_cast<const char*>(&moved_), sizeof moved_);
+                moved_ += seconds;
+                SetServerDate();
             });
         }
         Player& player = *players_[static_cast<std::size_t>(whose)];
@@ -245,7 +244,7 @@ private:
 
     void RestartServer() {
         server_->Kill();
-        // Only the server has that date.
+        SetServerDate();
         const std::string library =
             std::filesystem::read_symlink("/proc/self/exe").parent_path() / "libmoved_date.so";
         setenv("LD_PRELOAD", library.c_str(), 1);
@@ -253,6 +252,13 @@ private:
         server_->Start({"--speed", std::to_string(plan_.speed), "--developer", players_[0]->account,
                         "--developer", players_[1]->account});
         unsetenv("LD_PRELOAD");
+    }
+
+    void SetServerDate() {
+        const double passed = Now() - start_;
+        const auto seconds = moved_ + static_cast<std::int64_t>(passed - passed / plan_.speed);
+        std::fstream(date_, std::ios::binary | std::ios::in | std::ios::out)
+            .write(reinterpret_cast<const char*>(&seconds), sizeof seconds);
     }
 
     // ---- What has become of it
@@ -382,7 +388,8 @@ private:
     double compared_ = 0, serverAway_ = 0;  // when last, and how long since then
     std::int64_t serverTime_ = 0;           // as told last, at this moment
     double serverTimeTold_ = 0;
-    std::int64_t moved_ = 0;         // seconds between the server's date and the right one
+    const double start_ = Now();
+    std::int64_t moved_ = 0;         // seconds between the server's date and the players' time
     std::vector<std::string> told_;  // the present troubles
 };
 
