@@ -10,9 +10,9 @@ namespace engine {
 
 struct WindowOptions {
     std::string title;           // the desktop knows the program by it, too
-    std::filesystem::path icon;  // a PNG
     glm::ivec2 size{0, 0};       // in pixels; 0 takes a portrait that fits the display
     bool headless = false;       // draws in memory, without a display
+    std::filesystem::path icon;  // a PNG
 };
 
 // The program's one window with its drawing surface. Frames draw into it while it exists, and it tells App

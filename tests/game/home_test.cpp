@@ -73,7 +73,7 @@ TEST_F(Home, WhatASilentLineSwallowedIsThereAfterwards) {
         server::InviteToSquad(world, other, member, self);
         server::AskToBeFriends(world, asker.uid, self);
     });
-    squads.SendSquadChatMessage(squad, "Me");
+    squads.SendSquadChatMessage(squad, "Me", [] {});
     driver.StepSeconds(0.1);
     driver.clock.Advance(16);
     const FriendsRepository& friends = FriendsRepository::Instance();

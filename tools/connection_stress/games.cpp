@@ -20,7 +20,7 @@ using engine::Random;
 
 namespace {
 
-constexpr double kPatience = 60;
+constexpr double kLongestWait = 60;
 constexpr double kAskAgain = 0.3;
 constexpr double kProgressPause = 60;
 
@@ -298,7 +298,7 @@ private:
     void WaitUntil(Test test, const char* what) {
         const double start = Now();
         while (!test()) {
-            Check(Now() - start < kPatience,
+            Check(Now() - start < kLongestWait,
                   fmt::format("waited in vain {}: the server has {}, the clients {} and {}", what,
                               Text(held_.game, held_.IsOver(), held_.Now()), Text(guests_[0]),
                               Text(guests_[1])));

@@ -19,7 +19,7 @@
 #include "tools/connection_stress/game_client.h"
 #include "tools/connection_stress/games.h"
 #include "tools/connection_stress/measures.h"
-#include "tools/connection_stress/player.h"
+#include "tools/connection_stress/online_player.h"
 #include "tools/server_process/server_process.h"
 
 using namespace protodata;
@@ -57,7 +57,7 @@ void BreakConnections(int faults, double longestBreak) {
     std::thread serverThread([&] { server.Run(); });
     FaultyLine line(server.GamePort());
 
-    Player player(line.GatePort());
+    OnlinePlayer player(line.GatePort());
     std::int64_t sent = 0, answered = 0;
     const auto send = [&] {
         C2S_396_login_time_log request;
@@ -164,7 +164,7 @@ void ReceiveDamage(int count) {
 void KillServers(int kills) {
     engine::TempFolder folder;
     ServerProcess server(folder / "world.db");
-    Player player(server.gatePort);
+    OnlinePlayer player(server.gatePort);
     int progress = 0, confirmed = 0, checked = 0;
     const auto advance = [&] {
         C2S_374_set_tutorial_progress change;

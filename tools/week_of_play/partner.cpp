@@ -155,7 +155,7 @@ private:
         }
         const std::string text = fmt::format("word-{}-{}", getpid(), words_);
         Say("said {}", text);
-        Braxel::SquadService().SendSquadChatMessage(chat, text);
+        Braxel::SquadService().SendSquadChatMessage(chat, text, [] {});
         return true;
     }
 
@@ -210,7 +210,7 @@ private:
                 if (!entry->has_trademessage() || trade.tradefinish()) continue;
                 if (trade.traderid() == PlayerRepository::Instance().Get()->UID) {
                     if (person_.Roll(4) != 0) continue;
-                    service.CancelSquadTrade(squad->uid(), trade.uid());
+                    service.CancelSquadTrade(squad->uid(), trade.uid(), [](bool) {});
                 } else {
                     service.DealSquadTrade(squad->uid(), trade.uid(), trade.tradeskinid(),
                                            trade.offerskinlist(0), [](TradeResultType) {});

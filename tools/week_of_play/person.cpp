@@ -24,7 +24,7 @@ using engine::Vec2;
 
 namespace {
 
-constexpr double kPatience = 300;  // seconds for the way home: nobody leaves the first match before its end
+constexpr double kWayHome = 300;  // seconds for the way home: nobody leaves the first match before its end
 
 bool Contains(std::string_view text, std::initializer_list<std::string_view> parts) {
     return std::ranges::any_of(parts, [&](std::string_view part) { return text.find(part) != text.npos; });
@@ -186,7 +186,7 @@ bool Person::Sees(const std::string& panel) {
 }
 
 void Person::GoHome() {
-    const double end = robot_.driver.clock.GameTime() + kPatience;
+    const double end = robot_.driver.clock.GameTime() + kWayHome;
     while (!IsHome()) {
         if (robot_.driver.clock.GameTime() > end)
             throw std::runtime_error("no way leads home from " + Place());

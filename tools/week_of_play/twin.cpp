@@ -37,7 +37,7 @@ using engine::Ref;
 
 namespace {
 
-constexpr double kCalm = 3;  // seconds, until whatever a screen begins with is over
+constexpr double kBeginning = 3;  // seconds, until whatever a screen begins with is over
 
 Screen Card(const char* panel) {
     return {panel, [=] { PanelMgr::Instance().OpenPanel(panel); }};
@@ -141,7 +141,7 @@ void Open(const Screen& screen, Person& person, Robot& robot) {
     constexpr std::array kTabs{"m_PlayBtn", "m_MarketBtn", "m_StuffBtn", "m_SquadBtn", "m_AcademyBtn"};
     person.GoHome();
     if (!Person::Sees(screen.panel)) return screen.open();
-    person.LookAround(kCalm);
+    person.LookAround(kBeginning);
     person.GoHome();
     robot.GoToTab(kTabs.at(static_cast<std::size_t>(person.Roll(kTabs.size()))));
 }
@@ -166,7 +166,7 @@ void Disturb(const Screen& screen, Person& person, Robot& robot, FaultyLine& lin
             return robot.driver.Resume();
         default:
             line.Cut();
-            robot.driver.StepSeconds(kCalm);
+            robot.driver.StepSeconds(kBeginning);
     }
 }
 
@@ -203,7 +203,7 @@ std::vector<std::string> DifferencesToNew(const Screen& screen, Person& person, 
     person.Note(fmt::format("[{}]", errand));
     ++person.missed[errand];
     const auto isLeft = [&](const char* what) {
-        robot.driver.StepSeconds(kCalm);
+        robot.driver.StepSeconds(kBeginning);
         if (!Person::Sees(screen.panel)) engine::log::Info("#Twin# {}: {}", errand, what);
         return !Person::Sees(screen.panel);
     };

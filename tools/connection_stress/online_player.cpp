@@ -1,4 +1,4 @@
-#include "tools/connection_stress/player.h"
+#include "tools/connection_stress/online_player.h"
 
 #include <stdexcept>
 #include <thread>
@@ -22,7 +22,7 @@ constexpr double kPatience = 60;
 
 }  // namespace
 
-Player::Player(std::uint16_t gatePort) {
+OnlinePlayer::OnlinePlayer(std::uint16_t gatePort) {
     engine::Folders::Get().persistentData = folder_;
     Deployment::Load(WriteDeployment(folder_, gatePort));
     NetworkMgr::Instance().Connect([] {});
@@ -37,18 +37,18 @@ Player::Player(std::uint16_t gatePort) {
     PlayUntil([this] { return token_ != 0; });
 }
 
-Player::~Player() {
+OnlinePlayer::~OnlinePlayer() {
     VuvuSingletonMgr::EndAll();
 }
 
-void Player::PlayFrame() {
+void OnlinePlayer::PlayFrame() {
     engine::MainThreadQueue::Get().TakeBatch();
     engine::MainThreadQueue::Get().RunBatch();
     NetworkMgr::Instance().Update();
     std::this_thread::sleep_for(std::chrono::microseconds(200));
 }
 
-void Player::PlayUntil(const std::function<bool()>& test) {
+void OnlinePlayer::PlayUntil(const std::function<bool()>& test) {
     const double start = Now();
     while (!test()) {
         if (Now() - start > kPatience) throw std::runtime_error("the client waits for ever");

@@ -7,11 +7,11 @@
 #include "engine/testing/temp_folder.h"
 
 // The client's network without the rest of the game: signed in as one player, whose thread this is.
-class Player {
+class OnlinePlayer {
 public:
     // `gatePort` is asked for the server.
-    explicit Player(std::uint16_t gatePort);
-    ~Player();
+    explicit OnlinePlayer(std::uint16_t gatePort);
+    ~OnlinePlayer();
 
     // Runs the client until `test` is true. Throws when that takes longer than anybody would wait.
     void PlayUntil(const std::function<bool()>& test);
