@@ -1,5 +1,6 @@
 #include "engine/scene/object.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "engine/scene/component_types.h"
@@ -43,9 +44,10 @@ protected:
     }
     // a with the children b and c
     Object& Family(bool active = true) {
-        return Driver::Build(std::string("<object name='a' active='") + (active ? "true" : "false") +
-                             "'><Tracer/><object name='b'><Tracer/></object>"
-                             "<object name='c'><Tracer/></object></object>");
+        return Driver::Build(
+            fmt::format("<object name='a' active='{}'><Tracer/><object name='b'><Tracer/></object>"
+                        "<object name='c'><Tracer/></object></object>",
+                        active));
     }
 
     Driver driver;
