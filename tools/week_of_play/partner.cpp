@@ -67,7 +67,7 @@ public:
             if (const IGame* game = OwnGame(); game && !game->IsGameOver()) shown_ = game->GameID();
             const auto tip = PanelMgr::Instance().GetPanel<UITipPanel>("UITipPanel");
             if (tip && std::exchange(tip_, tip) != tip)
-                Say("told {}", tip->GetObject().Find<engine::Label>("textTip")->Text());
+                Say("told {}", tip->GetObject().Find<engine::Label>("m_Back/Text")->Text());
             if (rests_ || other_ == 0) continue;
             try {
                 Live();
@@ -339,6 +339,12 @@ private:
                 std::ranges::move(LookAtScreen(), std::back_inserter(found));
             }
             for (const std::string& text : found) Say("differs {}", text);
+            const auto& log = robot_.driver.Log();
+            for (; logged_ < log.size(); ++logged_) {
+                // The engine's own word for a pause is written as an error.
+                const bool isError = log[logged_].level == engine::log::Level::Error;
+                if (isError && log[logged_].text != "OnAppPause") Say("failed {}", log[logged_].text);
+            }
             Say("compared {}", ServerTime(robot_.driver));
         } catch (const std::exception& error) {
             Say("differs {}", error.what());
@@ -402,6 +408,7 @@ private:
     engine::Ref<UITipPanel> tip_;
     std::int64_t shown_ = 0;  // the game that was on the screen last, unless the player has left it
     bool isIn_ = false, rests_ = false;
+    std::size_t logged_ = 0;           // lines that were looked at
     int words_ = 0, wordsBefore_ = 0;  // since the start, and until the last comparison
 };
 
