@@ -126,7 +126,8 @@ void FriendsService::ReqAcceptOrDeclineRequest(std::int64_t uid, bool isAgree) {
 
     auto request = SignedRequest<C2S_130_confirm_add_friend>(uid);
     request.set_agree(isAgree);
-    NetworkMgr::Instance().Send(request);
+    // Who has asked may have changed their mind meanwhile.
+    NetworkMgr::Instance().Send(request, {}, [](Error) { Friends().Refresh(); });
 }
 
 void FriendsService::ReqDeleteFriend(std::int64_t uid) {

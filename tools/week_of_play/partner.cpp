@@ -32,7 +32,6 @@
 #include "tools/week_of_play/person.h"
 #include "tools/week_of_play/twin.h"
 #include "ui/panels/panel_mgr.h"
-#include "ui/panels/ui_tip_panel.h"
 
 using namespace braxel;
 using namespace protodata;
@@ -65,9 +64,6 @@ public:
                 Say("in {} {}", player.UID, player.Account);
             }
             if (const IGame* game = OwnGame(); game && !game->IsGameOver()) shown_ = game->GameID();
-            const auto tip = PanelMgr::Instance().GetPanel<UITipPanel>("UITipPanel");
-            if (tip && std::exchange(tip_, tip) != tip)
-                Say("told {}", tip->GetObject().Find<engine::Label>("m_Back/Text")->Text());
             if (rests_ || other_ == 0) continue;
             try {
                 Live();
@@ -339,16 +335,25 @@ private:
                 std::ranges::move(LookAtScreen(), std::back_inserter(found));
             }
             for (const std::string& text : found) Say("differs {}", text);
-            const auto& log = robot_.driver.Log();
-            for (; logged_ < log.size(); ++logged_) {
-                // The engine's own word for a pause is written as an error.
-                const bool isError = log[logged_].level == engine::log::Level::Error;
-                if (isError && log[logged_].text != "OnAppPause") Say("failed {}", log[logged_].text);
-            }
+            ReadLog();
             Say("compared {}", ServerTime(robot_.driver));
         } catch (const std::exception& error) {
             Say("differs {}", error.what());
             Say("compared 0");
+        }
+    }
+
+    void ReadLog() {
+        const auto& log = robot_.driver.Log();
+        for (; logged_ < log.size(); ++logged_) {
+            const std::string& text = log[logged_].text;
+            // The engine's own word for a pause is written as an error.
+            if (log[logged_].level == engine::log::Level::Error && text != "OnAppPause")
+                Say("failed {}", text);
+            // A card says so.
+            if (logged_ > 0 && log[logged_ - 1].text.starts_with("request 268 was refused") &&
+                text.ends_with("Opening panel UITipPanel"))
+                Say("refused");
         }
     }
 
@@ -405,7 +410,6 @@ private:
     Robot robot_;
     Person person_;
     std::int64_t other_ = 0;
-    engine::Ref<UITipPanel> tip_;
     std::int64_t shown_ = 0;  // the game that was on the screen last, unless the player has left it
     bool isIn_ = false, rests_ = false;
     std::size_t logged_ = 0;           // lines that were looked at
