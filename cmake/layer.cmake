@@ -66,6 +66,8 @@ function(add_layer name)
         list(FILTER sources EXCLUDE REGEX ${pattern})
     endforeach()
     add_library(${name} SHARED ${sources})
+    # Larger groups build faster, as long as every core has some.
+    set_target_properties(${name} PROPERTIES UNITY_BUILD_BATCH_SIZE 16)
     layer_options(${name} ${LAYER_PRECOMPILE})
     target_link_options(${name} PRIVATE -Wl,-z,defs,-Bsymbolic-functions)
     target_link_options(${name} INTERFACE -Wl,--no-as-needed)

@@ -63,7 +63,9 @@ void ChessGameAnimationManager::PlayIntroAnimation(IGame& game, IBoard& board, C
     for (const int rank : {0, 1, 6, 7}) {
         for (int file = 0; file < 8; ++file) {
             const Coord square(file, isWhite ? rank : 7 - rank);
-            AddCopy(*board.Pieces()[static_cast<std::size_t>(square.SquareIndex())], "piece_enter");
+            // A premove has taken its piece away.
+            const auto& piece = board.Pieces()[static_cast<std::size_t>(square.SquareIndex())];
+            piece ? AddCopy(*piece, "piece_enter") : void(_pieceAnimationUtilities.emplace_back());
         }
     }
     _playChessBoardEnterAnimationCo = StartRoutine(Intro());
@@ -84,7 +86,8 @@ engine::Routine ChessGameAnimationManager::Intro() {
             AudioMgr::Instance().PlayEffectDelayed("V2/v2_Pieces_fall_in", 0.42f);
         }
         for (const int piece : interval.piecesToPlay) {
-            _pieceAnimationUtilities.at(static_cast<std::size_t>(piece))->Play(1);
+            if (const auto& copy = _pieceAnimationUtilities.at(static_cast<std::size_t>(piece)))
+                copy->Play(1);
         }
     }
     co_await engine::Seconds(0.67f);

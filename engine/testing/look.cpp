@@ -22,7 +22,8 @@ constexpr float kVisibleAlpha = 0.05f;
 // Without what passes by itself between two looks.
 std::string WithoutTimes(const std::string& text) {
     static const std::regex time(
-        R"((\d+ ?(d|h|m|s|min|sec|days?|hours?)\b|\d+ ?: ?\d+|Online|[Jj]ust now)( ago)?)");
+        R"((<color=red>)?(\d+ ?(d|h|m|s|min|sec|days?|hours?)\b|\d+ ?: ?\d+|Online|[Jj]ust now)( ago)?)"
+        "(</color>)?");
     return std::regex_replace(text, time, "#");
 }
 

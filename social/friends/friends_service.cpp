@@ -112,6 +112,7 @@ void FriendsService::ReqAcceptOrDeclineRequest(std::int64_t uid, bool isAgree) {
 
     auto request = SignedRequest<C2S_130_confirm_add_friend>(uid);
     request.set_agree(isAgree);
+    // Who has asked may have changed their mind meanwhile.
     NetworkMgr::Instance().Send(request, {}, [isAgree](Error error) {
         if (!isAgree) return;
         Friends().Refresh();

@@ -24,9 +24,9 @@ constexpr std::size_t kMostStored = 20;      // messages kept on the device
 constexpr std::size_t kMostGlobal = 50 + 1;  // held while the game runs
 
 // The order of a chat, which is the server's.
-using Place = std::pair<std::int64_t, std::int64_t>;
-constexpr Place kFirst{0, 0}, kLast{std::numeric_limits<std::int64_t>::max(), 0};
-Place PlaceOf(const SquadMessagePtr& message) {
+using ChatPlace = std::pair<std::int64_t, std::int64_t>;
+constexpr ChatPlace kFirst{0, 0}, kLast{std::numeric_limits<std::int64_t>::max(), 0};
+ChatPlace PlaceOf(const SquadMessagePtr& message) {
     return {message->messagetime(), message->uid()};
 }
 
@@ -146,8 +146,8 @@ void SquadChats::AddPage(std::int64_t squadUid, int page, const S2C_271_GetSquad
     const bool isOldest = told.size() < kPageSize;
     // So much was missed that nobody knows what lies between.
     const bool isFarAhead = page == 0 && std::ranges::none_of(chat.messages, isTold);
-    const Place from = isOldest || isFarAhead ? kFirst : PlaceOf(told.back());
-    const Place to = page == 0 ? kLast : told.empty() ? kFirst : PlaceOf(told.front());
+    const ChatPlace from = isOldest || isFarAhead ? kFirst : PlaceOf(told.back());
+    const ChatPlace to = page == 0 ? kLast : told.empty() ? kFirst : PlaceOf(told.front());
     std::erase_if(chat.messages, [&](const SquadMessagePtr& held) {
         return isTold(held) || (from <= PlaceOf(held) && PlaceOf(held) <= to);
     });

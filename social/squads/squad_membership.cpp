@@ -304,6 +304,7 @@ void SquadMembership::RemoveSquadDataInListSquad(std::int64_t uid) {
     const SquadPtr squad = GetSquadData(uid);
     if (!squad) return;
     if (OwnPlayer().LastOpenSquad == uid) OwnPlayer().LastOpenSquad.SetValue(0);
+    Squads().dict_squadMessageData.erase(uid);  // who comes back has missed what was said since
     Remove(Squads().list_squads, uid);
     Squads().Action_OnListSquadDelete.Raise(squad);
 }

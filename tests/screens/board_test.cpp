@@ -284,6 +284,16 @@ TEST_F(BoardTest, ATapEndsTheIntro) {
     EXPECT_TRUE(PieceOn("e1").SkinObject().Get<engine::SpriteRenderer>()->IsEnabled());
 }
 
+// As a premove does.
+TEST_F(BoardTest, PiecesComeInAlsoWhereOneHasMovedAhead) {
+    Open("rnbqkbnr/pppp1ppp/8/4p3/8/8/PPPPPPPP/RNBQKBNR w KQkq - 0 1", Piece::Black);
+    int ended = 0;
+    Intro().PlayIntroAnimation(Game(), Board(), [&] { ++ended; });
+    driver.StepSeconds(5);
+    EXPECT_EQ(ended, 1);
+    EXPECT_TRUE(PieceOn("e5").SkinObject().Get<engine::SpriteRenderer>()->IsEnabled());
+}
+
 TEST_F(BoardTest, TheLosersKingLeavesLast) {
     Open("6k1/5ppp/8/8/8/8/8/R5K1 b - - 0 1");
     PieceOn("g8").SetKingDefeat();

@@ -204,7 +204,7 @@ int main(int count, char** values) {
     add("--days", options.days, "how many days", CLI::Range(1'000'000));
     add("--sittings", options.sittings, "how often a day the player sits down", CLI::Range(1'000'000));
     add("--seconds", options.seconds, "how long each time, on the game's clock", CLI::Range(1'000'000));
-    add("--speed", options.speed, "of the game's clock", CLI::Range(1, 1'000'000));
+    add("--speed", options.speed, "of the game's clock", CLI::Range(1, 100));
     add("--seed", options.seed, "what chance begins with, and on which of the three paths the player does",
         CLI::Range(1'000'000));
     program.add_option("--folder", options.folder,
@@ -231,7 +231,7 @@ int main(int count, char** values) {
         ->capture_default_str();
     pair.add_option("--seed", troubles.seed, "what chance begins with")->capture_default_str();
     pair.add_option("--speed", troubles.speed, "of the players' clocks")
-        ->check(CLI::Range(1, 1'000'000))
+        ->check(CLI::Range(1, 100))
         ->capture_default_str();
     pair.add_option("--folder", troubles.folder, "keep their data and logs there");
 

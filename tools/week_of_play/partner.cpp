@@ -63,6 +63,7 @@ public:
                 const PlayerEntity& player = *PlayerRepository::Instance().Get();
                 Say("in {} {}", player.UID, player.Account);
             }
+            if (const IGame* game = OwnGame(); game && !game->IsGameOver()) shown_ = game->GameID();
             if (rests_ || other_ == 0) continue;
             try {
                 Live();
@@ -127,10 +128,14 @@ private:
             bool (Life::*act)();  // answers whether there was anything to do
         };
         static constexpr std::array kDeeds{
-            Deed{"move", 45, &Life::Move},          Deed{"message", 12, &Life::Talk},
-            Deed{"friendship", 7, &Life::Befriend}, Deed{"squad", 6, &Life::JoinForces},
-            Deed{"trade", 6, &Life::Trade},         Deed{"skin", 3, &Life::Collect},
-            Deed{"game", 12, &Life::StartGame},     Deed{"screen", 6, &Life::LookElsewhere},
+            Deed{"make a move", 45, &Life::Move},
+            Deed{"write a message", 12, &Life::Talk},
+            Deed{"ask, answer or leave a friend", 7, &Life::Befriend},
+            Deed{"found, join or leave a squad", 6, &Life::JoinForces},
+            Deed{"trade shards", 6, &Life::Trade},
+            Deed{"unlock or buy a skin", 3, &Life::Collect},
+            Deed{"start or open a game", 12, &Life::StartGame},
+            Deed{"go elsewhere", 6, &Life::LookElsewhere},
         };
         int roll = person_.Roll(100);
         for (const Deed& deed : kDeeds) {
@@ -274,7 +279,7 @@ private:
         if (const IGame* game = OwnGame()) {
             // Who leaves a live game gives it up.
             if (ChessGameService::IsPlayingLive() && !game->IsGameOver()) return false;
-            GameMgr::Instance().LeaveGame();
+            LeaveGame();
             return true;
         }
         constexpr std::array kTabs{"m_PlayBtn", "m_MarketBtn", "m_StuffBtn", "m_SquadBtn", "m_SquadBtn"};
@@ -299,6 +304,10 @@ private:
             });
         }
         return slots;
+    }
+    void LeaveGame() {
+        GameMgr::Instance().LeaveGame();
+        shown_ = 0;
     }
     // One on the server that is on the screen.
     static IGame* OwnGame() {
@@ -326,10 +335,25 @@ private:
                 std::ranges::move(LookAtScreen(), std::back_inserter(found));
             }
             for (const std::string& text : found) Say("differs {}", text);
+            ReadLog();
             Say("compared {}", ServerTime(robot_.driver));
         } catch (const std::exception& error) {
             Say("differs {}", error.what());
             Say("compared 0");
+        }
+    }
+
+    void ReadLog() {
+        const auto& log = robot_.driver.Log();
+        for (; logged_ < log.size(); ++logged_) {
+            const std::string& text = log[logged_].text;
+            // The engine's own word for a pause is written as an error.
+            if (log[logged_].level == engine::log::Level::Error && text != "OnAppPause")
+                Say("failed {}", text);
+            // A card says so.
+            if (logged_ > 0 && log[logged_ - 1].text.starts_with("request 268 was refused") &&
+                text.ends_with("Opening panel UITipPanel"))
+                Say("refused");
         }
     }
 
@@ -345,19 +369,23 @@ private:
                                             game->OriginMoveCount(), record->MoveCount()));
             }
             if (ChessGameService::IsPlayingLive()) return found;
-            GameMgr::Instance().LeaveGame();
+            LeaveGame();
             robot_.driver.StepUntil(&Person::IsHome);
+        } else if (const GamePtr game = PlayingGameRepository::Instance().Get(std::exchange(shown_, 0));
+                   game && game->Outcome == NORMAL) {
+            found.push_back(fmt::format("game {} has left the screen", game->GameID.Value()));
         }
         const auto screen =
             std::ranges::find_if(Screens(), [](const Screen& s) { return Person::Sees(s.panel); });
         if (screen != Screens().end() && person_.Roll(3) == 0) {
             for (const std::string& text : DifferencesToNew(*screen, person_, robot_))
                 found.push_back(fmt::format("{}: {}", screen->panel, text));
+            Say("did look at a new screen");
         }
         for (const auto& squad : std::vector(SquadRepository::Instance().list_squads)) {
             if (!ShowChat(squad->uid())) continue;
             add(DifferencesInChat(robot_.driver, squad->uid()));
-            Say("did chat compared");
+            Say("did look at a chat");
         }
         return found;
     }
@@ -382,7 +410,9 @@ private:
     Robot robot_;
     Person person_;
     std::int64_t other_ = 0;
+    std::int64_t shown_ = 0;  // the game that was on the screen last, unless the player has left it
     bool isIn_ = false, rests_ = false;
+    std::size_t logged_ = 0;           // lines that were looked at
     int words_ = 0, wordsBefore_ = 0;  // since the start, and until the last comparison
 };
 

@@ -21,6 +21,7 @@
 //     did WHAT
 //     said TEXT           in a chat
 //     moved GAME N MOVE   after N others
+//     refused             a message, as the player was told
 //     differs TEXT        between this device and the server
 //     compared TIME       the server's
 //     failed TEXT         where the client has asked for the impossible
