@@ -328,6 +328,8 @@ private:
         robot_.driver.StepUntil(&IsIn, 60);
         try {
             std::vector<std::string> found = Differences(robot_.driver);
+            // How far a quest has got is told with the next login, or once one is complete.
+            std::erase_if(found, [](const std::string& text) { return text.starts_with("quest "); });
             if (engine::App::Get().IsPaused()) {
                 // Games go on unseen. All else may wait until the player looks.
                 std::erase_if(found, [](const std::string& text) { return !text.starts_with("game "); });
