@@ -122,7 +122,9 @@ void FriendsService::ReqAcceptOrDeclineRequest(std::int64_t uid, bool isAgree) {
 
 void FriendsService::ReqDeleteFriend(std::int64_t uid) {
     Friends().DeleteFriend(uid);
-    NetworkMgr::Instance().Send(SignedRequest<C2S_140_delete_friend>(uid));
+    // News of that one may still have been on its way.
+    NetworkMgr::Instance().Send(SignedRequest<C2S_140_delete_friend>(uid),
+                                [uid] { Friends().DeleteFriend(uid); });
 }
 
 void FriendsService::ShareInvireLink(std::function<void()> onEnd) {

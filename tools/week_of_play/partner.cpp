@@ -328,6 +328,8 @@ private:
         robot_.driver.StepUntil(&IsIn, 60);
         try {
             std::vector<std::string> found = Differences(robot_.driver);
+            // How far a quest has got is told with the next login, or once one is complete.
+            std::erase_if(found, [](const std::string& text) { return text.starts_with("quest "); });
             if (engine::App::Get().IsPaused()) {
                 // Games go on unseen. All else may wait until the player looks.
                 std::erase_if(found, [](const std::string& text) { return !text.starts_with("game "); });
@@ -378,8 +380,11 @@ private:
         const auto screen =
             std::ranges::find_if(Screens(), [](const Screen& s) { return Person::Sees(s.panel); });
         if (screen != Screens().end() && person_.Roll(3) == 0) {
-            for (const std::string& text : DifferencesToNew(*screen, person_, robot_))
-                found.push_back(fmt::format("{}: {}", screen->panel, text));
+            for (const std::string& text : DifferencesToNew(*screen, person_, robot_)) {
+                // A new page opens the last squad first, whose dot goes out by that.
+                if (text.find("m_RedPointIcon") == text.npos)
+                    found.push_back(fmt::format("{}: {}", screen->panel, text));
+            }
             Say("did look at a new screen");
         }
         for (const auto& squad : std::vector(SquadRepository::Instance().list_squads)) {

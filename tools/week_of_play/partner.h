@@ -8,7 +8,7 @@
 //
 //     begin UID           get shards and money, leave the tutorials out, and play with that one
 //     meet UID            play with that one
-//     rest, go on         do nothing any more, and go on
+//     rest, go            do nothing any more, and go on
 //     minimise, restore   the window
 //     date SECONDS        moves the machine's date
 //     compare             with the server
@@ -24,7 +24,7 @@
 //     refused             a message, as the player was told
 //     differs TEXT        between this device and the server
 //     compared TIME       the server's
-//     failed TEXT         where the client has asked for the impossible
+//     failed TEXT         an error in the client
 struct Partner {
     std::filesystem::path folder;
     std::uint16_t gatePort = 0;

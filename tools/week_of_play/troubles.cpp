@@ -16,7 +16,6 @@
 #include <sstream>
 #include <thread>
 
-#include "engine/data/files.h"
 #include "tools/connection_stress/faulty_line.h"
 #include "tools/server_process/server_process.h"
 #include "tools/server_process/talking_program.h"
