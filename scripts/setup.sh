@@ -58,7 +58,7 @@ build() {
     local preset=$1
     shift
     if [ ! -f "build/$preset/build.ninja" ]; then
-        echo "Building for the first time, which takes some minutes."
+        echo "Building for the first time, which takes two minutes on eight cores and ten on two."
         quietly cmake --preset "$preset"
     fi
     cmake --build "build/$preset" --target "$@"
