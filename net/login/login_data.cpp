@@ -32,6 +32,12 @@ void KnowPlayer(const UserData& player) {
     settings.GetSetting<VibrationSetting>().Load();
 }
 
+std::vector<LoginDatum> Asked() {
+    std::vector<LoginDatum> asked(std::begin(kLoginData), std::end(kLoginData));
+    if (LoginData::AreNews()) std::erase_if(asked, [](auto& datum) { return datum.kind == LoginDatum::Own; });
+    return asked;
+}
+
 }  // namespace
 
 engine::Connection LoginData::On(MessageHandler receiver) {
@@ -43,17 +49,17 @@ bool LoginData::AreNews() {
 }
 
 std::vector<int> LoginData::Ids() {
-    std::vector<int> ids(std::begin(kLoginData), std::end(kLoginData));
-    if (AreNews()) std::erase_if(ids, [](int id) { return std::ranges::count(kOwnData, id) > 0; });
+    std::vector<int> ids;
+    for (const LoginDatum& datum : Asked()) ids.push_back(datum.id);
     return ids;
 }
 
 bool LoginData::HandOut(const google::protobuf::RepeatedPtrField<std::string>& replies, Part part) {
-    const std::vector<int> ids = Ids();
-    const std::size_t count = std::min(ids.size(), static_cast<std::size_t>(replies.size()));
+    const std::vector<LoginDatum> asked = Asked();
+    const std::size_t count = std::min(asked.size(), static_cast<std::size_t>(replies.size()));
     for (std::size_t i = 0; i < count; ++i) {
-        if (part == ToldOnce && std::ranges::count(kToldOnce, ids[i]) == 0) continue;
-        const int id = ids[i] + 1;
+        if (part == ToldOnce && asked[i].kind != LoginDatum::ToldOnce) continue;
+        const int id = asked[i].id + 1;
         const auto reply = ParseMessage(id, replies[static_cast<int>(i)]);
         const Error error = reply ? ErrorCode(*reply) : CODE_1_DATA_NULL;
         if (error != CODE_0_OK) engine::log::Error("login data {} failed with code {}", id, int{error});

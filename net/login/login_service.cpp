@@ -18,7 +18,6 @@
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "protocol/account.pb.h"
-#include "protocol/login_data.h"
 #include "protocol/system.pb.h"
 
 namespace braxel {

@@ -66,14 +66,16 @@ void AnswerStatus(World& world) {
     world.requests.On(
         [&world](const Caller& caller, const C2S_354_get_login_data& request, S2C_355_get_login_data& reply) {
             // After a new connection a client asks for some of them again.
-            if (request.ids_size() == std::ssize(kLoginData)) Welcome(world, caller.uid);
-            std::set<int> left(std::begin(kLoginData), std::end(kLoginData));
+            const bool isLogin = request.ids_size() == std::ssize(kLoginData);
+            if (isLogin) Welcome(world, caller.uid);
+            std::set<int> left;
+            for (const LoginDatum& datum : kLoginData) left.insert(datum.id);
             for (const int id : request.ids()) {
                 if (left.erase(id) == 0) return CODE_1_DATA_NULL;
                 reply.add_data(AnswerPart(world, caller, id));
             }
             // Who has signed in before goes on hearing notifications.
-            if (!left.empty()) return kOk;
+            if (!isLogin) return kOk;
             world.presence.Hold(caller.uid);
             world.games.SetKnown(caller.uid);
             return kOk;

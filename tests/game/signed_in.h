@@ -12,7 +12,6 @@
 #include "player/player.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
-#include "protocol/login_data.h"
 #include "protocol/system.pb.h"
 #include "tests/net/fake_server.h"
 #include "tests/net/online.h"

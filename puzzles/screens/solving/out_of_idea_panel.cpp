@@ -12,6 +12,7 @@
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
+
 void OutOfIdeaPanel::OnStart() {
     m_BuyBtn->onClick.Add(this, &OutOfIdeaPanel::Buy);
     m_DailyFreeBtn->onClick.Add(

@@ -96,7 +96,8 @@ void SquadChatCtrl::OnSquadMessageAddLast(std::int64_t squadUid, const SquadMess
 }
 
 void SquadChatCtrl::OnSquadMessageDelete(std::int64_t squadUid, const SquadMessagePtr&) {
-    const auto left = static_cast<int>(Braxel::SquadService().GetSquadMessageListWithUid(squadUid)->messages.size()) - 1;
+    const auto left =
+        static_cast<int>(Braxel::SquadService().GetSquadMessageListWithUid(squadUid)->messages.size()) - 1;
     OnOtherCount(squadUid, left);
 }
 
@@ -154,7 +155,8 @@ void SquadChatCtrl::OnScollerSnapped(engine::Vec2 position) {
 void SquadChatCtrl::OnSquadMsgLoaded(std::int64_t uid, int, int) {
     // Pages that the player didn't ask for tell what was missed.
     if (uid != m_CurrentSquadID || !m_LoadingIcon->IsActive()) {
-        const auto count = static_cast<int>(Braxel::SquadService().GetSquadMessageListWithUid(uid)->messages.size());
+        const auto count =
+            static_cast<int>(Braxel::SquadService().GetSquadMessageListWithUid(uid)->messages.size());
         return OnOtherCount(uid, std::max(count, kPageSize));
     }
     const std::size_t before = m_ScrollView->Rows().size();
