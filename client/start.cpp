@@ -4,8 +4,8 @@
 #include "academy/tutorial/tutorial_manager.h"
 #include "board/board.h"
 #include "chess/game/games.h"
-#include "client/early_reader.h"
 #include "client/login_scene.h"
+#include "client/preloader.h"
 #include "client/services.h"
 #include "economy/economy.h"
 #include "framework/config/confige_mgr.h"
@@ -46,7 +46,7 @@ void StartClient(const std::filesystem::path& deployment, const std::string& pro
     StartPuzzles();
     StartAcademy();
     SetLoginScene();
-    ReadEarly();
+    PreloadResources();
 }
 
 }  // namespace braxel

@@ -26,7 +26,7 @@ struct TutorialPrompt {
 };
 
 struct PromptState {
-    FirstSteps steps;
+    Onboarding onboarding;
     bool hasName = false;
     bool isOnPlayTab = false;
     bool trainPlayed = false, marketPlayed = false, questsPlayed = false, ratingShown = false;

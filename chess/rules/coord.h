@@ -13,7 +13,7 @@ struct Coord {
 
     constexpr int SquareIndex() const { return fileIndex + rankIndex * 8; }
     constexpr bool IsLightSquare() const { return (fileIndex + rankIndex) % 2 != 0; }
-    // Files and ranks between the two squares, added up.
+    // The Manhattan distance.
     int GetMDistance(Coord other) const {
         return std::abs(fileIndex - other.fileIndex) + std::abs(rankIndex - other.rankIndex);
     }

@@ -157,7 +157,7 @@ public:
     Sequence& Join(Tween tween);    // together with the one appended last
     Sequence& Insert(float at, Tween tween);
     Sequence& Pause(float seconds);  // before what is appended next
-    // At the present end.
+    // At the current end.
     template <class... Callback>
     Sequence& Call(Callback&&... callback) {
         return AddCall(Delegate<>(std::forward<Callback>(callback)...));

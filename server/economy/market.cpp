@@ -45,7 +45,7 @@ void AddPriced(google::protobuf::RepeatedPtrField<MarketItem>& items, int cid, i
 void Fill(World& world, Uid uid, S2C_145_get_chips_market_status& market) {
     AddOffer(*market.mutable_itemlist(), kPiggy, 0, kCoins, 0);
     const auto skins = SkinsToGive(world, uid);
-    // The first is a present.
+    // The first is free.
     AddOffer(*market.mutable_itemlist(), skins.front(), 1, kCoins, 0);
     for (std::size_t i = 1; i < kSkinOffers && i < skins.size(); ++i) {
         const int amount = std::uniform_int_distribution<int>(2, 6)(world.random);

@@ -13,7 +13,7 @@ namespace braxel {
 namespace {
 
 constexpr std::uint64_t kWholeBoard = ~std::uint64_t{0};
-// More than all merits together.
+// Outweighs all bonuses.
 constexpr double kSpoilt = 30;
 
 int Value(int piece) {

@@ -17,7 +17,7 @@ bool IsHand(int skinId) {
     return GetChipType(skinId) == ChipType::Hand;
 }
 
-// The phase in use, or 0.
+// The equipped phase, or 0.
 int UsedPhase(int skinId) {
     const PlayerSkinEntity& used = *PlayerSkinRepository::Instance().Get();
     if (skinId == used.HandID) return used.HandPhase;

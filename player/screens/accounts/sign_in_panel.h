@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// The ways into the game, below kings of all kinds.
+// The sign-in screen.
 class SignInPanel : public engine::Component {
 public:
     void OnCreate() override;
