@@ -5,6 +5,7 @@
 #include "chess/game/game_mgr.h"
 #include "engine/anim/tween.h"
 #include "engine/app/screen.h"
+#include "engine/ui/input_router.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
@@ -125,6 +126,7 @@ void BaseGamePanel::ShowConfirmBar(bool shows) {
     bar_->SetActive(!shows);
     if (m_ConfirmRoot->GetObject().IsActive() == shows) return;
     m_ConfirmRoot->GetObject().SetActive(shows);
+    engine::InputRouter::Get().BeginGracePeriod(m_BottomRoot->GetRect());
     if (!shows) return;
     Tween::CompleteOn(m_ConfirmRoot);
     const engine::Vec2 rest = m_ConfirmRoot->AnchoredPosition();

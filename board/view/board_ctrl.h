@@ -23,6 +23,7 @@ public:
     void HideAllPieces() override { SetPiecesShown(false); }
     void FlipBoard() override;
     void RevertFlipBoard() override { FlipBoard(); }
+    bool IsFlipped() const override { return isFlipped_; }
 
     void SelectPreMovePiece(MovablePiece& piece) override;
     void SelectConfirmPiece(MovablePiece& piece, int start) override;
@@ -67,6 +68,8 @@ private:
     void VibrateInCheck() const;
     void AfterFrontMove();
     bool HasEnded(std::initializer_list<int> outcomes) const;
+
+    bool isFlipped_ = false;
 
     engine::Ref<engine::Animator> animator = Bind("animator");
     engine::Ref<engine::SpriteRenderer> cornerCellSR = Bind("cornerCellSR");

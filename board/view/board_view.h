@@ -25,6 +25,7 @@ public:
     engine::Ref<MovablePiece> CurrentSelectPiece() const override { return m_PointSelectPiece; }
     bool IsMovingPiece() const override { return m_IsMovingPiece; }
     bool IsDragingPiece() const override { return m_IsDragingPiece; }
+    bool IsFlipped() const override { return false; }
 
     void SelectPiece(MovablePiece& piece) override;
     void DeselectPiece(bool deselectedByPlayer) override;

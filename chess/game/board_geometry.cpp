@@ -5,6 +5,7 @@
 
 #include "chess/game/game_mgr.h"
 #include "chess/game/game_play.h"
+#include "chess/game/i_board.h"
 #include "chess/game/i_game.h"
 #include "chess/rules/piece.h"
 
@@ -45,6 +46,11 @@ engine::Vec3 Position(Coord square) {
 
 Coord CoordFromPoint(engine::Vec3 point) {
     return Grid(Geometry::GridFromPoint(point));
+}
+
+engine::Vec3 UprightPoint(const IBoard& board, engine::Vec2 screen) {
+    const engine::Vec3 point = board.BoardCamera().ScreenToWorld(screen);
+    return board.IsFlipped() ? 2.f * board.Transform().Position() - point : point;
 }
 
 }  // namespace braxel

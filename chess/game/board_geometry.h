@@ -6,6 +6,8 @@
 
 namespace braxel {
 
+class IBoard;
+
 // Boards lie at the origin of the world: 8 by 8 squares around it, x to the right and y up. A grid square is
 // counted as it is seen, from the lower left.
 class Geometry {
@@ -23,5 +25,8 @@ public:
 Coord Grid(Coord square);
 engine::Vec3 Position(Coord square);
 Coord CoordFromPoint(engine::Vec3 point);
+
+// Where the thing that the player sees at this place of the screen lies while the board is not flipped.
+engine::Vec3 UprightPoint(const IBoard& board, engine::Vec2 screen);
 
 }  // namespace braxel

@@ -186,7 +186,6 @@ void ChessGame::StartDragPiece(MovablePiece& piece) {
     const auto selected = m_Board.CurrentSelectPiece();
     if (!SelfPlayer().IsTurn()) {
         CancelPremove();
-        if (selected.Get() == &piece) return;
         if (selected) UprightBoard().DeselectPiece(false);
         UprightBoard().SelectDragPremovePiece(piece);
     } else if (m_ConfirmMove) {

@@ -4,6 +4,7 @@
 #include "chess/game/i_board.h"
 #include "chess/game/i_game.h"
 #include "chess/rules/piece.h"
+#include "engine/ui/input_router.h"
 #include "ui/kit/event_trigger_listener.h"
 
 namespace braxel {
@@ -121,11 +122,20 @@ void MovablePiece::RefreshGameOver() {
 }
 
 void MovablePiece::OnClick(engine::PointerEvent& event) {
-    if (!m_IsDrag) m_Game->ClickBoard(event.hit.worldPoint);
+    // A double click selects a piece or plans its move, and doesn't take that back at once.
+    const bool isChosen = m_State == PieceState::Select || m_State == PieceState::Premove;
+    if (m_IsDrag || (engine::InputRouter::Get().IsDoubleClick() && isChosen)) return;
+    const engine::Vec3 tapped = UprightPoint(m_Game->Board(), event.pressPosition);
+    m_Game->Board().StartShowTipMove();
+    m_Game->ClickBoard(tapped);
 }
 
+// Pieces that still slide arrive first. On a flipped board the finger would drop the piece where it has seen
+// another square: a drag only turns the board back.
 void MovablePiece::OnBeginDrag(engine::PointerEvent&) {
-    if (m_Game->IsCanDrag(*this)) m_Game->StartDragPiece(*this);
+    const bool wasFlipped = m_Game->Board().IsFlipped();
+    m_Game->Board().StartShowTipMove();
+    if (!wasFlipped && m_Game->IsCanDrag(*this)) m_Game->StartDragPiece(*this);
 }
 
 // The thing below the pointer may be a part of the interface, which has a view of its own.
@@ -139,7 +149,13 @@ void MovablePiece::OnDrag(engine::PointerEvent& event) {
 
 void MovablePiece::OnEndDrag(engine::PointerEvent& event) {
     if (!m_IsDrag) return;
-    event.isDragging ? m_Game->EndDragPiece(*this) : m_Game->Board().DeselectPiece(true);
+    IBoard& board = m_Game->Board();
+    if (!event.isDragging) return board.DeselectPiece(true);
+    const engine::Vec3 point = board.BoardCamera().ScreenToWorld(event.position);
+    if (CoordFromPoint(board.Transform().ToLocal(point)) != m_Coord) return m_Game->EndDragPiece(*this);
+    // Put back, or a tap that has slipped far: it stays selected.
+    board.DeselectPiece(false);
+    m_Game->ClickBoard(point);
 }
 
 }  // namespace braxel

@@ -43,6 +43,7 @@ Driver::~Driver() {
     MainThreadQueue::Get().Clear();
     World::Get().DestroyAll();
     World::Get().Release();
+    InputRouter::Get() = {};
     if (App::Get().IsPaused()) App::Get().Resume();
     Resources::Get().SetRoot(assets_);
 }

@@ -3,6 +3,7 @@
 #include "engine/render/image.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
+#include "engine/ui/input_router.h"
 #include "engine/ui/pointer_area.h"
 
 namespace engine {
@@ -32,7 +33,7 @@ void Button::OnHide() {
 
 void Button::OnPointerDown(PointerEvent&) {
     pressed_ = Answers();
-    meaning_ = onClick.TimesCleared();
+    if (!InputRouter::Get().IsDoubleClick()) meaning_ = onClick.TimesCleared();
     ShowState();
 }
 

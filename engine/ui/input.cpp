@@ -22,8 +22,11 @@ Input::Input() {
 void Input::Deliver() {
     wentDown_ = false;
     released_.clear();
-    InputRouter::Get().UpdateSelected();
+    InputRouter& router = InputRouter::Get();
+    router.isDelivering_ = true;
+    router.UpdateSelected();
     for (const auto& deliver : std::exchange(waiting_, {})) deliver();
+    router.isDelivering_ = false;
 }
 
 void Input::Press(Vec2 position) {

@@ -3,18 +3,31 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/app/screen.h"
+#include "engine/core/clock.h"
 #include "engine/render/canvas.h"
 #include "engine/render/graphic.h"
+#include "engine/scene/rect.h"
 #include "engine/ui/collider.h"
 
 namespace engine {
 
 namespace {
 
+constexpr double kDoubleClick = 0.4;  // seconds from a click to the second press
+
 // A collider that was switched off takes its object out of the game, also in the middle of a drag.
 bool IsReachable(const Object& object) {
     const auto collider = object.Get<BoxCollider>();
     return object.IsActiveInHierarchy() && (!collider || collider->IsEnabled());
+}
+
+bool IsPartOf(const Ref<Object>& part, const Object& whole) {
+    return part && (&*part == &whole || part->IsBelow(whole));
+}
+
+bool IsInWorld(const Ref<Object>& object) {
+    return object && object->Get<BoxCollider>();
 }
 
 template <class Handler>
@@ -63,6 +76,31 @@ InputRouter& InputRouter::Get() {
     return router;
 }
 
+// A mouse slips by pixels, a finger by a part of the screen.
+float InputRouter::Slop() {
+    constexpr float kPixels = 12.5f, kUnits = 24;
+    return std::max(kUnits, kPixels / Screen::Get().PixelsPerUnit());
+}
+
+void InputRouter::BeginGracePeriod(const Rect& place, float seconds) {
+    if (isDelivering_) return;
+    const double now = Clock::Get().GameTime();
+    std::erase_if(gracePeriods_, [&](const GracePeriod& period) { return period.end <= now; });
+    const View view = ViewOf(place.GetObject());
+    Vec2 low = view.ToScreen(place.WorldCorners().front()), high = low;
+    for (const Vec3 corner : place.WorldCorners()) {
+        low = glm::min(low, view.ToScreen(corner));
+        high = glm::max(high, view.ToScreen(corner));
+    }
+    gracePeriods_.push_back({{low.x, low.y, high.x - low.x, high.y - low.y}, now + seconds});
+}
+
+bool InputRouter::IsInGracePeriod(Vec2 position) const {
+    return std::ranges::any_of(gracePeriods_, [&](const GracePeriod& period) {
+        return Clock::Get().GameTime() < period.end && period.place.Contains(position);
+    });
+}
+
 void InputRouter::Track(Vec2 position) {
     event_.delta = position - event_.position;
     event_.position = position;
@@ -85,24 +123,36 @@ void InputRouter::Press(Vec2 position) {
     event_.delta = {0, 0};
     event_.pressPosition = position;
     event_.isDragging = false;
-    const Ref<Object> object = event_.hit.object;
-    // All targets are found before the first handler can change what lies there.
-    const auto selected = FindTarget<SelectHandler>(object);
-    event_.pressObject = FindTarget<PointerDownHandler>(object);
-    event_.dragObject = FindTarget<DragHandler>(object);
-    clickObject_ = FindTarget<PointerClickHandler>(object);
-    Select(selected);
+    if (IsInGracePeriod(position)) return;
+    FindTargets();
     for (auto target = event_.dragObject; target; target = FindTarget<DragHandler>(target->Parent())) {
         SendTo(target, &DragHandler::OnPotentialDrag, event_);
     }
     SendTo(event_.pressObject, &PointerDownHandler::OnPointerDown, event_);
 }
 
+// All targets are found before the first handler can change what lies there.
+void InputRouter::FindTargets() {
+    const Ref<Object> object = event_.hit.object;
+    event_.dragObject = FindTarget<DragHandler>(object);
+    const auto clicked = FindTarget<PointerClickHandler>(object);
+    isDoubleClick_ = Clock::Get().GameTime() - lastClick_.time < kDoubleClick &&
+                     glm::distance(event_.position, lastClick_.position) <= Slop();
+    // The second half of a double click is not meant for what the first one has brought there. The world is
+    // one thing to click: a piece may be picked up where it has just been put.
+    const bool isOther = clicked != lastClick_.object && !(lastClick_.inWorld && IsInWorld(clicked));
+    if (isDoubleClick_ && isOther) return;
+    const auto selected = FindTarget<SelectHandler>(object);
+    event_.pressObject = FindTarget<PointerDownHandler>(object);
+    clickObject_ = clicked;
+    Select(selected);
+}
+
 void InputRouter::Move(Vec2 position) {
     Track(position);
     if (!pressed_) return;
     const bool begins = !event_.isDragging && event_.dragObject &&
-                        glm::distance(position, event_.pressPosition) >= kDragThreshold;
+                        glm::distance(position, event_.pressPosition) > Slop();
     if (begins) BeginDrag();
     if (event_.isDragging) SendTo(event_.dragObject, &DragHandler::OnDrag, event_);
 }
@@ -124,7 +174,10 @@ void InputRouter::Release(Vec2 position) {
     event_.delta = {0, 0};
     SendTo(event_.pressObject, &PointerUpHandler::OnPointerUp, event_);
     const auto clicked = std::exchange(clickObject_, {});
-    if (clicked && clicked == FindTarget<PointerClickHandler>(event_.hit.object)) {
+    // What was pressed may have moved on since, or lie under something new.
+    const bool isTap = !event_.isDragging && glm::distance(position, event_.pressPosition) <= Slop();
+    if (clicked && (isTap || clicked == FindTarget<PointerClickHandler>(event_.hit.object))) {
+        lastClick_ = {clicked, IsInWorld(clicked), event_.pressPosition, Clock::Get().GameTime()};
         SendTo(clicked, &PointerClickHandler::OnPointerClick, event_);
     }
     if (event_.isDragging) SendTo(event_.dragObject, &DragHandler::OnEndDrag, event_);
@@ -151,7 +204,12 @@ void InputRouter::Leave() {
 }
 
 void InputRouter::ForgetPress(const Object& changed) {
-    if (clickObject_ && (&*clickObject_ == &changed || clickObject_->IsBelow(changed))) clickObject_ = {};
+    if (IsPartOf(clickObject_, changed)) clickObject_ = {};
+    if (IsPartOf(lastClick_.object, changed)) lastClick_.object = {};
+}
+
+bool InputRouter::ClickedLast(const Object& object) const {
+    return IsPartOf(lastClick_.object, object);
 }
 
 void InputRouter::Select(Ref<Object> object) {

@@ -37,8 +37,15 @@ public:
     Ref<Object> Selected() const { return selected_; }
     void Select(Ref<Object> object);  // none takes the focus away
 
-    // How far the pointer must move to drag, in units.
-    static constexpr float kDragThreshold = 10;
+    // How far a hand may slip while it clicks, in units. Only a longer way makes a drag of a press.
+    static float Slop();
+
+    // Starts a grace period for a part of the screen that has just changed by itself: presses there are
+    // ignored, because the finger was on its way to what had been there before. Changes that the player's own
+    // input causes need none, so that nothing happens then.
+    void BeginGracePeriod(const Rect& place, float seconds = kReaction);
+    bool IsInGracePeriod(Vec2 position) const;
+    static constexpr float kReaction = 0.4f;  // seconds from seeing something to tapping it
 
     void Press(Vec2 position);
     void Move(Vec2 position);
@@ -47,24 +54,45 @@ public:
     // The pointer is lost: a press ends without a click, and a drag without a drop. Whoever was dragged sees
     // in OnEndDrag that the event's isDragging is over already.
     void Leave();
-    // What this object or a part of it was pressed for is no longer there, so that the release clicks
-    // nothing. Hiding it does the same.
+    // This object, or a part of it, no longer means what it was pressed for: the release clicks nothing, nor
+    // does the second half of a double click. Hiding it does the same.
     void ForgetPress(const Object& changed);
+    // Whether the current press, or the click that it ends with, is the second half of a double click.
+    bool IsDoubleClick() const { return isDoubleClick_; }
+    bool ClickedLast(const Object& object) const;  // or a part of it
     void UpdateSelected();
     void Key(KeyStroke stroke);
     void Type(const std::string& text);
     void Compose(const std::string& text);
 
 private:
+    friend class Input;
+
+    struct Click {
+        Ref<Object> object;
+        bool inWorld = false;  // on a collider
+        Vec2 position{0, 0};
+        double time = -1;
+    };
+    struct GracePeriod {
+        Area place;
+        double end;
+    };
+
     void Track(Vec2 position);
     void Hover(Ref<Object> object);
+    void FindTargets();
     void BeginDrag();
 
     PointerEvent event_;
     Ref<Object> hovered_;
     Ref<Object> selected_;
     Ref<Object> clickObject_;
+    Click lastClick_;
+    std::vector<GracePeriod> gracePeriods_;
     bool pressed_ = false;
+    bool isDoubleClick_ = false;
+    bool isDelivering_ = false;  // whatever happens now is the player's doing
 };
 
 }  // namespace engine

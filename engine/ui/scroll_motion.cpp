@@ -17,6 +17,7 @@ constexpr float kGive = 0.55f;
 // Seconds over which the speed of the finger is averaged.
 constexpr float kMemory = 0.035f;
 
+constexpr float kFast = 300;    // units per second: a row passes in less than a second
 constexpr float kSlow = 12;     // units per second at which a glide ends
 constexpr float kClose = 0.5f;  // units from its target at which a spring ends
 constexpr float kLeastVelocity = 1e-3f;
@@ -30,6 +31,11 @@ float ScrollMotion::Velocity() const {
     const bool moves = phase_ == Phase::Gliding || phase_ == Phase::Settling || phase_ == Phase::Eased;
     if (!moves || std::abs(velocity_) >= kLeastVelocity) return velocity_;
     return std::copysign(kLeastVelocity, target_ - position_);
+}
+
+bool ScrollMotion::IsFast() const {
+    const bool isWheel = phase_ == Phase::Gliding && slowing_ == kWheelDecay;
+    return phase_ != Phase::Held && !isWheel && std::abs(velocity_) > kFast;
 }
 
 void ScrollMotion::Stop() {
@@ -122,6 +128,7 @@ void ScrollMotion::SettleAt(float target) {
 }
 
 float ScrollMotion::Projected() const {
+    if (phase_ == Phase::Eased || phase_ == Phase::Settling) return target_;
     return Clamped(position_ + velocity_ / decay);
 }
 
@@ -129,7 +136,9 @@ void ScrollMotion::Step(float frameTime) {
     if (frameTime <= 0) return;
     switch (phase_) {
         case Phase::Rest:
-            if (position_ != Clamped(position_)) StepGlide(frameTime);
+            if (position_ == Clamped(position_)) break;
+            slowing_ = decay;  // an end has moved, and the glide back begins here
+            StepGlide(frameTime);
             break;
         case Phase::Held:
             Measure(frameTime);

@@ -8,6 +8,7 @@
 #include "engine/core/clock.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
+#include "engine/ui/input_router.h"
 #include "engine/ui/pointer_area.h"
 
 namespace engine {
@@ -169,7 +170,9 @@ bool ScrollView::WantsScroll(const PointerEvent& event) const {
 }
 
 void ScrollView::OnPotentialDrag(PointerEvent&) {
-    Stop();  // a touch catches the list
+    // A touch catches the list, and opens nothing of what was passing by.
+    if (motions_[0].IsFast() || motions_[1].IsFast()) InputRouter::Get().ForgetPress(GetObject());
+    Stop();
 }
 
 void ScrollView::OnBeginDrag(PointerEvent&) {

@@ -8,6 +8,7 @@
 #include "engine/core/clock.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/rect.h"
+#include "engine/ui/input_router.h"
 #include "engine/ui/pointer_area.h"
 
 namespace engine {
@@ -120,6 +121,7 @@ void Scroller::Snap() {
 
 void Scroller::OnPotentialDrag(PointerEvent&) {
     if (motion_.IsResting()) return;
+    if (motion_.IsFast()) InputRouter::Get().ForgetPress(GetObject());
     motion_.Stop();
     caught_ = true;
     Begin(MovedBy::Player);
@@ -168,7 +170,11 @@ void Scroller::OnScroll(PointerEvent& event) {
     const float notches = vertical ? -event.wheel.y : event.wheel.x - event.wheel.y;
     SetEnds();
     if (snaps) {
-        ScrollTo(std::round(Position()) + std::copysign(1.f, notches), 0.2f);
+        notches_ += notches;  // touchpads send parts of one
+        const float whole = std::trunc(notches_);
+        notches_ -= whole;
+        // Quick notches add up: each goes on from where the last one leads.
+        if (whole != 0) ScrollTo(std::round(motion_.Projected() / itemLength_) + whole, 0.2f);
     } else {
         motion_.Push(notches * kWheelNotch);
     }

@@ -76,6 +76,7 @@ private:
     int count_ = 0;
     float itemLength_ = 100;
     float reported_ = 0;
+    float notches_ = 0;  // of the wheel that have not led to another item yet
     int selected_ = 0;  // of a list that does not snap
     MovedBy movedBy_ = MovedBy::Code;
     bool moving_ = false;

@@ -4,6 +4,7 @@
 
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
+#include "engine/ui/input_router.h"
 #include "engine/ui/pointer_area.h"
 
 namespace engine {
@@ -59,6 +60,7 @@ void Toggle::OnPointerClick(PointerEvent&) {
     if (on_ && group_) {
         Report();
     } else {
+        InputRouter::Get().ForgetPress(GetObject());  // a double click switches once
         SetOn(!on_);
     }
 }

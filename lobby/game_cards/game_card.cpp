@@ -6,6 +6,7 @@
 #include "engine/data/resources.h"
 #include "engine/scene/object.h"
 #include "engine/text/format.h"
+#include "engine/ui/input_router.h"
 #include "framework/braxel.h"
 #include "lobby/play_page/play_page_ctrl.h"
 #include "player/profile_service.h"
@@ -37,7 +38,10 @@ void GameCard::Show(GamePtr game, PlayPageCtrl& page) {
         PlayerCaption(m_GameEntity->OpponentLevel(), m_GameEntity->OpponentTotalCollection()));
     m_OpponentCapturedText->SetText(engine::Format("{0} captured", name));
 
-    PointerTriggerListener::Get(GetObject()).onClick.Add(this, [this](PointerEvent&) { Toggle(); });
+    PointerTriggerListener::Get(GetObject()).onClick.Add(this, [this](PointerEvent&) {
+        engine::InputRouter::Get().ForgetPress(GetObject());  // a double click opens or closes it once
+        Toggle();
+    });
     const std::int64_t opponent = m_GameEntity->OpponentUserUid();
     if (opponent != kBot) Braxel::ProfileService().OpenWith(m_HeadIcon->GetObject(), opponent);
     page.onItemExpand.Add(this, [this](Object& card) {

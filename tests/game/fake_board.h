@@ -72,6 +72,7 @@ public:
     bool IsDragingPiece() const override {
         return selected_ && selected_->State() == MovablePiece::PieceState::Drag;
     }
+    bool IsFlipped() const override { return false; }
 
     void PlayEnterAnimation() override {}
     void PlayExitAnimation() override {}

@@ -58,6 +58,9 @@ TEST_F(BoardTest, TapsSelectAndMove) {
     EXPECT_EQ(Board().CurrentSelectPiece(), engine::Ref<MovablePiece>(&PieceOn("b1")));
     EXPECT_THAT(Marked(), UnorderedElementsAre("b1", "a3", "c3"));
     Tap("b1");
+    EXPECT_TRUE(Board().CurrentSelectPiece()) << "a double click does no harm";
+    driver.StepSeconds(0.5);
+    Tap("b1");
     EXPECT_FALSE(Board().CurrentSelectPiece());
     EXPECT_THAT(Marked(), testing::IsEmpty());
 
@@ -66,6 +69,29 @@ TEST_F(BoardTest, TapsSelectAndMove) {
     driver.StepSeconds(0.2);
     EXPECT_EQ(PieceOn("c3").PieceType(), Piece::Knight);
     ExpectPiecesAsPlayed();
+}
+
+TEST_F(BoardTest, ATapMeansTheSquareThatWasPressed) {
+    constexpr float kSquare = 135;
+    const struct {
+        const char* what;
+        engine::Vec2 press, slip;  // from the middle of the square
+    } taps[] = {
+        {"in one square", {-60, -60}, {120, 110}},
+        {"over its edge", {kSquare / 2 - 4, 0}, {24, 0}},
+    };
+    for (const auto& tap : taps) {
+        SCOPED_TRACE(tap.what);
+        Open("4k3/8/8/8/8/8/8/R3K3 w - - 0 1");
+        const auto slip = [&](const char* square) {
+            driver.Drag(At(square) + tap.press, At(square) + tap.press + tap.slip, 3);
+        };
+        slip("a1");
+        ASSERT_EQ(Board().CurrentSelectPiece(), engine::Ref<MovablePiece>(&PieceOn("a1")));
+        slip("a4");
+        driver.StepSeconds(0.2);
+        EXPECT_EQ(PieceOn("a4").PieceType(), Piece::Rook);
+    }
 }
 
 TEST_F(BoardTest, TheLastMoveStaysLitWhateverIsTouched) {
@@ -78,6 +104,7 @@ TEST_F(BoardTest, TheLastMoveStaysLitWhateverIsTouched) {
     EXPECT_EQ(lights(), 2);
     Tap("b8");
     EXPECT_EQ(lights(), 1) << "that of the selected piece";
+    driver.StepSeconds(0.5);
     Tap("b8");
     EXPECT_EQ(lights(), 2);
     driver.Drag(At("b8"), At("b5"));
@@ -90,9 +117,18 @@ TEST_F(BoardTest, ATouchTurnsTheBoardBackFirst) {
     Game().Flip();
     driver.Step();
     EXPECT_LT(glm::distance(PieceOn("g8").GetTransform().LocalPosition(), Position(Square("b1"))), 1e-4f);
-    Tap("b1");
+    Tap("g8");  // where the player sees it
     EXPECT_EQ(Board().CurrentSelectPiece(), engine::Ref<MovablePiece>(&PieceOn("b1")));
     ExpectPiecesAsPlayed();
+
+    Game().Flip();
+    driver.Drag(At("g8"), At("f6"));
+    EXPECT_EQ(Game().logic.MoveCount(), 0) << "the finger can't know yet where it drops the piece";
+    Game().Flip();
+    Tap("f6");
+    EXPECT_EQ(Game().logic.MoveCount(), 1);
+    driver.StepSeconds(0.2);
+    EXPECT_EQ(PieceOn("c3").PieceType(), Piece::Knight);
 }
 
 TEST_F(BoardTest, PiecesFollowTheFingerOnEveryScreenAndForBothColours) {

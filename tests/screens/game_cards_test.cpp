@@ -26,7 +26,7 @@ TEST_P(GameCards, AskOnce) {
     const Way& way = GetParam();
     Play();
     way.fill(PanelMgr::Instance().OpenPanel(way.panel));
-    driver.StepSeconds(0.4);
+    driver.StepSeconds(0.7);  // a card that comes by itself takes no taps at first
     engine::Vec2 last{0, 0};
     for (const std::string& part : way.taps) {
         const engine::Object& target =

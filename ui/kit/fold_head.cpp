@@ -3,6 +3,7 @@
 #include "engine/anim/tween.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
+#include "engine/ui/input_router.h"
 
 namespace braxel {
 namespace {
@@ -16,6 +17,7 @@ REGISTER_COMPONENT(FoldHead);
 void FoldHead::OnCreate() {
     arrow_->GetTransform().SetLocalRotation({0, 0, isOpen_ ? 0 : kClosed});
     button_->onClick.Add(this, [this] {
+        engine::InputRouter::Get().ForgetPress(GetObject());  // a double click folds once
         SetOpen(!isOpen_);
         onFold.Raise(isOpen_);
     });

@@ -3,6 +3,7 @@
 #include "engine/anim/tween.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
+#include "engine/ui/input_router.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/audio/handheld_mgr.h"
 #include "ui/kit/pointer_trigger_listener.h"
@@ -32,6 +33,7 @@ void SettingToggleCtrl::SetToggle(bool isOn) {
 
 void SettingToggleCtrl::OnClick() {
     constexpr float kSeconds = 0.1f;
+    engine::InputRouter::Get().ForgetPress(GetObject());  // a double click switches once
     m_IsOn = !m_IsOn;
     Tween::Tint(m_ToggleOnBack, m_IsOn ? engine::kWhite : engine::Color(0), kSeconds);
     Tween::Tint(m_Toggle, m_IsOn ? m_ToggleOnColor : m_ToggleOffColor, kSeconds);

@@ -1,5 +1,6 @@
 #include "ui/panels/panel_anim_util.h"
 
+#include "engine/ui/input_router.h"
 #include "framework/audio/audio_mgr.h"
 #include "ui/panels/panel_mgr.h"
 
@@ -54,9 +55,12 @@ void PanelAnimUtil::CardDownAnim(engine::Rect& back, engine::Graphic& greyBack, 
 }
 
 void PanelAnimUtil::BubblePopDownAnim(engine::Rect& back, float y) {
+    constexpr float kSeconds = 0.3f;
     AudioMgr::Instance().PlayEffect("V3/v3_Top_popup");
+    back.SetAnchoredPosition({0, y});
+    engine::InputRouter::Get().BeginGracePeriod(back, kSeconds + engine::InputRouter::kReaction);
     back.SetAnchoredPosition({0, 300});
-    Tween::MoveAnchored(back, {0, y}, 0.3f).SetEase(engine::Ease::OutBounce);
+    Tween::MoveAnchored(back, {0, y}, kSeconds).SetEase(engine::Ease::OutBounce);
 }
 
 void PanelAnimUtil::BubblePopHideAnim(engine::Group& group, Object& panel, OnEnd onEnd) {

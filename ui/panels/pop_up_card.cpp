@@ -1,6 +1,7 @@
 #include "ui/panels/pop_up_card.h"
 
 #include "engine/scene/component_types.h"
+#include "engine/ui/input_router.h"
 #include "ui/kit/event_trigger_listener.h"
 #include "ui/panels/bounce_close_ctrl.h"
 #include "ui/panels/panel_anim_util.h"
@@ -10,6 +11,8 @@ namespace braxel {
 REGISTER_COMPONENT(PopUpCard);
 
 void PopUpCard::OnCreate() {
+    engine::InputRouter::Get().BeginGracePeriod(
+        GetRect(), PanelAnimUtil::kCardSeconds + engine::InputRouter::kReaction);
     if (const auto pull = m_Back->GetObject().Get<BounceCloseCtrl>()) {
         pull->m_OnClose.Add(this, &PopUpCard::AskToClose);
     }
@@ -31,6 +34,10 @@ void PopUpCard::AskToClose() {
 }
 
 void PopUpCard::Close(std::function<void()> onEnd) {
+    // What it has covered. Where a button of the card has led to this, the player waits for that.
+    if (!engine::InputRouter::Get().ClickedLast(GetObject())) {
+        engine::InputRouter::Get().BeginGracePeriod(*m_Back);
+    }
     PanelAnimUtil::CardDownAnim(*m_Back, *m_GreyBack, GetObject(), std::move(onEnd));
 }
 

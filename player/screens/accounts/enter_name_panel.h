@@ -26,6 +26,7 @@ public:
     void OnLateUpdate() override;
 
 private:
+    void Propose(const std::string& name);
     void OnInputChanged();
     void OnConfirmBtn();
     void ShowAlert(bool alert);
@@ -48,6 +49,7 @@ private:
     engine::Color canEnterColor = Value("canEnterColor", engine::Color(111, 33, 0, 255) / 255.f);
     engine::Color cantEnterColor = Value("cantEnterColor", engine::Color(62, 64, 70, 255) / 255.f);
     std::shared_ptr<const engine::Sprite> cantEnterBtn, canEnterBtn;
+    std::string proposed_;  // makes room when the player begins to type
     std::function<void()> m_OnConfirm;
 };
 

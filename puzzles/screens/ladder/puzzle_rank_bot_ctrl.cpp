@@ -7,6 +7,7 @@
 #include "engine/scene/component_types.h"
 #include "engine/scene/rect.h"
 #include "engine/text/format.h"
+#include "engine/ui/input_router.h"
 #include "framework/braxel.h"
 #include "player/leagues.h"
 #include "player/player_repository.h"
@@ -31,7 +32,10 @@ void PuzzleRankBotCtrl::SetLevel(int tier) {
     m_CurrentStage->GetObject().SetActive(tier != PuzzleGameService::kFinalTier);
     m_TopStage->SetActive(tier == PuzzleGameService::kFinalTier);
     ShowStage();
-    PointerTriggerListener::Get(GetObject()).onClick.Add(this, [this](engine::PointerEvent&) { OnClick(); });
+    PointerTriggerListener::Get(GetObject()).onClick.Add(this, [this](engine::PointerEvent&) {
+        engine::InputRouter::Get().ForgetPress(GetObject());  // a double click opens or closes it once
+        OnClick();
+    });
     if (tier != OwnPlayer().BossTier) return;
     OnClick();
     if (m_CurrentIndex >= 0) m_PuzzleScrollView->ScrollTo(m_CurrentIndex);

@@ -1,6 +1,7 @@
 #include "puzzles/screens/ladder/puzzle_rank_panel.h"
 
 #include "academy/tutorial/tutorial_manager.h"
+#include "engine/core/clock.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/rect.h"
 #include "player/player_repository.h"
@@ -13,6 +14,10 @@ void PuzzleRankPanel::OnStart() {
         if (action == TutorialManager::ActionType::CloseRankingList) m_Card->AskToClose();
     });
     InitBotList();
+    onOpenPuzzleBot.Add(this, [this](int tier) {
+        const auto index = static_cast<std::size_t>(tier - PuzzleGameService::kFinalTier);
+        StartRoutine(FollowUnfolding(m_BotParent->GetObject().Children()[index]->GetRect()));
+    });
     StartRoutine(ShowOwnTier());
 }
 
@@ -45,6 +50,20 @@ engine::Routine PuzzleRankPanel::ShowOwnTier() {
     co_await engine::Seconds{kOpening + 0.05f};
     scroll();
     isOnTheWay_ = false;
+}
+
+// Keeps a boss that unfolds over the lower edge in view, as far as its head stays there, too.
+engine::Routine PuzzleRankPanel::FollowUnfolding(const engine::Rect& boss) {
+    constexpr float kUnfolding = 0.25f;
+    const engine::Rect& view = scroll_->Viewport();
+    for (float passed = 0; passed < kUnfolding; passed += engine::Clock::Get().FrameTime()) {
+        co_await engine::NextFrame{};
+        const auto corners = boss.WorldCorners();
+        const float hidden = view.GetArea().Min().y - view.ToLocal(corners[0]).y;
+        const float above = view.GetArea().Max().y - view.ToLocal(corners[1]).y;
+        const float way = std::max(std::min(hidden, above), 0.f);
+        m_BotParent->SetAnchoredPosition(m_BotParent->AnchoredPosition() + engine::Vec2(0, way));
+    }
 }
 
 REGISTER_COMPONENT(PuzzleRankPanel);

@@ -17,6 +17,7 @@ public:
 private:
     void InitBotList();
     engine::Routine ShowOwnTier();
+    engine::Routine FollowUnfolding(const engine::Rect& boss);
 
     bool isOnTheWay_ = false;  // to the player's own tier
     engine::Ref<PopUpCard> m_Card = Bind(".");

@@ -19,6 +19,7 @@ void PuzzleBoardCtrl::OnCreate() {
         };
     };
     EventTriggerListener& listener = EventTriggerListener::Get(GetObject());
+    listener.m_DragingIgnoreClick = true;
     listener.onBeginDrag.Add(this, pass(&DragablePlay::OnStartDrag));
     listener.onDrag.Add(this, pass(&DragablePlay::OnDragBoard));
     listener.onEndDrag.Add(this, pass(&DragablePlay::OnEndDrag));

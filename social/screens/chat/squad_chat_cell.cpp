@@ -6,6 +6,7 @@
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "engine/ui/click_listener.h"
+#include "engine/ui/input_router.h"
 #include "framework/braxel.h"
 #include "framework/config/look_ups.h"
 #include "player/player_skin_repository.h"
@@ -193,6 +194,7 @@ engine::Routine SquadChatCell::Hold(PointerEvent& event) {
     m_Back->GetTransform().SetLocalScale({1, 1, 1});
     const bool isThere = Braxel::SquadService().GetMessageDataByUID(held->uid()) != nullptr;
     if (event.isDragging || !isThere) co_return engine::Tween::KillOn(m_Back, engine::TweenKind::Scale);
+    engine::InputRouter::Get().ForgetPress(GetObject());  // letting go is no tap
     PanelMgr::Instance().OpenPanel<SquadChatReplyPanel>("SquadChatReplyPanel")->SetInfo(held->uid(), m_Back);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/core/log.h"
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
+#include "engine/ui/input_router.h"
 #include "framework/braxel.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
@@ -168,7 +169,8 @@ void FriendListPanel::FillFriend(Object& cell, std::int64_t uid) {
     const protodata::FriendData data = Friends().m_FriendLists[uid];
     FriendListFriendCell& row = *cell.Get<FriendListFriendCell>();
     row.SetData(data, uid == unfolded_);
-    row.m_BtnDrop->onClick.ReplaceAll([this, uid] {
+    row.m_BtnDrop->onClick.ReplaceAll([this, uid, button = row.m_BtnDrop] {
+        engine::InputRouter::Get().ForgetPress(button->GetObject());  // a double click unfolds it once
         unfolded_ = unfolded_ == uid ? 0 : uid;
         m_ScrollView->ResizeCells(kUnfoldSeconds);
     });

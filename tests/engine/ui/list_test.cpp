@@ -81,6 +81,19 @@ TEST_F(Lists, ClickNoRowThatIsFilledAnewUnderTheFinger) {
     EXPECT_EQ(list.ScrollPosition(), 0);
 }
 
+TEST_F(Lists, OpenNothingWithTheTapThatStopsThem) {
+    RecyclingList& list = BuildList("50");
+    driver.Step(3);
+    driver.Drag({540, 1300}, {540, 1000}, 4);
+    driver.Step(10);
+    driver.Tap({540, 960});
+    const float caught = list.ScrollPosition();
+    driver.Step(10);
+    EXPECT_EQ(list.ScrollPosition(), caught);
+    driver.Tap({540, 960});
+    EXPECT_EQ(list.LastVisibleIndex(), 99) << "at rest a tap counts at once";
+}
+
 TEST_F(Lists, UnfoldRowsWhereTheyAre) {
     constexpr float kSeconds = 0.2f;
     RecyclingList& list = BuildList("50");
@@ -238,6 +251,17 @@ TEST_F(Scrollers, FlickToTheNextOfLargeItems) {
     driver.Release();
     driver.StepSeconds(2);
     EXPECT_EQ(cards.GetCurrentPosition(), 1) << "a slow pull comes back";
+}
+
+TEST_F(Scrollers, GoAsFarAsTheWheelHoweverQuicklyItTurns) {
+    auto& strip = BuildView<NumberStrip>("NumberStrip cellInterval='0.25'", "vertical='false' snaps='true'");
+    strip.UpdateContents(Numbers(30));
+    for (int notch = 0; notch < 10; ++notch) driver.Wheel({540, 960}, -1);
+    driver.StepSeconds(1);
+    EXPECT_EQ(strip.GetCurrentPosition(), 10);
+    for (int part = 0; part < 8; ++part) driver.Wheel({540, 960}, 0.25f);
+    driver.StepSeconds(1);
+    EXPECT_EQ(strip.GetCurrentPosition(), 8);
 }
 
 TEST_F(Scrollers, KeepTheirPlaceWhileTheTableGrows) {

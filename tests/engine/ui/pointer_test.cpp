@@ -76,7 +76,7 @@ TEST_F(Pointer, FindsAHandlerForEachKindOfEvent) {
         const char* expected;
     } cases[] = {
         {"tap", 400, {0, 0}, "cell:down cell:up part:click "},
-        {"tap with a shaking finger", 400, {9, 0}, "cell:down cell:up part:click "},
+        {"tap with a slipping hand", 400, {24, 0}, "cell:down cell:up part:click "},
         {"drag of the list", 400, {60, 0}, "cell:down cell:up list:begin list:drag list:drag list:end "},
         {"drag of what takes clicks too",
          100,
@@ -100,12 +100,37 @@ TEST_F(Pointer, FindsAHandlerForEachKindOfEvent) {
 TEST_F(Pointer, BreaksADragOffWhenTheWindowGoes) {
     Build("<image name='piece' size='200 200'><ClickSpy/><DragSpy/></image>");
     driver.Press({540, 960});
-    driver.MoveTo({560, 960}, 1);
+    driver.MoveTo({570, 960}, 1);
     driver.Pause();
     driver.Resume();
-    driver.MoveTo({580, 960}, 1);
+    driver.MoveTo({600, 960}, 1);
     driver.Release();
     EXPECT_EQ(trace, "piece:begin piece:drag piece:broken off ");
+}
+
+// A tap means what the player saw: neither what the first half of a double click has brought there, nor what
+// has come by itself while the finger was on its way.
+TEST_F(Pointer, KeepsTapsFromWhatHasJustSlidIn) {
+    Object& opener = Build("<image name='opener' size='400 400'><Button/></image>");
+    const auto open = [&] {
+        Object& card = Build("<image name='card' size='1000 1000'><ClickSpy/></image>");
+        InputRouter::Get().BeginGracePeriod(card.GetRect());
+    };
+    opener.Get<Button>()->onClick.Add(open);
+    driver.Tap(opener);
+    driver.Tap({550, 970});
+    EXPECT_EQ(std::exchange(trace, ""), "") << "the second half of a double click";
+    driver.Tap({600, 960});
+    EXPECT_EQ(std::exchange(trace, ""), "card:click ") << "the player has opened it, and knows what to tap";
+
+    driver.StepSeconds(1);
+    open();
+    driver.StepSeconds(InputRouter::kReaction - 0.1);
+    driver.Tap({600, 960});
+    EXPECT_EQ(trace, "");
+    driver.StepSeconds(0.1);
+    driver.Tap({600, 960});
+    EXPECT_EQ(trace, "card:click ");
 }
 
 TEST_F(Pointer, HoldsARowWherePartsListenToTapsAlone) {

@@ -56,6 +56,18 @@ TEST(ScrollMotion, GivesWayPastAnEndAndComesBackWithoutSwinging) {
     EXPECT_EQ(before, 0);
 }
 
+// A list that shrinks and grows again, as when a row is folded and unfolded.
+TEST(ScrollMotion, SurvivesAnEndThatMovesAwayAgain) {
+    ScrollMotion motion = Content();
+    motion.JumpTo(5000);
+    motion.high = 4500;
+    motion.Step(1 / 60.f);
+    motion.high = 5000;
+    for (int i = 0; i < 60; ++i) motion.Step(1 / 60.f);
+    EXPECT_GT(motion.Position(), 4500);
+    EXPECT_LE(motion.Position(), 5000);
+}
+
 TEST(ScrollMotion, TakesOverTheSpeedOfAShortFlick) {
     ScrollMotion motion = Content();
     motion.Grab();
