@@ -11,9 +11,9 @@ namespace braxel {
 namespace {
 
 constexpr double kConnectSeconds = 3;
-constexpr double kFirstPause = 0.1, kPauseGrowth = 1.25, kLongestPause = 0.5;
+constexpr double kFirstPause = 0.1, kPauseGrowth = 1.25, kMaxPause = 0.5;
 // While nobody is let in. A maintenance may end earlier than announced, or later.
-constexpr double kShortestWait = 5, kLongestWait = 30;
+constexpr double kMinWait = 5, kMaxWait = 30;
 
 double SecondsUntil(std::int64_t unixTime) {
     return std::chrono::duration<double>(std::chrono::seconds(unixTime) -
@@ -80,10 +80,10 @@ void Connector::ShutOut(std::int64_t maintenanceEnd) {
     panels.closeLoading();
     if (maintenanceEnd != 0) {
         panels.openMaintenance(maintenanceEnd);
-        GiveUp(std::clamp(SecondsUntil(maintenanceEnd), kShortestWait, kLongestWait));
+        GiveUp(std::clamp(SecondsUntil(maintenanceEnd), kMinWait, kMaxWait));
     } else {
         AskForUpdate();
-        GiveUp(kLongestWait);
+        GiveUp(kMaxWait);
     }
 }
 
@@ -126,7 +126,7 @@ void Connector::Fail(ConnectError error) {
         DisconnectNotice::Instance().Open(DisconnectNotice::Connection);
     // The first retry follows at once.
     GiveUp(retryPause_);
-    retryPause_ = std::clamp(retryPause_ * kPauseGrowth, kFirstPause, kLongestPause);
+    retryPause_ = std::clamp(retryPause_ * kPauseGrowth, kFirstPause, kMaxPause);
 }
 
 void Connector::GiveUp(double pause) {

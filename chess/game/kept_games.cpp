@@ -23,7 +23,7 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kMostSaved = 100;
+constexpr int kMaxSaved = 100;
 
 // Finished, saved and pinned games are records of their own, also of the same game.
 void SetKept(std::int64_t gameID, ObservableProperty<bool> GameEntity::*mark, bool value) {
@@ -87,7 +87,7 @@ void KeptGames::GameRewardDistribute(const S2C_57_get_game_reward& reward) {
 // ---- Saved games
 
 void KeptGames::SaveGame(const GamePtr& game) {
-    if (!game->Collected && CollecttionGameRepository::Instance().m_TotalNum >= kMostSaved) {
+    if (!game->Collected && CollecttionGameRepository::Instance().m_TotalNum >= kMaxSaved) {
         return UITipPanel::Say("Maximum of 100 Saved Games reached!");
     }
     PanelMgr::Instance()

@@ -19,10 +19,10 @@ namespace engine {
 namespace {
 
 // What a file may claim before it is refused.
-constexpr int kLargestSide = 2048;
-constexpr std::size_t kMostFrames = 1000;
-constexpr std::size_t kMostPixels = 128 << 20;
-constexpr std::size_t kLargestDownload = 8 << 20;
+constexpr int kMaxSide = 2048;
+constexpr std::size_t kMaxFrames = 1000;
+constexpr std::size_t kMaxPixels = 128 << 20;
+constexpr std::size_t kMaxDownload = 8 << 20;
 
 int ReadBytes(GifFileType* file, GifByteType* to, int count) {
     auto& left = *static_cast<std::string_view*>(file->UserData);
@@ -103,7 +103,7 @@ std::shared_ptr<const Gif> Gif::Decode(std::string_view bytes) {
     auto gif = std::make_shared<Gif>();
     gif->width_ = file->SWidth;
     gif->height_ = file->SHeight;
-    if (gif->width_ <= 0 || gif->height_ <= 0 || gif->width_ > kLargestSide || gif->height_ > kLargestSide) {
+    if (gif->width_ <= 0 || gif->height_ <= 0 || gif->width_ > kMaxSide || gif->height_ > kMaxSide) {
         throw std::runtime_error("its size is not supported");
     }
 
@@ -131,7 +131,7 @@ std::shared_ptr<const Gif> Gif::Decode(std::string_view bytes) {
         }
         const auto width = static_cast<std::size_t>(image.Width);
         pixels += width * static_cast<std::size_t>(image.Height);
-        if (pixels > kMostPixels || gif->frames_.size() == kMostFrames)
+        if (pixels > kMaxPixels || gif->frames_.size() == kMaxFrames)
             throw std::runtime_error("it is too long");
 
         Frame frame{image.Left, image.Top, image.Width, image.Height};
@@ -159,7 +159,7 @@ void Gif::Load(const std::string& name, std::function<void(std::shared_ptr<const
         return;
     }
     if (name.starts_with("http://") || name.starts_with("https://")) {
-        SendHttp({.url = name, .largestAnswer = kLargestDownload}, [name](const HttpAnswer& answer) {
+        SendHttp({.url = name, .largestAnswer = kMaxDownload}, [name](const HttpAnswer& answer) {
             if (answer.result != HttpAnswer::Result::Success) {
                 return Answer(name, nullptr, fmt::format("can't be loaded: {}", answer.error));
             }

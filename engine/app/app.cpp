@@ -16,7 +16,7 @@ namespace {
 constexpr std::chrono::nanoseconds kFrame{1'000'000'000 / 60};
 
 // Nobody sees that a closed program still runs.
-constexpr std::chrono::seconds kLongestFinish(15);
+constexpr std::chrono::seconds kMaxFinish(15);
 constexpr std::chrono::milliseconds kPause(20);
 
 }  // namespace
@@ -38,7 +38,7 @@ void App::Resume() {
 }
 
 void App::Quit() {
-    if (!quitBy_) quitBy_ = std::chrono::steady_clock::now() + kLongestFinish;
+    if (!quitBy_) quitBy_ = std::chrono::steady_clock::now() + kMaxFinish;
 }
 
 void App::DeliverQuit() {

@@ -12,8 +12,8 @@ namespace {
 using namespace std::chrono_literals;
 
 // Of a frame of 16 ms.
-constexpr auto kLongestWait = 3ms;
-constexpr auto kLongestUpload = 5ms;  // with the wait
+constexpr auto kMaxWait = 3ms;
+constexpr auto kMaxUpload = 5ms;  // with the wait
 constexpr int kAlphaHalvings = 2;
 
 Pixels ReadHalved(const std::filesystem::path& file, int halvings) {
@@ -40,12 +40,12 @@ PictureTime& PictureTime::Get() {
 
 void PictureTime::Begin() {
     waitsUntil_ = Clock::now();
-    uploadsUntil_ = waitsUntil_ + kLongestUpload;
+    uploadsUntil_ = waitsUntil_ + kMaxUpload;
     begun_ = false;
 }
 
 void PictureTime::AllowWaiting() {
-    waitsUntil_ = Clock::now() + kLongestWait;
+    waitsUntil_ = Clock::now() + kMaxWait;
 }
 
 void PictureTime::AllowEverything() {

@@ -63,9 +63,9 @@ void World::Start() {
 }
 
 void World::StartAll() {
-    constexpr int kMostRounds = 100;
+    constexpr int kMaxRounds = 100;
     for (int round = 0; !unstarted_.empty(); ++round) {
-        if (round == kMostRounds) {
+        if (round == kMaxRounds) {
             log::Error("objects keep creating others in OnStart, last \"{}\"",
                        unstarted_.back()->GetObject().Path());
             return;

@@ -90,9 +90,9 @@ public:
         if (settling_) return;
         settling_ = true;
         // Rectangles that keep changing each other's size have no arrangement; they get the last one tried.
-        constexpr int kMostRounds = 10'000;
+        constexpr int kMaxRounds = 10'000;
         int rounds = 0;
-        while (!tops_.empty() && rounds++ < kMostRounds) {
+        while (!tops_.empty() && rounds++ < kMaxRounds) {
             const Ref<Rect> top = tops_.front();
             std::erase(tops_, top);
             if (top) Arrange(*top);

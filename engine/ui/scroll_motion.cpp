@@ -19,17 +19,17 @@ constexpr float kMemory = 0.035f;
 
 constexpr float kSlow = 12;     // units per second at which a glide ends
 constexpr float kClose = 0.5f;  // units from its target at which a spring ends
-constexpr float kLeastVelocity = 1e-3f;
+constexpr float kMinVelocity = 1e-3f;
 
 }  // namespace
 
 float ScrollMotion::Velocity() const {
     if (phase_ == Phase::Rest && position_ != Clamped(position_)) {
-        return std::copysign(kLeastVelocity, Clamped(position_) - position_);
+        return std::copysign(kMinVelocity, Clamped(position_) - position_);
     }
     const bool moves = phase_ == Phase::Gliding || phase_ == Phase::Settling || phase_ == Phase::Eased;
-    if (!moves || std::abs(velocity_) >= kLeastVelocity) return velocity_;
-    return std::copysign(kLeastVelocity, target_ - position_);
+    if (!moves || std::abs(velocity_) >= kMinVelocity) return velocity_;
+    return std::copysign(kMinVelocity, target_ - position_);
 }
 
 void ScrollMotion::Stop() {

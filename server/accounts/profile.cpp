@@ -14,13 +14,13 @@ using namespace protodata;
 namespace {
 
 constexpr int kRenamePrice = 16;  // its row in the table "General"
-constexpr int kShortestName = 3, kLongestName = 12;
+constexpr int kMinNameLength = 3, kMaxNameLength = 12;
 constexpr std::int64_t kDeletionDelay = 14 * kDay;
 
 Error Rename(World& world, Uid uid, const std::string& wanted) {
     const std::string name = CleanName(wanted);
     if (name.empty()) return CODE_13_NICK_NAME_IS_NULL;
-    if (TextLength(name) < kShortestName || TextLength(name) > kLongestName) return CODE_1_DATA_NULL;
+    if (TextLength(name) < kMinNameLength || TextLength(name) > kMaxNameLength) return CODE_1_DATA_NULL;
     const Uid holder = world.players.WithName(name);
     if (holder != 0 && holder != uid) return CODE_12_NICK_NAME_IS_EXISTS;
     UserData player = world.players.Get(uid);

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int kEntriesAPage = 20;
 constexpr int kKeptGlobally = 50, kKeptInSquads = 1000;
-constexpr int kLongestText = 280;
+constexpr int kMaxChatLength = 280;
 constexpr std::int64_t kEntriesAtOnce = 10;
 constexpr const char* kToday = "TODAY";
 
@@ -157,8 +157,8 @@ Error Write(World& world, Uid writer, Uid chat, const std::string& text, int emo
     if (emote != 0) {
         message.set_emoteid(emote);
     } else {
-        message.set_content(CleanText(text, kMostLines));
-        if (message.content().empty() || TextLength(message.content()) > kLongestText)
+        message.set_content(CleanText(text, kMaxLines));
+        if (message.content().empty() || TextLength(message.content()) > kMaxChatLength)
             return CODE_1_DATA_NULL;
     }
     if (reply != 0) {

@@ -6,7 +6,7 @@ namespace server {
 
 namespace {
 
-constexpr int kMostADay = 100;
+constexpr int kMaxLinksADay = 100;
 
 }  // namespace
 
@@ -17,7 +17,7 @@ int LinksToday(World& world, Uid maker, bool forSquads) {
 }
 
 Error MakeLink(World& world, Uid maker, Uid squad, std::string& link) {
-    if (LinksToday(world, maker, squad != 0) >= kMostADay)
+    if (LinksToday(world, maker, squad != 0) >= kMaxLinksADay)
         return protodata::CODE_65_TODAY_CREATE_INVITE_LINK_IS_MAX;
     const std::int64_t id = RandomNumber();
     world.database.Do("INSERT INTO invitation_links (id, maker, squad, time) VALUES (?, ?, ?, ?)", id, maker,

@@ -10,7 +10,7 @@ using namespace protodata;
 
 namespace {
 
-constexpr std::size_t kRecommended = 6;
+constexpr std::size_t kRecommendedFriends = 6;
 
 // The nearest by rating of all whom the player has nothing to do with yet.
 std::vector<UserData> Candidates(World& world, Uid player) {
@@ -22,7 +22,7 @@ std::vector<UserData> Candidates(World& world, Uid player) {
     std::ranges::sort(candidates, {}, [&](const UserData& other) {
         return std::abs(other.slowelo() + other.fastelo() - self.slowelo() - self.fastelo());
     });
-    candidates.resize(std::min(candidates.size(), kRecommended));
+    candidates.resize(std::min(candidates.size(), kRecommendedFriends));
     return candidates;
 }
 

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int kTurnTimeControl = 13;
 constexpr int kBotTimeControl = 6;  // its row in the table "General"
-constexpr std::ptrdiff_t kMostRunning = 30, kMostByStrangers = 10;
+constexpr std::ptrdiff_t kMaxRunning = 30, kMaxByStrangers = 10;
 
 // Games that nobody answers never end, and whoever likes could fill the player's places with them.
 bool HasRoomForStranger(World& world, Uid player) {
@@ -23,7 +23,7 @@ bool HasRoomForStranger(World& world, Uid player) {
                const Uid inviter = game.invitateuid();
                return !IsOver(game) && inviter != 0 && inviter != player &&
                       !AreFriends(world, player, inviter);
-           }) < kMostByStrangers;
+           }) < kMaxByStrangers;
 }
 
 Error StartWithPlayer(World& world, Uid uid, Uid other, S2C_7_start_game_data& reply) {
@@ -63,7 +63,7 @@ Error Decline(World& world, Uid uid, std::int64_t gameUid) {
 
 bool HasRoom(World& world, Uid player) {
     return std::ranges::count_if(world.games.Running(player),
-                                 [](const GameInfoData& game) { return !IsOver(game); }) < kMostRunning;
+                                 [](const GameInfoData& game) { return !IsOver(game); }) < kMaxRunning;
 }
 
 GameInfoData StartTurnGame(World& world, Uid inviter, Uid other) {

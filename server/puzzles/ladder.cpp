@@ -15,7 +15,7 @@ namespace {
 
 constexpr int kFinalTier = 1, kFinalPuzzles = 9;
 constexpr std::int64_t kFinalPause = kDay, kFreeRefillPeriod = kDay;
-constexpr int kMostHints = 3, kRefillPrice = 275, kFreeRefills = 3;
+constexpr int kMaxHints = 3, kRefillPrice = 275, kFreeRefills = 3;
 
 int PuzzlesIn(const World& world, const UserData& player) {
     if (player.bosstier() == kFinalTier) return player.finalbossstages_size();
@@ -99,7 +99,7 @@ Error RefillHints(World& world, Uid uid, bool free, S2C_371_fill_puzzle_idea_ind
 
 Error TakeHint(World& world, Uid uid) {
     UserData player = world.players.Get(uid);
-    if (player.bossideatimes() >= kMostHints) return CODE_130_PUZZLE_IDEA_IS_MAX;
+    if (player.bossideatimes() >= kMaxHints) return CODE_130_PUZZLE_IDEA_IS_MAX;
     player.set_bossideatimes(player.bossideatimes() + 1);
     world.players.Save(player);
     world.database.Do("REPLACE INTO hinted (player) VALUES (?)", uid);

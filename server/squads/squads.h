@@ -14,9 +14,9 @@ namespace server {
 
 struct World;
 
-inline constexpr int kMostMembers = 10;
+inline constexpr int kMaxMembers = 10;
 // The clients' bar has a fifth place, for the chat of everybody.
-inline constexpr int kMostSquads = 4;
+inline constexpr int kMaxSquads = 4;
 
 struct Squad {
     Uid uid = 0;

@@ -5,7 +5,7 @@
 namespace protodata {
 
 // Phases that the first visits to the collection unlock without shards. Each brings those that it takes.
-constexpr bool IsGift(int skin, int phase) {
+constexpr bool IsFreePhase(int skin, int phase) {
     return skin == kFirstHand || (skin == kFirstWhitePieces && phase == 2);
 }
 
