@@ -52,7 +52,11 @@ Driver::~Driver() {
 void Driver::Step(int frames, double seconds) {
     for (int i = 0; i < frames; ++i) {
         clock.Advance(seconds);
-        App::Get().IsPaused() ? void(App::Get().GoOn()) : FrameLoop::Get().RunFrame();
+        if (App::Get().IsPaused()) {
+            App::Get().GoOn();
+        } else {
+            FrameLoop::Get().RunFrame();
+        }
         if (speed_ > 0) WaitForFrameEnd(seconds / speed_);
     }
 }

@@ -1,6 +1,7 @@
 // What players change about themselves.
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
+#include "protocol/limits.h"
 #include "protocol/system.pb.h"
 #include "server/games/matchmaking.h"
 #include "server/log.h"
@@ -14,7 +15,6 @@ using namespace protodata;
 namespace {
 
 constexpr int kRenamePrice = 16;  // its row in the table "General"
-constexpr int kMinNameLength = 3, kMaxNameLength = 12;
 constexpr std::int64_t kDeletionDelay = 14 * kDay;
 
 Error Rename(World& world, Uid uid, const std::string& wanted) {

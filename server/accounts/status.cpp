@@ -65,8 +65,10 @@ void AnswerStatus(World& world) {
     // Each listed request is answered as if it had come with the token alone.
     world.requests.On(
         [&world](const Caller& caller, const C2S_354_get_login_data& request, S2C_355_get_login_data& reply) {
-            // After a new connection a client asks for some of them again.
-            const bool isLogin = request.ids_size() == std::ssize(kLoginData);
+            // After a new connection a client asks again, but only for what others change.
+            const bool isLogin = std::ranges::any_of(kLoginData, [&](const LoginDatum& datum) {
+                return datum.kind == LoginDatum::Own && std::ranges::count(request.ids(), datum.id) > 0;
+            });
             if (isLogin) Welcome(world, caller.uid);
             std::set<int> left;
             for (const LoginDatum& datum : kLoginData) left.insert(datum.id);

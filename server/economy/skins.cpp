@@ -1,5 +1,6 @@
 // The skins that players collect and wear.
 #include "server/economy/skins.h"
+#include "protocol/limits.h"
 
 #include <map>
 
@@ -15,7 +16,6 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kMaxEmotes = 9;
 constexpr const char* kTables[] = {"PieceSkin", "HandsSkin", "EmoteSkin"};
 
 bool IsUnlocked(const S2C_87_get_skin_list& skins, int cid, int phase) {
@@ -80,7 +80,7 @@ Error Wear(World& world, Uid uid, const SkinData& skin) {
         !IsUnlocked(owned, skin.whitepiece(), skin.whitepiecephase()) ||
         !IsUnlocked(owned, skin.blackpiece(), skin.blackpiecephase()))
         return CODE_33_SELECT_NO_UNLOCK_SKIN;
-    if (skin.emotelist_size() > kMaxEmotes) return CODE_50_SELECT_EMOTE_MAX;
+    if (skin.emotelist_size() > kMaxSelectedEmotes) return CODE_50_SELECT_EMOTE_MAX;
     for (const int emote : skin.emotelist()) {
         if (!IsKind(world, emote, "EmoteSkin") || !IsUnlocked(owned, emote, 1))
             return CODE_33_SELECT_NO_UNLOCK_SKIN;

@@ -2,6 +2,7 @@
 
 #include <chrono>
 
+#include "protocol/limits.h"
 #include "server/chat/chat.h"
 #include "server/economy/quests.h"
 #include "server/notices.h"
@@ -272,10 +273,9 @@ void AnswerFriends(World& world) {
         });
     requests.On([&world](const Caller& caller, const C2S_134_get_add_friend_request_list&,
                          S2C_135_get_add_friend_request_list& reply) {
-        // As many as the client keeps.
         auto rows = world.database.Ask(
-            "SELECT asker FROM friend_requests WHERE asked = ? AND NOT refused ORDER BY time DESC LIMIT 25",
-            caller.uid);
+            "SELECT asker FROM friend_requests WHERE asked = ? AND NOT refused ORDER BY time DESC LIMIT ?",
+            caller.uid, kMaxFriendRequests);
         while (rows.Next()) *reply.add_addfriendlist() = DescribeAsker(world, rows.Int(0));
         return kOk;
     });

@@ -1,6 +1,7 @@
 // The lists of games that the lobby, the profiles and the collection show.
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
+#include "protocol/limits.h"
 #include "server/chat/games.h"
 #include "server/notices.h"
 #include "server/texts.h"
@@ -13,8 +14,7 @@ using namespace protodata;
 namespace {
 
 constexpr int kHistoryPageSize = 20;
-constexpr int kMaxTitleLength = 69;
-constexpr std::size_t kMaxSaved = 100, kMaxPinned = 20;
+constexpr std::size_t kMaxPinned = 20;
 
 // Changes what the player does with one of their finished games.
 template <class Change>
@@ -104,7 +104,7 @@ void AnswerGameLists(World& world) {
     requests.On(
         [&world](const Caller& caller, const C2S_108_collection_game& request, S2C_109_collection_game&) {
             return ChangeSeat(world, caller.uid, request.uid(), [&](Games::Seat& seat) {
-                if (!seat.saved && world.games.Saved(caller.uid, RECENT_SORT).size() >= kMaxSaved)
+                if (!seat.saved && world.games.Saved(caller.uid, RECENT_SORT).size() >= kMaxSavedGames)
                     return CODE_124_SAVE_GAME_IS_MAX;
                 seat.saved = true;
                 seat.title = CleanText(request.title());

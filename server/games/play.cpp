@@ -1,6 +1,7 @@
 // Playing games: what clients ask for while a game runs.
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
+#include "protocol/limits.h"
 #include "server/economy/quests.h"
 #include "server/games/acts.h"
 #include "server/puzzles/ladder.h"
@@ -14,7 +15,6 @@ namespace {
 
 constexpr std::int64_t kNudgePause = 12 * 3600;
 constexpr std::int64_t kNudgedReply = 10;
-constexpr int kMaxIdeas = 3;
 
 // Runs `act` on a running game of the player and saves it.
 template <class Act>
@@ -76,7 +76,7 @@ Error UseIdea(World& world, Uid player, std::int64_t uid) {
     return InGame(world, player, uid, [&](GameInfoData& game) {
         const bool white = IsWhite(game, player);
         const int used = white ? game.whiteusedaiidea() : game.blackusedaiidea();
-        if (used >= kMaxIdeas || !game.ideabuttonstatus()) return CODE_130_PUZZLE_IDEA_IS_MAX;
+        if (used >= kMaxHints || !game.ideabuttonstatus()) return CODE_130_PUZZLE_IDEA_IS_MAX;
         white ? game.set_whiteusedaiidea(used + 1) : game.set_blackusedaiidea(used + 1);
         return kOk;
     });

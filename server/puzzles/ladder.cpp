@@ -1,5 +1,6 @@
 // The boss ladder: each player's place on it, its rewards and the refills of hints.
 #include "server/puzzles/ladder.h"
+#include "protocol/limits.h"
 
 #include "protocol/chess.pb.h"
 #include "server/economy/allowance.h"
@@ -15,7 +16,7 @@ namespace {
 
 constexpr int kFinalTier = 1, kFinalPuzzles = 9;
 constexpr std::int64_t kFinalPause = kDay, kFreeRefillPeriod = kDay;
-constexpr int kMaxHints = 3, kRefillPrice = 275, kFreeRefills = 3;
+constexpr int kRefillPrice = 275, kFreeRefills = 3;
 
 int PuzzlesIn(const World& world, const UserData& player) {
     if (player.bosstier() == kFinalTier) return player.finalbossstages_size();

@@ -1,4 +1,5 @@
 // Finding, founding, leading and leaving squads.
+#include "protocol/limits.h"
 #include "protocol/squad.pb.h"
 #include "server/chat/chat.h"
 #include "server/economy/items.h"
@@ -16,7 +17,6 @@ namespace {
 constexpr int kRecommendedSquads = 5;
 constexpr int kPrice = 500;
 constexpr int kRewardPackage = 5;  // its row in the table "General"
-constexpr int kMinSquadNameLength = 3, kMaxSquadNameLength = 16;
 
 bool IsName(const std::string& name) {
     return CleanName(name) == name && TextLength(name) >= kMinSquadNameLength &&

@@ -1,5 +1,6 @@
 #include "server/squads/squads.h"
 
+#include "protocol/limits.h"
 #include "server/chat/chat.h"
 #include "server/chat/hands.h"
 #include "server/economy/quests.h"
@@ -14,7 +15,6 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kMaxMottoLength = 280;
 constexpr int kShownChallenges = 50;
 
 Error CheckLeader(World& world, Uid squad, Uid player) {

@@ -181,9 +181,13 @@ TEST_F(TrustTest, WhatNoSchemaKnowsReachesNobody) {
     ASSERT_EQ(hostile->Ask<S2C_7_start_game_data>(start).errorcode(), kOk);
     EXPECT_LT(victim->Ask<S2C_9_get_game_list>(C2S_8_get_game_list()).ByteSizeLong(), 20'000u);
 
-    // What is longer than any request ends the connection.
-    hostile->Send(1, 4, std::string(70'000, 'x'));
-    EXPECT_THROW(hostile->Receive(), std::system_error);
+    // What is longer than any request ends the connection, perhaps while it is still being sent.
+    EXPECT_THROW(
+        {
+            hostile->Send(1, 4, std::string(70'000, 'x'));
+            hostile->Receive();
+        },
+        std::system_error);
 }
 
 TEST_F(TrustTest, LoginDataAreAskedForOnceEach) {
