@@ -35,7 +35,7 @@ T& Need(const Object& object, const std::string& property) {
     return *found;
 }
 
-// Of a transform: one number of a vector, read and written as a whole.
+// Animates one axis of a vector property, which can only be read and written as a whole.
 template <class Vector, class Place>
 Property AxisProperty(Place& place, Vector (Place::*get)() const, void (Place::*set)(Vector), int axis) {
     return {&place, [&place, get, set, axis](float value) {

@@ -14,7 +14,7 @@ REGISTER_COMPONENT(ParticleSystem);
 
 namespace {
 
-// A slip in a template must not stop the program.
+// Keeps a typo in a template from freezing the program.
 constexpr std::size_t kMaxParticles = 2000;
 
 Vec2 Direction(float degrees) {

@@ -45,7 +45,7 @@ void Mesh::Begin(const Place& place) {
     place_ = place;
     maskPage_ = place.clip ? place.clip->picture.page : -1;
     const Vec2 across = place.toPixels[0], up = place.toPixels[1];
-    // Something turned sideways is still seen in its full height.
+    // Something rotated by 90 degrees is still seen in its full height.
     pixelsPerUnit_ = std::sqrt(std::max(glm::dot(across, across), glm::dot(up, up)));
     upright_ = std::abs(across.y) < 1e-4f * across.x && std::abs(up.x) < 1e-4f * up.y &&
                std::abs(across.x - up.y) < 1e-3f * up.y;

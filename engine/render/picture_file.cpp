@@ -68,7 +68,7 @@ const TextureRegion& PictureFile::Region(int slice, float pixelsWide) {
     while (wanted + 1 < resolutions_.size() && available / static_cast<float>(2 << wanted) >= pixelsWide) {
         ++wanted;
     }
-    // What was read in a better resolution serves as well.
+    // Pixels read in a higher resolution serve as well.
     std::size_t best = wanted;
     while (best > 0 && resolutions_[best].regions.empty()) --best;
     if (resolutions_[best].regions.empty()) Read(best = wanted);

@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-// Finds what is still in use under that key, or makes it.
+// Returns the picture in use under that key, or makes it.
 template <class Key, class Make>
 std::shared_ptr<const SoftShape> Share(std::map<Key, std::weak_ptr<const SoftShape>>& shapes, const Key& key,
                                        Make make) {

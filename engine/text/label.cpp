@@ -122,7 +122,7 @@ void Label::Draw(Mesh& mesh) {
     if (text_.empty()) return;
     const float scale = std::min(mesh.PixelsPerUnit(), kMaxLetterSize / font_.size);
     if (scale * font_.size < 1) return;
-    // While a label grows or shrinks, the letters it has are stretched; sharp ones follow when it rests.
+    // While a label grows or shrinks, its present letters are stretched; sharp ones follow once it rests.
     if (scale == seenScale_ || drawnScale_ < scale / 3 || drawnScale_ > scale * 3) drawnScale_ = scale;
     seenScale_ = scale;
     if (drawnScale_ != scale) MarkChanged();
