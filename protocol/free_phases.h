@@ -4,7 +4,8 @@
 
 namespace protodata {
 
-// Phases that the first visits to the collection unlock without shards. Each brings those that it takes.
+// Whether this phase is unlocked without shards, as the first visits to the collection do. The shards that it
+// takes are given with it.
 constexpr bool IsFreePhase(int skin, int phase) {
     return skin == kFirstHand || (skin == kFirstWhitePieces && phase == 2);
 }

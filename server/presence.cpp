@@ -9,7 +9,7 @@ namespace server {
 
 namespace {
 
-// Nobody who comes back wants to hear more.
+// Beyond this number the oldest waiting notifications are dropped.
 constexpr std::size_t kMaxHeld = 500;
 
 }  // namespace
@@ -19,7 +19,7 @@ void Presence::Enter(Uid uid, Connection& connection) {
     Leave(connection);  // it may have been another player's
     connection.player = uid;
     const auto before = std::exchange(players_[uid].connection, connection.weak_from_this()).lock();
-    // The client has given it up, though it may not have ended yet.
+    // The client has given up the old connection, which may not have ended yet.
     if (before) before->Close();
 }
 

@@ -105,7 +105,7 @@ void MatchPlayerPanel::BeginSearch() {
     PlayingGameRepository::Instance().onGameReceived.Add(this, [this](const GamePtr& game) {
         if (game->GameType == m_Mode && game->Outcome == protodata::NORMAL) SetMatchResult(game->GameID);
     });
-    // Nobody leaves the very first match of those who began with playing.
+    // Players who chose to begin with a game can't leave their first match.
     const DeviceFlags& flags = Braxel::PlayerService();
     if (TutorialManager::MatchesTutorialVersion() && flags.GetTutorialPath() == TutorialPathType::Pvp &&
         flags.GetTutorialProgress() < TutorialProgress::Pvp::kFirstGameFound) {

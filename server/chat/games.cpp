@@ -26,7 +26,7 @@ SquadMessageData GameEntry(const UserData& player, int timeConfig) {
     return entry;
 }
 
-// Changes what the squads of a player show of one of his games.
+// Updates how the squads of a player show one of the player's games.
 template <class Change>
 void ChangeEntries(World& world, Uid player, Uid game, Change change) {
     for (const Uid squad : SquadsOf(world, player)) {

@@ -25,7 +25,7 @@ constexpr int kCoinsPerShard = 20, kShardsPerGem = 2;
 void AddOffer(google::protobuf::RepeatedPtrField<MarketItem>& items, int cid, int amount, int currency,
               int price) {
     MarketItem& item = *items.Add();
-    // Never used again, so that a list renewed meanwhile sells nothing else than was tapped.
+    // A new id each time, so that a tap on an outdated list buys nothing else.
     item.set_uid(RandomNumber());
     item.set_cid(cid);
     item.set_value(amount);
@@ -81,7 +81,7 @@ Market Renew(World& world, Uid uid) {
     return market;
 }
 
-// A list whose time has come is renewed, for players who are here at once.
+// The list, renewed first if its time has come. For players who are online a timer does this.
 template <class Market>
 Market CurrentMarket(World& world, Uid uid) {
     auto market = world.players.Load<Market>(uid);
@@ -97,7 +97,7 @@ Error Reroll(World& world, Uid uid) {
     return kOk;
 }
 
-// Pays for an offer, marks it and gives what `deliver` makes of it.
+// Pays for an offer, marks it as bought, and returns what `deliver` makes of it.
 template <class Market, class Deliver>
 Error Buy(World& world, Uid uid, std::int64_t offer, Deliver deliver) {
     Market market = CurrentMarket<Market>(world, uid);

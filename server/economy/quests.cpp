@@ -35,7 +35,7 @@ void AddQuest(World& world, Status& status, int cid) {
     quest.set_cid(cid);
     quest.set_creationtime(world.now());
     if (Row(world, cid).at("type") != "PuzzleQuest") return;
-    // These puzzles belong to no boss.
+    // Puzzles of tier 0 belong to no boss.
     std::vector<std::string> puzzles;
     for (const auto& row : world.tables["Puzzle"]) {
         if (row.at("tier") == 0) puzzles.push_back(row.at("puzzle_id"));
@@ -45,12 +45,12 @@ void AddQuest(World& world, Status& status, int cid) {
     for (std::string& puzzle : puzzles) quest.add_puzzlelist(std::move(puzzle));
 }
 
-// The level at which clients open what a quest leads to.
+// The level at which clients unlock the screen that a quest leads to.
 int LevelFor(const std::string& type) {
     return type == "Squad" ? 6 : type == "Market" ? 5 : type == "Collection" ? 3 : 1;
 }
 
-// The player has something left to collect for a quest that is about that.
+// Whether the player can complete the quest: one about collecting needs something left to collect.
 bool CanBeDone(World& world, Uid uid, const nlohmann::json& row) {
     if (row.at("type") == "Collection" && row.at("condition") == "Unlock")
         return CollectionOf(world, uid).total < 1;
@@ -61,7 +61,7 @@ bool CanBeDone(World& world, Uid uid, const nlohmann::json& row) {
     });
 }
 
-// A kind that the player has not got yet, by the table's chances.
+// Draws a quest that the player doesn't have yet, by the table's chances.
 int ChooseQuest(World& world, Uid uid, const Status& status) {
     const int level = world.players.Get(uid).level();
     std::vector<int> cids;

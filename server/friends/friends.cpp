@@ -17,7 +17,7 @@ namespace {
 
 constexpr std::size_t kMaxFriends = 100;
 
-// What the two have played. `LastActiveTime` is when they last did.
+// The record of the games between the two. `LastActiveTime` is the time of the last one.
 FriendData RecordOf(World& world, Uid player, Uid other) {
     auto rows = world.database.Ask("SELECT data FROM friends WHERE player = ? AND friend = ?", player, other);
     return rows.Next() ? rows.Parse<FriendData>(0) : FriendData();

@@ -1,4 +1,4 @@
-// Games with a chosen player.
+// Turn games against a chosen player.
 #include "server/games/starting.h"
 
 #include "protocol/chess.pb.h"
@@ -17,7 +17,8 @@ constexpr int kTurnTimeControl = 13;
 constexpr int kBotTimeControl = 6;  // its row in the table "General"
 constexpr std::ptrdiff_t kMaxRunning = 30, kMaxByStrangers = 10;
 
-// Games that nobody answers never end, and whoever likes could fill the player's places with them.
+// Limits the games started by strangers: unanswered games never end, and anybody could otherwise fill the
+// player's list with them.
 bool HasRoomForStranger(World& world, Uid player) {
     return std::ranges::count_if(world.games.Running(player), [&](const GameInfoData& game) {
                const Uid inviter = game.invitateuid();

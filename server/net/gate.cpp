@@ -17,7 +17,7 @@ using asio::ip::tcp;
 constexpr std::size_t kMaximumRequest = 8192;
 constexpr auto kRequestTimeout = std::chrono::seconds(10);
 
-// What a browser shows of an invitation link.
+// The page that a browser shows for an invitation link.
 constexpr std::string_view kInvitation = R"(<!doctype html>
 <meta name="viewport" content="width=device-width">
 <title>You are invited!</title>

@@ -21,7 +21,7 @@ using namespace protodata;
 
 namespace {
 
-// How large the player's squad grows without the player's doing.
+// Made-up players join the player's squad by themselves up to this size.
 constexpr std::size_t kJoinUpTo = 6;
 // A player's trade waits for so long, and a made-up person's is withdrawn after so long.
 constexpr std::int64_t kTradeWaits = 120, kTradeIsOld = 6 * 3600;
@@ -64,7 +64,7 @@ std::vector<Squad> LedByOthers(World& world, Uid player) {
     return squads;
 }
 
-// What people would take from the player. Everybody has the whole first hand.
+// Skins that made-up players ask the player to trade. Everybody has the complete first hand.
 std::vector<int> TradableSkins(World& world, Uid player) {
     std::vector<int> skins;
     const auto owned = world.players.Load<S2C_87_get_skin_list>(player);

@@ -34,7 +34,7 @@ int StagesIn(const World& world, int tier) {
     return stages;
 }
 
-// The last stage has a choice of its tier's puzzles, another one each time.
+// Draws the puzzles of the last stage anew from those of its tier.
 void ChooseFinalPuzzles(World& world, UserData& player) {
     std::vector<std::string> puzzles;
     for (const auto& row : world.tables["Puzzle"]) {
@@ -108,7 +108,7 @@ Error TakeHint(World& world, Uid uid) {
 }
 
 void AnswerLadder(World& world) {
-    // Who has taken a hint since their last solution.
+    // Players who have taken a hint since their last solution.
     world.database.Do("CREATE TABLE IF NOT EXISTS hinted (player INTEGER PRIMARY KEY)");
     world.players.ownedTables.emplace_back("hinted");
     Requests& requests = world.requests;

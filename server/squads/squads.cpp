@@ -24,7 +24,7 @@ Error CheckLeader(World& world, Uid squad, Uid player) {
     return found->leader == player ? kOk : CODE_89_IS_NOT_SQUAD_OWNER;
 }
 
-// Nobody can follow these invitations any more. For the invited it is the same as if the squad had gone.
+// Withdraws open invitations. For the invited players the squad is gone.
 void Uninvite(World& world, Uid squad, Uid inviter = 0) {
     S2C_301_squad_disband_notify gone;
     gone.set_squaduid(squad);
@@ -34,7 +34,7 @@ void Uninvite(World& world, Uid squad, Uid inviter = 0) {
     while (rows.Next()) world.presence.Notify(rows.Int(0), gone);
 }
 
-// A member goes, with the hearts and the open trade. `lost` stays in the player's list until it is
+// Removes a member, with the hearts and the open trade. `lost` stays in the player's list until it is
 // acknowledged.
 void Part(World& world, Uid squad, Uid player, SquadStatus lost) {
     RemoveTradesOf(world, squad, player);
@@ -106,7 +106,7 @@ bool IsMember(World& world, Uid squad, Uid player) {
     return std::ranges::count(MembersOf(world, squad), player) > 0;
 }
 
-// Tells the player's squads.
+// Notifies the player's squads.
 void TellNewHand(World& world, Uid player) {
     const SkinData skin = world.players.Load<SkinData>(player);
     for (const Uid squad : SquadsOf(world, player)) {

@@ -27,7 +27,7 @@ protected:
         const auto reply = client.Ask<S2C_9_get_game_list>(C2S_8_get_game_list());
         return {reply.gamelist().begin(), reply.gamelist().end()};
     }
-    // One in which it is the player's turn, or the opponent's.
+    // A running game in which it is the player's turn, or the opponent's.
     GameInfoData Pick(bool ownTurn) {
         for (const GameInfoData& game : Running()) {
             if (!game.pgn().empty() && OpponentOf(game, client.uid) != kBot &&
@@ -73,7 +73,7 @@ TEST_F(GamesTest, ANewPlayerFindsGamesInSeveralStates) {
     EXPECT_GE(notStarted, 1);
 }
 
-// The first games are made before the player has a name at all.
+// The first games are created before the player has chosen a name.
 TEST_F(GamesTest, OpponentsAreCalledByTheirPresentNames) {
     Join();
     C2S_16_set_nick_name rename;
@@ -386,7 +386,7 @@ TEST_F(GamesTest, TheBossOfThePlayersTierPlaysAtOnce) {
     if (game.whiteuseruid() == client.uid) Move(game.uid(), "e4");
     now += 30;
     EXPECT_EQ(Wait<S2C_15_game_move_notify>().uid(), game.uid());
-    // It stands in no list.
+    // Bosses are in no ranking.
     const auto ranking = client.Ask<S2C_173_get_ranking_list>(C2S_172_get_ranking_list());
     EXPECT_EQ(ranking.totalpage(), 4);
     C2S_172_get_ranking_list last;

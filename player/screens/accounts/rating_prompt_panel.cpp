@@ -29,7 +29,7 @@ std::shared_ptr<const engine::Sprite> LoadUISprite(const std::string& name) {
     return engine::Resources::Get().Load<engine::Sprite>("Sprites/UISprite/" + name);
 }
 
-// Outlives the card.
+// A free function, since the answer may come after the card has closed.
 void AskForReview() {
     engine::ReviewPrompt& prompt = *engine::Platform::Get().reviewPrompt;
     prompt.Prepare([&prompt](bool isReady) {
