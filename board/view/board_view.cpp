@@ -48,7 +48,7 @@ engine::Ref<MovablePiece> BoardView::GetPieceCtrlByPosition(engine::Vec3 point) 
 }
 
 void BoardView::ClickBoard(engine::Vec3 point) {
-    CompletePiecesTween();  // what is tapped while a piece still slides counts, too
+    CompletePiecesTween();  // a tap during a move's animation counts, too
     if (m_IsMovingPiece || m_IsDragingPiece) return;
     ClearBoardLocation();
     m_Game->ClickBoard(point);

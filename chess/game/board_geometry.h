@@ -26,7 +26,8 @@ Coord Grid(Coord square);
 engine::Vec3 Position(Coord square);
 Coord CoordFromPoint(engine::Vec3 point);
 
-// Where the thing that the player sees at this place of the screen lies while the board is not flipped.
+// The world point of what the player sees at this position of the screen. If the board is flipped, it is the
+// point where that will be once the board is turned back.
 engine::Vec3 UprightPoint(const IBoard& board, engine::Vec2 screen);
 
 }  // namespace braxel

@@ -39,7 +39,7 @@ public:
     virtual engine::Ref<MovablePiece> CurrentSelectPiece() const = 0;  // selected or dragged
     virtual bool IsMovingPiece() const = 0;
     virtual bool IsDragingPiece() const = 0;
-    virtual bool IsFlipped() const = 0;  // seen from the other side for a while
+    virtual bool IsFlipped() const = 0;  // temporarily seen from the other side
 
     virtual void PlayEnterAnimation() = 0;
     virtual void PlayExitAnimation() = 0;

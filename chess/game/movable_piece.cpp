@@ -122,7 +122,7 @@ void MovablePiece::RefreshGameOver() {
 }
 
 void MovablePiece::OnClick(engine::PointerEvent& event) {
-    // A double click selects a piece or plans its move, and doesn't take that back at once.
+    // The second half of a double click doesn't undo the first, which has selected or premoved the piece.
     const bool isChosen = m_State == PieceState::Select || m_State == PieceState::Premove;
     if (m_IsDrag || (engine::InputRouter::Get().IsDoubleClick() && isChosen)) return;
     const engine::Vec3 tapped = UprightPoint(m_Game->Board(), event.pressPosition);
@@ -130,8 +130,8 @@ void MovablePiece::OnClick(engine::PointerEvent& event) {
     m_Game->ClickBoard(tapped);
 }
 
-// Pieces that still slide arrive first. On a flipped board the finger would drop the piece where it has seen
-// another square: a drag only turns the board back.
+// Completes running animations first, during which no drag is allowed. On a flipped board a drag only turns
+// the board back: the player would drop the piece where they had seen another square.
 void MovablePiece::OnBeginDrag(engine::PointerEvent&) {
     const bool wasFlipped = m_Game->Board().IsFlipped();
     m_Game->Board().StartShowTipMove();
@@ -153,7 +153,7 @@ void MovablePiece::OnEndDrag(engine::PointerEvent& event) {
     if (!event.isDragging) return board.DeselectPiece(true);
     const engine::Vec3 point = board.BoardCamera().ScreenToWorld(event.position);
     if (CoordFromPoint(board.Transform().ToLocal(point)) != m_Coord) return m_Game->EndDragPiece(*this);
-    // Put back, or a tap that has slipped far: it stays selected.
+    // A piece that is put back, or tapped with a far slip, stays selected.
     board.DeselectPiece(false);
     m_Game->ClickBoard(point);
 }

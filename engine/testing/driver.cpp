@@ -133,6 +133,8 @@ void Driver::Tap(const Object& object) {
     if (!object.IsActiveInHierarchy()) {
         throw std::runtime_error("\"" + object.Path() + "\" can't be tapped: it is hidden");
     }
+    // What has just appeared by itself takes no presses yet.
+    StepUntil([&] { return !InputRouter::Get().IsInGracePeriod(ScreenPosition(object)); });
     const Vec2 place = ScreenPosition(object);
     const auto hits = HitsAt(place);
     if (hits.empty()) {

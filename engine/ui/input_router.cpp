@@ -76,7 +76,7 @@ InputRouter& InputRouter::Get() {
     return router;
 }
 
-// A mouse slips by pixels, a finger by a part of the screen.
+// In pixels for mice, and in units for touch screens, whose pixels are small.
 float InputRouter::Slop() {
     constexpr float kPixels = 12.5f, kUnits = 24;
     return std::max(kUnits, kPixels / Screen::Get().PixelsPerUnit());
@@ -136,10 +136,10 @@ void InputRouter::FindTargets() {
     const Ref<Object> object = event_.hit.object;
     event_.dragObject = FindTarget<DragHandler>(object);
     const auto clicked = FindTarget<PointerClickHandler>(object);
-    isDoubleClick_ = Clock::Get().GameTime() - lastClick_.time < kDoubleClick &&
-                     glm::distance(event_.position, lastClick_.position) <= Slop();
-    // The second half of a double click is not meant for what the first one has brought there. The world is
-    // one thing to click: a piece may be picked up where it has just been put.
+    if (glm::distance(event_.position, lastClick_.position) > Slop()) lastClick_ = {};
+    isDoubleClick_ = Clock::Get().GameTime() - lastClick_.time < kDoubleClick;
+    // The second half of a double click must not reach what the first half has opened. In the world it may: a
+    // piece can be selected right after it has moved there.
     const bool isOther = clicked != lastClick_.object && !(lastClick_.inWorld && IsInWorld(clicked));
     if (isDoubleClick_ && isOther) return;
     const auto selected = FindTarget<SelectHandler>(object);
@@ -151,8 +151,8 @@ void InputRouter::FindTargets() {
 void InputRouter::Move(Vec2 position) {
     Track(position);
     if (!pressed_) return;
-    const bool begins = !event_.isDragging && event_.dragObject &&
-                        glm::distance(position, event_.pressPosition) > Slop();
+    const bool begins =
+        !event_.isDragging && event_.dragObject && glm::distance(position, event_.pressPosition) > Slop();
     if (begins) BeginDrag();
     if (event_.isDragging) SendTo(event_.dragObject, &DragHandler::OnDrag, event_);
 }
@@ -174,7 +174,7 @@ void InputRouter::Release(Vec2 position) {
     event_.delta = {0, 0};
     SendTo(event_.pressObject, &PointerUpHandler::OnPointerUp, event_);
     const auto clicked = std::exchange(clickObject_, {});
-    // What was pressed may have moved on since, or lie under something new.
+    // The pressed object may have moved since, or be covered by a new one.
     const bool isTap = !event_.isDragging && glm::distance(position, event_.pressPosition) <= Slop();
     if (clicked && (isTap || clicked == FindTarget<PointerClickHandler>(event_.hit.object))) {
         lastClick_ = {clicked, IsInWorld(clicked), event_.pressPosition, Clock::Get().GameTime()};

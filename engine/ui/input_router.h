@@ -37,15 +37,15 @@ public:
     Ref<Object> Selected() const { return selected_; }
     void Select(Ref<Object> object);  // none takes the focus away
 
-    // How far a hand may slip while it clicks, in units. Only a longer way makes a drag of a press.
+    // How far the pointer may slip during a click, in units. A drag begins beyond it.
     static float Slop();
 
-    // Starts a grace period for a part of the screen that has just changed by itself: presses there are
-    // ignored, because the finger was on its way to what had been there before. Changes that the player's own
-    // input causes need none, so that nothing happens then.
+    // Ignores presses on a part of the screen for a while. For whatever appears or changes by itself: the
+    // player was about to tap what was there before. Does nothing while input is handled, since the player
+    // expects the effects of their own taps.
     void BeginGracePeriod(const Rect& place, float seconds = kReaction);
     bool IsInGracePeriod(Vec2 position) const;
-    static constexpr float kReaction = 0.4f;  // seconds from seeing something to tapping it
+    static constexpr float kReaction = 0.4f;  // seconds that it takes to react to a change
 
     void Press(Vec2 position);
     void Move(Vec2 position);
@@ -54,12 +54,13 @@ public:
     // The pointer is lost: a press ends without a click, and a drag without a drop. Whoever was dragged sees
     // in OnEndDrag that the event's isDragging is over already.
     void Leave();
-    // This object, or a part of it, no longer means what it was pressed for: the release clicks nothing, nor
-    // does the second half of a double click. Hiding it does the same.
+    // Call it when a tap on this object, or on a part of it, has got another effect: the release of a current
+    // press clicks nothing, and neither does the second half of a double click. Hiding it does the same.
     void ForgetPress(const Object& changed);
-    // Whether the current press, or the click that it ends with, is the second half of a double click.
+    // Whether the current or last press is the second half of a double click.
     bool IsDoubleClick() const { return isDoubleClick_; }
-    bool ClickedLast(const Object& object) const;  // or a part of it
+    // Whether the last click went to this object or a part of it.
+    bool ClickedLast(const Object& object) const;
     void UpdateSelected();
     void Key(KeyStroke stroke);
     void Type(const std::string& text);
@@ -92,7 +93,7 @@ private:
     std::vector<GracePeriod> gracePeriods_;
     bool pressed_ = false;
     bool isDoubleClick_ = false;
-    bool isDelivering_ = false;  // whatever happens now is the player's doing
+    bool isDelivering_ = false;  // the player's input is being handled
 };
 
 }  // namespace engine

@@ -13,7 +13,7 @@ public:
     bool IsHeld() const { return phase_ == Phase::Held; }
     bool IsResting() const { return phase_ == Phase::Rest; }
     bool IsEased() const { return phase_ == Phase::Eased; }
-    // Whether it moves so fast that a touch can only mean to stop it. The wheel doesn't count: its pointer rests.
+    // Whether it moves so fast that a touch is meant to stop it. Scrolling by the wheel doesn't count.
     bool IsFast() const;
 
     void Stop();

@@ -170,7 +170,7 @@ bool ScrollView::WantsScroll(const PointerEvent& event) const {
 }
 
 void ScrollView::OnPotentialDrag(PointerEvent&) {
-    // A touch catches the list, and opens nothing of what was passing by.
+    // A touch stops the list. It is no tap on the row that happens to be there.
     if (motions_[0].IsFast() || motions_[1].IsFast()) InputRouter::Get().ForgetPress(GetObject());
     Stop();
 }

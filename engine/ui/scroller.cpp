@@ -170,10 +170,10 @@ void Scroller::OnScroll(PointerEvent& event) {
     const float notches = vertical ? -event.wheel.y : event.wheel.x - event.wheel.y;
     SetEnds();
     if (snaps) {
-        notches_ += notches;  // touchpads send parts of one
+        notches_ += notches;  // touchpads send fractions
         const float whole = std::trunc(notches_);
         notches_ -= whole;
-        // Quick notches add up: each goes on from where the last one leads.
+        // Starts from the target of a running movement, so that quick notches add up.
         if (whole != 0) ScrollTo(std::round(motion_.Projected() / itemLength_) + whole, 0.2f);
     } else {
         motion_.Push(notches * kWheelNotch);

@@ -76,8 +76,8 @@ private:
     int count_ = 0;
     float itemLength_ = 100;
     float reported_ = 0;
-    float notches_ = 0;  // of the wheel that have not led to another item yet
-    int selected_ = 0;  // of a list that does not snap
+    float notches_ = 0;  // wheel notches that don't add up to an item yet
+    int selected_ = 0;   // of a list that does not snap
     MovedBy movedBy_ = MovedBy::Code;
     bool moving_ = false;
     bool caught_ = false;  // a touch has stopped it and may end without a drag

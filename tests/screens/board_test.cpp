@@ -72,19 +72,19 @@ TEST_F(BoardTest, TapsSelectAndMove) {
 }
 
 TEST_F(BoardTest, ATapMeansTheSquareThatWasPressed) {
-    constexpr float kSquare = 135;
     const struct {
         const char* what;
-        engine::Vec2 press, slip;  // from the middle of the square
+        engine::Vec2 press, release;  // from the middle of the square, in squares
     } taps[] = {
-        {"in one square", {-60, -60}, {120, 110}},
-        {"over its edge", {kSquare / 2 - 4, 0}, {24, 0}},
+        {"in one square", {-0.4f, -0.4f}, {0.4f, 0.3f}},
+        {"over its edge", {0.45f, 0}, {0.6f, 0}},
     };
     for (const auto& tap : taps) {
         SCOPED_TRACE(tap.what);
         Open("4k3/8/8/8/8/8/8/R3K3 w - - 0 1");
+        const float size = At("b1").x - At("a1").x;
         const auto slip = [&](const char* square) {
-            driver.Drag(At(square) + tap.press, At(square) + tap.press + tap.slip, 3);
+            driver.Drag(At(square) + size * tap.press, At(square) + size * tap.release, 3);
         };
         slip("a1");
         ASSERT_EQ(Board().CurrentSelectPiece(), engine::Ref<MovablePiece>(&PieceOn("a1")));

@@ -37,6 +37,7 @@ TEST_F(CollectionPage, AnUnlockIsDoneOnceOrNotAtAll) {
     driver.Tap(*card.Find("m_UnlockBtn"));
     Sent<C2S_380_set_skin_unlock_status>();
     Answer(S2C_381_set_skin_unlock_status());
+    driver.StepSeconds(0.5);  // a double click on "Unlock" would not reach it
     driver.Tap(*card.Find("m_UseBtn"));
     EXPECT_EQ(Sent<C2S_52_select_skin>().skin().whitepiece(), kIvory);
     EXPECT_TRUE(isShown("m_UsingBtn"));

@@ -28,8 +28,8 @@ TEST_F(LobbyVisit, ANameIsEnteredAndSaved) {
     EXPECT_EQ(confirmed, 0);
     EXPECT_TRUE(panels.HasPanel("EnterNamePanel"));
 
-    driver.Tap(content + "m_InputField");
-    driver.Type("Johannes Ma😀");  // 13 units; the last character takes two of them
+    driver.Tap(content + "m_InputField");  // keeps what the player has typed
+    driver.Type("hannes Ma😀");             // 13 units in all; the last character takes two of them
     EXPECT_EQ(input.Text(), "Johannes Ma");
     EXPECT_TRUE(alerts());
     const auto& hint = driver.Find<engine::Label>(content + "Hint");
@@ -44,8 +44,9 @@ TEST_F(LobbyVisit, ANameIsEnteredAndSaved) {
     EXPECT_EQ(confirmed, 0);
 
     driver.Tap(content + "m_InputField");
-    EXPECT_EQ(hint.Text(), plain);
+    driver.PressKey(engine::Key::A, true);
     driver.Type("Johanna");
+    EXPECT_EQ(hint.Text(), plain);
     driver.PressKey(engine::Key::Enter);
     Sent<protodata::C2S_16_set_nick_name>();
     Answer(protodata::S2C_17_set_nick_name());

@@ -245,6 +245,7 @@ TEST_F(InSquads, AskedTwiceToJoinTheyLetThePlayerInOnce) {
     Answer<S2C_255_apply_join_squad>(CODE_97_SQUAD_MEMBER_IS_MAX);
     EXPECT_FALSE(PanelMgr::Instance().HasPanel("UITipPanel")) << "once is enough";
     PanelMgr::Instance().ClosePanel("SquadOKPanel");
+    driver.StepSeconds(0.7);
     driver.Tap(join);
     EXPECT_EQ(Sent<C2S_254_apply_join_squad>().uid(), 22) << "after a refusal one can try again";
 }

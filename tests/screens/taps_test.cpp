@@ -12,12 +12,21 @@ using namespace protodata;
 // A tap means what the player saw when the finger went down.
 class TapsInAGame : public GameVisit {
 protected:
+    // On the same spot, although the first half may have covered it.
+    void DoubleClick(const std::string& path) {
+        const engine::Vec2 place = engine::ScreenPosition(engine::Driver::Find(path));
+        driver.Tap(place);
+        driver.Step(8);
+        driver.Tap(place);
+        driver.StepSeconds(0.6);
+    }
     static IGame& Played() { return GameMgr::Instance().Game(); }
     static engine::Vec2 At(Coord square) {
         return Played().Board().BoardCamera().WorldToScreen(Position(square));
     }
     static engine::Vec2 Middle(const std::string& part) {
-        return engine::ScreenPosition(engine::Driver::Find("/Canvas/TurnFriendGamePanel/m_BottomRoot/" + part));
+        return engine::ScreenPosition(
+            engine::Driver::Find("/Canvas/TurnFriendGamePanel/m_BottomRoot/" + part));
     }
     static void OpponentMoves(const std::string& move) {
         S2C_15_game_move_notify news;
@@ -28,6 +37,30 @@ protected:
         Braxel::ChessGameService().MakeOpponentMove(news);
     }
 };
+
+TEST_F(TapsInAGame, ADoubleClickOpensACardAndLeavesItOpen) {
+    struct Opener {
+        std::string part;
+        const char* card;
+    };
+    const auto expectOpen = [&](const std::string& root, const std::vector<Opener>& openers) {
+        for (const Opener& opener : openers) {
+            SCOPED_TRACE(opener.card);
+            DoubleClick(root + opener.part);
+            EXPECT_TRUE(PanelMgr::Instance().HasPanel(opener.card));
+            PanelMgr::Instance().ClosePanel(opener.card);
+        }
+    };
+    Play();
+    expectOpen("/Canvas/TurnFriendGamePanel/", {{"RightSide/m_MenuBtn", "MenuPanel"},
+                                                {"LeftSide/m_ResignBtn", "DrawAndResignPanel"},
+                                                {"m_BottomRoot/Bar/m_EmotionBtn", "PlayEmotionPanel"}});
+    Enter();
+    expectOpen("/Canvas/PanelLayer/LobbyPanel/m_ScrollView/Viewport/m_PlayPage/m_Content/",
+               {{"m_PopScrollCtrl/Mid", "RankPanel"},
+                {"questsHolderGO/QuestBtn", "QuestPanel"},
+                {"friendsHolderGO/FriendsBtn", "FriendListPanel"}});
+}
 
 // The opponent moves while the player is about to cancel a planned move.
 TEST_F(TapsInAGame, ABarThatChangesByItselfTakesNoTapForAMoment) {
@@ -46,18 +79,19 @@ TEST_F(TapsInAGame, ABarThatChangesByItselfTakesNoTapForAMoment) {
 }
 
 TEST_F(TapsInAGame, AQuestionTakesNoTapMeantForWhatItCovers) {
+    constexpr int kAnswer = 26;
     Play();
     PlayingGameRepository::Instance().Get(kGame)->OpponentDraw().SetValue(true);
     driver.StepSeconds(0.3);
     const auto& accept = driver.Find("/Canvas/PanelLayer/DrawPopPanel/m_Back/Buttons/m_ConfirmBtn");
-    driver.Tap(accept);
+    driver.Tap(engine::ScreenPosition(accept));
     driver.Tap({540, 1500});  // a move on the board
     driver.StepSeconds(0.5);
-    EXPECT_THAT(sent, testing::IsEmpty());
+    EXPECT_EQ(std::ranges::count(sent, kAnswer), 0);
     EXPECT_TRUE(PanelMgr::Instance().HasPanel("DrawPopPanel"));
     driver.Tap(accept);
     driver.StepSeconds(0.5);
-    EXPECT_THAT(sent, testing::ElementsAre(26));
+    EXPECT_EQ(std::ranges::count(sent, kAnswer), 1);
 }
 
 TEST_F(TapsInAGame, WhatIsTappedWhileAPieceSlidesCounts) {

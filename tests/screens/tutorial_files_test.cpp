@@ -114,6 +114,7 @@ TEST_F(TutorialFiles, LeaveTheFirstTapOnAButtonToTheButton) {
                       step.useCustomCompletionTrigger);
             while (TutorialManager::IsTutorialActive()) tutorials.FinishCurrentTutorial();
             button.GetObject().Destroy();
+            driver.StepSeconds(0.5);  // the next one may lie in the same place
         }
     }
     EXPECT_GT(framed, 0);

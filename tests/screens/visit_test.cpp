@@ -82,6 +82,7 @@ TEST_F(LobbyVisit, FromSignInToTheNextLogin) {
     EXPECT_TRUE(Page().GetObject().IsActive());
 
     // The page also scrolls by the modes' heads, which take all pointer events.
+    driver.StepSeconds(0.5);
     const engine::Vec2 head = engine::ScreenPosition(*Page().m_PopScrollCtrl->GetObject().Find("Mid"));
     driver.Drag(head, head + engine::Vec2(0, 300));
     EXPECT_GT(Page().GetRect().AnchoredPosition().y, 100);

@@ -11,8 +11,8 @@ namespace braxel {
 REGISTER_COMPONENT(PopUpCard);
 
 void PopUpCard::OnCreate() {
-    engine::InputRouter::Get().BeginGracePeriod(
-        GetRect(), PanelAnimUtil::kCardSeconds + engine::InputRouter::kReaction);
+    engine::InputRouter::Get().BeginGracePeriod(GetRect(),
+                                                PanelAnimUtil::kCardSeconds + engine::InputRouter::kReaction);
     if (const auto pull = m_Back->GetObject().Get<BounceCloseCtrl>()) {
         pull->m_OnClose.Add(this, &PopUpCard::AskToClose);
     }
@@ -34,7 +34,7 @@ void PopUpCard::AskToClose() {
 }
 
 void PopUpCard::Close(std::function<void()> onEnd) {
-    // What it has covered. Where a button of the card has led to this, the player waits for that.
+    // If it closes by itself, protects what it has covered. After a tap on the card the player expects it.
     if (!engine::InputRouter::Get().ClickedLast(GetObject())) {
         engine::InputRouter::Get().BeginGracePeriod(*m_Back);
     }

@@ -49,7 +49,7 @@ private:
     engine::Color canEnterColor = Value("canEnterColor", engine::Color(111, 33, 0, 255) / 255.f);
     engine::Color cantEnterColor = Value("cantEnterColor", engine::Color(62, 64, 70, 255) / 255.f);
     std::shared_ptr<const engine::Sprite> cantEnterBtn, canEnterBtn;
-    std::string proposed_;  // makes room when the player begins to type
+    std::string proposed_;  // cleared when the field is tapped
     std::function<void()> m_OnConfirm;
 };
 

@@ -52,7 +52,7 @@ engine::Routine PuzzleRankPanel::ShowOwnTier() {
     isOnTheWay_ = false;
 }
 
-// Keeps a boss that unfolds over the lower edge in view, as far as its head stays there, too.
+// Scrolls while a boss unfolds, so that its lower end stays in view, but never so far that its head leaves.
 engine::Routine PuzzleRankPanel::FollowUnfolding(const engine::Rect& boss) {
     constexpr float kUnfolding = 0.25f;
     const engine::Rect& view = scroll_->Viewport();

@@ -108,8 +108,7 @@ TEST_F(Pointer, BreaksADragOffWhenTheWindowGoes) {
     EXPECT_EQ(pointerTrace, "piece:begin piece:drag piece:broken off ");
 }
 
-// A tap means what the player saw: neither what the first half of a double click has brought there, nor what
-// has come by itself while the finger was on its way.
+// Neither the second half of a double click nor a tap that was meant for what it covers.
 TEST_F(Pointer, KeepsTapsFromWhatHasJustSlidIn) {
     Object& opener = Build("<image name='opener' size='400 400'><Button/></image>");
     const auto open = [&] {
@@ -119,18 +118,19 @@ TEST_F(Pointer, KeepsTapsFromWhatHasJustSlidIn) {
     opener.Get<Button>()->onClick.Add(open);
     driver.Tap(opener);
     driver.Tap({550, 970});
-    EXPECT_EQ(std::exchange(trace, ""), "") << "the second half of a double click";
+    EXPECT_EQ(std::exchange(pointerTrace, ""), "") << "the second half of a double click";
     driver.Tap({600, 960});
-    EXPECT_EQ(std::exchange(trace, ""), "card:click ") << "the player has opened it, and knows what to tap";
+    EXPECT_EQ(std::exchange(pointerTrace, ""), "card:click ")
+        << "the player has opened it, and knows what to tap";
 
     driver.StepSeconds(1);
     open();
     driver.StepSeconds(InputRouter::kReaction - 0.1);
     driver.Tap({600, 960});
-    EXPECT_EQ(trace, "");
+    EXPECT_EQ(pointerTrace, "");
     driver.StepSeconds(0.1);
     driver.Tap({600, 960});
-    EXPECT_EQ(trace, "card:click ");
+    EXPECT_EQ(pointerTrace, "card:click ");
 }
 
 TEST_F(Pointer, HoldsARowWherePartsListenToTapsAlone) {
@@ -209,6 +209,7 @@ TEST_F(Pointer, ReachesTheNearestColliderUnlessTheInterfaceIsAbove) {
     driver.Tap({540, 960});
     EXPECT_EQ(std::exchange(pointerTrace, ""), "board:click ");
     Build("<image name='panel' fill='parent' color='#00000000'><ClickSpy/></image>");
+    driver.StepSeconds(0.5);  // else it would be a double click
     driver.Tap({540, 960});
     EXPECT_EQ(pointerTrace, "panel:click ");
     board.Destroy();
@@ -232,6 +233,7 @@ TEST_F(Pointer, SwitchesTheOldToggleOffFirstAndReportsATapOnTheActiveOne) {
     }
     driver.Tap({740, 960});
     EXPECT_EQ(std::exchange(pointerTrace, ""), "one:off two:on ");
+    driver.StepSeconds(0.5);
     driver.Tap({740, 960});
     EXPECT_EQ(std::exchange(pointerTrace, ""), "two:on ");
     group.Find<Toggle>("two")->SetOn(true);
