@@ -31,7 +31,7 @@ TEST_F(Dialogs, ANoticeIsPushedAway) {
     Open<SingleConfirmPopPanel>("SingleConfirmPopPanel", PanelLayer::Tip)
         .SetData(
             "Your turn", 1, "Play", [&] { ++confirmed; }, [&] { ++cancelled; });
-    driver.StepSeconds(0.4);
+    driver.StepSeconds(0.8);
     const engine::Vec2 place = {
         300, engine::ScreenPosition(driver.Find("/Canvas/TipLayer/SingleConfirmPopPanel/m_CloseCtrl")).y};
     driver.Drag(place, place + engine::Vec2(0, 100));

@@ -54,6 +54,7 @@ TEST_F(Kit, AWaitingButtonTakesNoTaps) {
         Tap(object);
         EXPECT_EQ(taps, waiting ? 0 : 1);
         EXPECT_EQ(sounds, taps);
+        driver.StepSeconds(0.5);  // the next tap is no double click
     }
 }
 
@@ -96,7 +97,7 @@ TEST_F(Kit, OnlyTheAnswerYesActs) {
             "name='m_GreyBack'/><use template='UIPrefab/Common/Question' name='m_Back'/></object>");
         int done = 0;
         object.Find<Question>("m_Back")->Ask("Leave?", "", "Leave", [&] { ++done; });
-        driver.StepSeconds(0.5);
+        driver.StepSeconds(0.7);
         const engine::Ref<engine::Object> asking = &object;
         Tap(*object.Find("m_Back/Buttons/" + answer));
         EXPECT_EQ(done, 0) << "before the card is gone";

@@ -107,7 +107,7 @@ TEST_F(Panels, ALeavingCardIsOutOfTheGame) {
         ++accepted;
         card.Close([&] { ++ended; });
     });
-    driver.StepSeconds(0.3);
+    driver.StepSeconds(0.7);
     const engine::Vec2 place = engine::ScreenPosition(yes->GetObject());
     driver.Tap(place);
     driver.Tap(place);
@@ -128,7 +128,7 @@ TEST_F(Panels, ACardIsPulledDownToCloseIt) {
     } cases[] = {{150, false, false}, {151, false, true}, {400, true, false}};
     for (const auto& c : cases) {
         panels.OpenPanel("A");
-        driver.StepSeconds(0.3);
+        driver.StepSeconds(0.7);
         const engine::Rect& card = driver.Find("/Canvas/PanelLayer/A/m_Back").GetRect();
         const float rest = card.AnchoredPosition().y;
         LocalPlayer::Get().isTutorialActive = c.tutorial;
