@@ -8,6 +8,7 @@
 #include "net/msg_hander.h"
 #include "net/net_panels.h"
 #include "net/network_mgr.h"
+#include "net/renewals.h"
 #include "protocol/account.pb.h"
 #include "protocol/system.pb.h"
 
@@ -17,9 +18,14 @@ using namespace protodata;
 
 void StartNet() {
     AppRoot::steps.connect = [](auto onConnected) { NetworkMgr::Instance().Connect(std::move(onConnected)); };
-    AppRoot::steps.updateNetwork = [] { NetworkMgr::Instance().Update(); };
+    AppRoot::steps.updateNetwork = [] {
+        NetworkMgr::Instance().Update();
+        Renewals::FetchDue();
+    };
     AppRoot::steps.closeNetwork = [] { NetworkMgr::Instance().Close(); };
     engine::App::Get().goOn = [] { return NetworkMgr::Instance().GoOn(); };
+
+    Renewals::On([] { return Braxel::LoginService().NextDay(); }, [] { Braxel::LoginService().Refresh(); });
 
     MsgHander::On([](const S2C_1_register_data&) { Braxel::LoginService().Login(); });
     MsgHander::OnError(CODE_4_RESGITER_NULL_ACCOUNT_EXISTS,

@@ -35,6 +35,8 @@ World::World(const Options& options)
       games(database, tables, players, [this] { return clock(); }),
       outsideAccounts(options.outsideAccounts) {
     players.onErased.push_back([this](Uid uid) { devices.Forget(uid); });
+    // Before any area looks whose time is up.
+    everySecond.push_back([this] { clock.IsNoted() ? clock.Note() : Resume(); });
     for (const auto area : {AnswerStatus,
                             AnswerSignIn,
                             AnswerProfile,
@@ -69,7 +71,6 @@ World::World(const Options& options)
                             AnswerCommands,
                             LetPeopleAct})
         area(*this);
-    everySecond.push_back([this] { clock.Note(); });
     everySecond.push_back([this] { players.EraseDue(now()); });
     everySecond.push_back([this] { presence.ForgetLost(); });
 

@@ -17,12 +17,12 @@ constexpr int kTurnTimeControl = 13;
 constexpr int kBotTimeControl = 6;  // its row in the table "General"
 constexpr std::ptrdiff_t kMostRunning = 30, kMostByStrangers = 10;
 
-// Games that nobody answers never end, and whoever likes could fill the player's places with them.
+// Games that nobody answers never end, and those that have ended stay listed until their reward is fetched:
+// whoever likes could fill the player's places with them.
 bool HasRoomForStranger(World& world, Uid player) {
     return std::ranges::count_if(world.games.Running(player), [&](const GameInfoData& game) {
                const Uid inviter = game.invitateuid();
-               return !IsOver(game) && inviter != 0 && inviter != player &&
-                      !AreFriends(world, player, inviter);
+               return inviter != 0 && inviter != player && !AreFriends(world, player, inviter);
            }) < kMostByStrangers;
 }
 

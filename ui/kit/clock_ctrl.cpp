@@ -1,5 +1,9 @@
 #include "ui/kit/clock_ctrl.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/clock.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "ui/kit/time_module_util.h"
@@ -16,7 +20,7 @@ void ClockCtrl::SetRemainTime(std::int64_t time) {
         m_ClockIcon->GetObject().SetActive(!isLastMinute);
         m_ClockArrow->GetObject().SetActive(!isLastMinute);
     }
-    if (m_Time > 0 || !m_OnCountDownComplete) return;
+    if (end_ || !m_OnCountDownComplete) return;
     std::exchange(m_OnCountDownComplete, nullptr)();
 }
 
@@ -27,7 +31,8 @@ void ClockCtrl::ManualUpdateRotate() {
 
 void ClockCtrl::SetClockTime(int time, std::function<void()> onComplete) {
     m_OnCountDownComplete = std::move(onComplete);
-    m_Time = time;
+    end_.reset();
+    if (time > 0) end_ = engine::Clock::Get().RealTime() + time;
     SetRemainTime(time);
 }
 
@@ -45,9 +50,10 @@ void ClockCtrl::OnShow() {
 engine::Routine ClockCtrl::Count() {
     for (;;) {
         co_await engine::Seconds{1};
-        if (m_Time <= 0) continue;
-        --m_Time;
-        SetRemainTime(m_Time);
+        if (!end_) continue;
+        const double left = std::ceil(*end_ - engine::Clock::Get().RealTime() - engine::kTimeTolerance);
+        if (left <= 0) end_.reset();
+        SetRemainTime(std::max<std::int64_t>(static_cast<std::int64_t>(left), 0));
         ManualUpdateRotate();
     }
 }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 
 #include "engine/render/image.h"
 #include "engine/scene/object.h"
@@ -27,7 +28,7 @@ private:
     engine::Ref<engine::Label> m_ClockTime = Bind("m_ClockTime");
     engine::Ref<engine::Image> m_ClockIcon = Bind("m_ClockIcon");
     engine::Ref<engine::Object> m_AlarmTime = BindOptional("m_AlarmTime");  // replaces the clock at the end
-    int m_Time = 0;
+    std::optional<double> end_;  // in real time, which also passes while the clock is hidden
     std::function<void()> m_OnCountDownComplete;
 };
 

@@ -15,6 +15,7 @@
 #include "social/screens/trades/squad_trade_detial_panel.h"
 #include "social/squads/squad_service.h"
 #include "ui/animation/motion.h"
+#include "ui/kit/time_module_util.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
@@ -88,11 +89,12 @@ void SquadChatCell::ShowAuthor(int head, const std::string& name) {
 }
 
 void SquadChatCell::ShowSystemMessage(const SystemMessageData& message) {
-    const bool isDay = message.content() == "TODAY";
+    const bool isDay = SquadChatViewData::BeginsDay(*message_);
     m_SeperatorLine->SetActive(isDay);
     const std::string name = engine::EscapeMarkup(message.playername());
-    m_SystemText->SetText(engine::Format(name.empty() ? "{1}" : "<b>{0}</b> {1}", name,
-                                         engine::EscapeMarkup(message.content())));
+    const std::string text =
+        isDay ? TimeModuleUtil::DayOf(message_->messagetime()) : engine::EscapeMarkup(message.content());
+    m_SystemText->SetText(engine::Format(name.empty() ? "{1}" : "<b>{0}</b> {1}", name, text));
 }
 
 void SquadChatCell::ShowChat(const ChatMessageData& chat) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "engine/render/image.h"
 #include "engine/text/label.h"
 #include "engine/ui/recycling_list.h"
@@ -26,10 +28,12 @@ public:
 
 private:
     using Key = std::pair<protodata::RankType, protodata::SquadRankType>;
+    struct Ranking {
+        std::vector<SquadPtr> squads;  // best first
+        int totalPages = 0;
+    };
 
-    const SquadRepository::Ranking& Shown() const {
-        return SquadRepository::Instance().dict_squadRank[shown_];
-    }
+    const Ranking& Shown() const { return rankings_.at(shown_); }
     void LoadPage(int page);
     void ShowPage(bool hasFailed);
     void OnClickImgType();
@@ -48,6 +52,7 @@ private:
     engine::Color bestColor_ = Value("bestColor", engine::kWhite);
     engine::Color otherColor_ = Value("otherColor", engine::kWhite);
     SquadPtr squadData;
+    std::map<Key, Ranking> rankings_;
     Key shown_;
     std::int64_t unfolded_ = 0;
     bool isLoading_ = false;
