@@ -17,18 +17,18 @@ void Print(const std::string& line) {
 
 void LogLine(const std::string& line) {
     using std::chrono::steady_clock;
-    constexpr int kMostAMinute = 300;
+    constexpr int kMaxLinesAMinute = 300;
     static std::mutex mutex;
     static steady_clock::time_point minute;
     static int lines = 0;
 
     const std::lock_guard lock(mutex);
     if (const auto now = steady_clock::now(); now - minute >= std::chrono::minutes(1)) {
-        if (lines > kMostAMinute) Print(fmt::format("{} more lines", lines - kMostAMinute));
+        if (lines > kMaxLinesAMinute) Print(fmt::format("{} more lines", lines - kMaxLinesAMinute));
         minute = now;
         lines = 0;
     }
-    if (++lines <= kMostAMinute) Print(line);
+    if (++lines <= kMaxLinesAMinute) Print(line);
 }
 
 }  // namespace server
