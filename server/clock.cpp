@@ -35,13 +35,8 @@ Clock::Clock(Database& database, std::function<double()> date, std::int64_t ahea
 }
 
 void Clock::Note() {
-    noted_ = static_cast<std::int64_t>((*this)());
-    database_.Do("REPLACE INTO last_second (id, time, ahead) VALUES (1, ?, ?)", noted_,
-                 static_cast<std::int64_t>(ahead_));
-}
-
-bool Clock::IsNoted() const {
-    return database_.Number("SELECT time FROM last_second") == noted_;
+    database_.Do("REPLACE INTO last_second (id, time, ahead) VALUES (1, ?, ?)",
+                 static_cast<std::int64_t>((*this)()), static_cast<std::int64_t>(ahead_));
 }
 
 std::int64_t Clock::Unnoted() const {

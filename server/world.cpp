@@ -35,8 +35,12 @@ World::World(const Options& options)
       games(database, tables, players, [this] { return clock(); }),
       outsideAccounts(options.outsideAccounts) {
     players.onErased.push_back([this](Uid uid) { devices.Forget(uid); });
-    // Before any area looks whose time is up.
-    everySecond.push_back([this] { clock.IsNoted() ? clock.Note() : Resume(); });
+    // Before any area looks whose time is up. On a full disk no note is saved, and nobody can move.
+    everySecond.push_back([this, noted = std::int64_t{0}]() mutable {
+        const auto lastNote = [this] { return database.Number("SELECT time FROM last_second"); };
+        noted == 0 || noted == lastNote() ? clock.Note() : Resume();
+        noted = lastNote();
+    });
     for (const auto area : {AnswerStatus,
                             AnswerSignIn,
                             AnswerProfile,

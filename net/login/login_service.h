@@ -23,9 +23,6 @@ public:
     // What others did may have been missed here: fetches the login data again, and the screens that are there
     // follow them.
     void Refresh();
-    // When the server has taken what it counts by days: standings, streaks, recommendations. 0 before a
-    // login.
-    std::int64_t NextDay() const { return nextDay_; }
 
     void Register(const std::string& accountName, const std::string& password);
     // With the name and password of a registration; without one, by the device.
@@ -54,7 +51,6 @@ private:
     void LoginComplete(std::int64_t token);
     void RequestClientData();
     void OnRefreshed(const google::protobuf::RepeatedPtrField<std::string>& replies);
-    void PlanNextDay();
     void WarnOfForgetting();
     void EvaluateTutorialProgress();
     void LogCurrentVersion();
@@ -66,7 +62,6 @@ private:
     int attempt_ = 0;
     bool isWarned_ = false;
     bool isRefreshing_ = false;
-    std::int64_t nextDay_ = 0;
     bool isOutdated_ = false;  // something may have been missed since the data were asked for
 };
 

@@ -11,6 +11,21 @@ namespace server {
 using protodata::LoginChannel;
 using protodata::UserData;
 
+namespace {
+
+// Keeps only the latest ones: they tell which devices were replaced by others lately.
+void AddOtherToken(Database& database, Uid player, std::int64_t token, bool isNew) {
+    constexpr int kMaxTokens = 20;
+    database.Do(R"(INSERT INTO other_tokens (token, player, is_new, number)
+        SELECT ?, ?, ?, 1 + IFNULL(MAX(number), 0) FROM other_tokens WHERE player = ?)",
+                token, player, isNew, player);
+    database.Do(R"(DELETE FROM other_tokens WHERE token IN (
+        SELECT token FROM other_tokens WHERE player = ? ORDER BY number DESC LIMIT -1 OFFSET ?))",
+                player, kMaxTokens);
+}
+
+}  // namespace
+
 Players::Players(Database& database, const Tables& tables) : database_(database), tables_(tables) {
     database_.Do(R"(CREATE TABLE IF NOT EXISTS players (
         uid INTEGER PRIMARY KEY AUTOINCREMENT, token INTEGER UNIQUE, account TEXT UNIQUE,
@@ -79,19 +94,8 @@ void Players::EraseDue(std::int64_t now) {
 std::int64_t Players::NewToken(Uid uid) {
     const std::int64_t token = RandomNumber();
     database_.Do("UPDATE other_tokens SET is_new = 0 WHERE player = ? AND is_new", uid);
-    AddOtherToken(uid, token, true);
+    AddOtherToken(database_, uid, token, true);
     return token;
-}
-
-// Only the latest are kept: they tell who was replaced by another device lately.
-void Players::AddOtherToken(Uid uid, std::int64_t token, bool isNew) {
-    constexpr int kKept = 20;
-    database_.Do(R"(INSERT INTO other_tokens (token, player, is_new, number)
-        SELECT ?, ?, ?, 1 + IFNULL(MAX(number), 0) FROM other_tokens WHERE player = ?)",
-                 token, uid, isNew, uid);
-    database_.Do(R"(DELETE FROM other_tokens WHERE token IN (
-        SELECT token FROM other_tokens WHERE player = ? ORDER BY number DESC LIMIT -1 OFFSET ?))",
-                 uid, kKept);
 }
 
 Uid Players::WithToken(std::int64_t token) {
@@ -99,7 +103,7 @@ Uid Players::WithToken(std::int64_t token) {
     const Uid uid = database_.Number("SELECT player FROM other_tokens WHERE token = ? AND is_new", token);
     if (uid == 0) return 0;
     Database::Transaction transaction(database_);
-    AddOtherToken(uid, database_.Number("SELECT token FROM players WHERE uid = ?", uid), false);
+    AddOtherToken(database_, uid, database_.Number("SELECT token FROM players WHERE uid = ?", uid), false);
     database_.Do("DELETE FROM other_tokens WHERE token = ?", token);
     database_.Do("UPDATE players SET token = ? WHERE uid = ?", token, uid);
     transaction.Commit();

@@ -84,8 +84,6 @@ public:
     std::vector<std::function<void(Uid)>> onErased;
 
 private:
-    void AddOtherToken(Uid uid, std::int64_t token, bool isNew);
-
     Database& database_;
     const Tables& tables_;
 };

@@ -24,6 +24,7 @@ void SquadRepository::Init() {
     dict_squadMessageData.clear();
     dict_squadTradeList.clear();
     dict_squadRedPoint.clear();
+    dict_squadRank.clear();
     Braxel::SquadService().RevertGlobalChat();
 }
 

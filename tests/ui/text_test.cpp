@@ -33,17 +33,6 @@ TEST(Texts, HowLongAgo) {
     for (const auto& c : cases) EXPECT_EQ(TimeModuleUtil::SetTimeStampToAgo(now - c.ago), c.text) << c.ago;
 }
 
-TEST(Texts, Days) {
-    engine::ManualClock clock;
-    clock.wall = std::chrono::sys_days{std::chrono::January / 2 / 2027} + std::chrono::hours(1);
-    const std::int64_t now = TimeMgr::Instance().TimeStamp();
-    const struct {
-        int hoursAgo;
-        const char* text;
-    } cases[] = {{-24, "TODAY"}, {1, "TODAY"}, {2, "JAN 1"}, {26, "DEC 31, 2026"}};
-    for (const auto& c : cases) EXPECT_EQ(TimeModuleUtil::DayOf(now - c.hoursAgo * 3600), c.text);
-}
-
 TEST(Texts, Amounts) {
     const struct {
         std::int64_t amount;

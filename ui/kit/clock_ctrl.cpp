@@ -10,6 +10,15 @@
 
 namespace braxel {
 
+namespace {
+
+// The clock counts down to a moment in real time, which also passes while it is hidden or no frames run.
+int RealSeconds() {
+    return static_cast<int>(std::lround(engine::Clock::Get().RealTime()));
+}
+
+}  // namespace
+
 REGISTER_COMPONENT(ClockCtrl);
 
 void ClockCtrl::SetRemainTime(std::int64_t time) {
@@ -20,7 +29,7 @@ void ClockCtrl::SetRemainTime(std::int64_t time) {
         m_ClockIcon->GetObject().SetActive(!isLastMinute);
         m_ClockArrow->GetObject().SetActive(!isLastMinute);
     }
-    if (end_ || !m_OnCountDownComplete) return;
+    if (m_Time > 0 || !m_OnCountDownComplete) return;
     std::exchange(m_OnCountDownComplete, nullptr)();
 }
 
@@ -31,8 +40,7 @@ void ClockCtrl::ManualUpdateRotate() {
 
 void ClockCtrl::SetClockTime(int time, std::function<void()> onComplete) {
     m_OnCountDownComplete = std::move(onComplete);
-    end_.reset();
-    if (time > 0) end_ = engine::Clock::Get().RealTime() + time;
+    m_Time = time > 0 ? RealSeconds() + time : 0;
     SetRemainTime(time);
 }
 
@@ -50,10 +58,10 @@ void ClockCtrl::OnShow() {
 engine::Routine ClockCtrl::Count() {
     for (;;) {
         co_await engine::Seconds{1};
-        if (!end_) continue;
-        const double left = std::ceil(*end_ - engine::Clock::Get().RealTime() - engine::kTimeTolerance);
-        if (left <= 0) end_.reset();
-        SetRemainTime(std::max<std::int64_t>(static_cast<std::int64_t>(left), 0));
+        if (m_Time <= 0) continue;
+        const int left = std::max(m_Time - RealSeconds(), 0);
+        if (left == 0) m_Time = 0;
+        SetRemainTime(left);
         ManualUpdateRotate();
     }
 }

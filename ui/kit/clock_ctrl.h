@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <functional>
-#include <optional>
 
 #include "engine/render/image.h"
 #include "engine/scene/object.h"
@@ -28,7 +27,7 @@ private:
     engine::Ref<engine::Label> m_ClockTime = Bind("m_ClockTime");
     engine::Ref<engine::Image> m_ClockIcon = Bind("m_ClockIcon");
     engine::Ref<engine::Object> m_AlarmTime = BindOptional("m_AlarmTime");  // replaces the clock at the end
-    std::optional<double> end_;  // in real time, which also passes while the clock is hidden
+    int m_Time = 0;
     std::function<void()> m_OnCountDownComplete;
 };
 

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <array>
 #include <chrono>
 
 #include "framework/config/confige_mgr.h"
@@ -55,21 +54,6 @@ std::string TimeModuleUtil::SetTimeStampToAgo(std::int64_t time) {
     if (parts.days > 0) return fmt::format("{}d ago", parts.days);
     if (parts.hours > 0) return fmt::format("{}h ago", parts.hours);
     return fmt::format("{}m ago", parts.minutes);
-}
-
-std::string TimeModuleUtil::DayOf(std::int64_t time) {
-    constexpr std::array kMonths{"JAN", "FEB", "MAR", "APR", "MAY", "JUN",
-                                 "JUL", "AUG", "SEP", "OCT", "NOV", "DEC"};
-    const auto dateOf = [](std::int64_t seconds) {
-        return std::chrono::floor<std::chrono::days>(std::chrono::sys_seconds(std::chrono::seconds(seconds)));
-    };
-    const auto today = dateOf(TimeMgr::Instance().TimeStamp());
-    if (dateOf(time) >= today) return "TODAY";  // the server's clock is a moment ahead
-    const std::chrono::year_month_day date(dateOf(time));
-    std::string text = fmt::format("{} {}", kMonths.at(unsigned{date.month()} - 1), unsigned{date.day()});
-    if (date.year() != std::chrono::year_month_day(today).year())
-        text += fmt::format(", {}", int{date.year()});
-    return text;
 }
 
 std::string TimeModuleUtil::GetstrTimeHourMinute(std::int64_t time) {

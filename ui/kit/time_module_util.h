@@ -15,7 +15,6 @@ public:
     static std::string SecondsToSimpleTime(std::int64_t time);   // "2h"
     static std::string SetTimeStampToAgo(std::int64_t time);     // "3d ago"; 0 is now
     static bool IsOnline(std::int64_t time);                     // a minute ago at most
-    static std::string DayOf(std::int64_t time);                 // "TODAY" or "DEC 26", by the server's days
     static std::string GetstrTimeHourMinute(std::int64_t time);  // "09:05", UTC
 
     // Of a row of the game's time controls.

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <map>
-
 #include "engine/render/image.h"
 #include "engine/text/label.h"
 #include "engine/ui/recycling_list.h"
@@ -28,12 +26,10 @@ public:
 
 private:
     using Key = std::pair<protodata::RankType, protodata::SquadRankType>;
-    struct Ranking {
-        std::vector<SquadPtr> squads;  // best first
-        int totalPages = 0;
-    };
 
-    const Ranking& Shown() const { return rankings_.at(shown_); }
+    const SquadRepository::Ranking& Shown() const {
+        return SquadRepository::Instance().dict_squadRank[shown_];
+    }
     void LoadPage(int page);
     void ShowPage(bool hasFailed);
     void OnClickImgType();
@@ -52,7 +48,6 @@ private:
     engine::Color bestColor_ = Value("bestColor", engine::kWhite);
     engine::Color otherColor_ = Value("otherColor", engine::kWhite);
     SquadPtr squadData;
-    std::map<Key, Ranking> rankings_;
     Key shown_;
     std::int64_t unfolded_ = 0;
     bool isLoading_ = false;
