@@ -1,7 +1,9 @@
 #include "server/world.h"
 
 #include <fstream>
+#include <limits>
 #include <stdexcept>
+#include <utility>
 
 #include "protocol/chess.pb.h"
 #include "server/games/matchmaking.h"
@@ -38,7 +40,8 @@ World::World(const Options& options)
     // Before any area looks whose time is up. On a full disk no note is saved, and nobody can move.
     everySecond.push_back([this, noted = std::int64_t{0}]() mutable {
         const auto lastNote = [this] { return database.Number("SELECT time FROM last_second"); };
-        noted == 0 || noted == lastNote() ? clock.Note() : Resume();
+        const bool isSaved = lastNote() >= std::exchange(noted, std::numeric_limits<std::int64_t>::max());
+        isSaved ? clock.Note() : Resume();
         noted = lastNote();
     });
     for (const auto area : {AnswerStatus,

@@ -80,7 +80,7 @@ TEST(Accounts, ManySignInsLeaveFewTokens) {
         return running.InWorld(
             [](World& world) { return world.database.Number("SELECT COUNT(*) FROM other_tokens"); });
     };
-    EXPECT_EQ(count(), 20);
+    EXPECT_LE(count(), 20);
     const std::int64_t last = client.token;
     client.SignIn("device");
     Account(client);

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <future>
@@ -130,7 +131,8 @@ public:
         Begin();
         const std::vector<Screen> pages = Pages();
         int found = 0;
-        for (std::size_t i = 0; i < pages.size(); ++i) {
+        const std::size_t count = std::min(pages.size(), static_cast<std::size_t>(plan_.screens));
+        for (std::size_t i = 0; i < count; ++i) {
             UseUp();
             SignIn();
             Open(pages[i]);
@@ -138,7 +140,6 @@ public:
             Pass(plan_.hours * 3600.0);
             if (plan_.isMinimised) robot_.driver.Resume();
             found += Compare(pages, i);
-            if (plan_.isMinimised) break;  // whatever lies open is fetched anew then
         }
         return found == 0;
     }

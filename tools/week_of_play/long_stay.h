@@ -7,6 +7,7 @@
 struct LongStay {
     int hours = 72;
     bool isMinimised = false;
+    int screens = 100;             // on how many it is left alone, one after the other
     std::filesystem::path folder;  // for the player's data, and pictures of what differs
 
     // Prints the problems that it finds, and returns whether there were none.

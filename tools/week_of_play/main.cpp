@@ -248,6 +248,9 @@ int main(int count, char** values) {
     CLI::App& days = *program.add_subcommand(
         "stay", "leaves a client alone for days; compares each screen with itself after a new start");
     days.add_option("--hours", stay.hours, "how long")->check(CLI::Range(1, 10'000))->capture_default_str();
+    days.add_option("--screens", stay.screens, "on how many of its screens, one after the other")
+        ->check(CLI::Range(1, 100))
+        ->capture_default_str();
     days.add_flag("--minimised", stay.isMinimised, "with the window minimised");
     days.add_option("--folder", stay.folder, "keep the player's data and pictures of all screens there");
     CLI11_PARSE(program, count, values);
