@@ -2,6 +2,7 @@
 
 #include <fstream>
 #include <limits>
+#include <memory>
 #include <stdexcept>
 #include <utility>
 
@@ -38,11 +39,11 @@ World::World(const Options& options)
       outsideAccounts(options.outsideAccounts) {
     players.onErased.push_back([this](Uid uid) { devices.Forget(uid); });
     // Before any area looks whose time is up. On a full disk no note is saved, and nobody can move.
-    everySecond.push_back([this, noted = std::int64_t{0}]() mutable {
+    everySecond.push_back([this, noted = std::make_shared<std::int64_t>(0)] {
         const auto lastNote = [this] { return database.Number("SELECT time FROM last_second"); };
-        const bool isSaved = lastNote() >= std::exchange(noted, std::numeric_limits<std::int64_t>::max());
+        const bool isSaved = lastNote() >= std::exchange(*noted, std::numeric_limits<std::int64_t>::max());
         isSaved ? clock.Note() : Resume();
-        noted = lastNote();
+        *noted = lastNote();
     });
     for (const auto area : {AnswerStatus,
                             AnswerSignIn,
