@@ -17,7 +17,7 @@ namespace engine {
 namespace {
 
 constexpr float kSamePlace = 4;        // units
-constexpr double kSameTime = 15 * 60;  // seconds: it takes a while to look at all screens
+constexpr double kSameTime = 60 * 60;  // seconds: it takes a while to look at all screens
 constexpr float kVisibleAlpha = 0.05f;
 
 // Removes the times that count by themselves.

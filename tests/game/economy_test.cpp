@@ -190,14 +190,14 @@ TEST_F(Economy, WhatIsDueIsFetchedUntilItHasCome) {
     driver.clock.Advance(3601);
     driver.Resume();
     Sent<C2S_366_get_quest_status>();
-    driver.StepSeconds(6);
+    driver.clock.Advance(6);
     EXPECT_TRUE(IsSilent()) << "the first request still waits";
     Answer<S2C_367_get_quest_status>(CODE_8_SERVER_ERROR);
-    driver.StepSeconds(5);
+    driver.clock.Advance(5);
     Sent<C2S_366_get_quest_status>();
     renewIn(3600);
     Answer(quests);
-    driver.StepSeconds(6);
+    driver.clock.Advance(6);
     EXPECT_TRUE(IsSilent());
 }
 
