@@ -5,6 +5,7 @@
 #include "economy/skins/skin_service.h"
 #include "engine/data/resources.h"
 #include "engine/scene/component_types.h"
+#include "engine/ui/input_router.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "player/player_skin_repository.h"
@@ -45,6 +46,7 @@ void StuffPageEmoteCell::ShowUse() {
 }
 
 void StuffPageEmoteCell::OnTap() {
+    engine::InputRouter::Get().ForgetPress(GetObject());  // a double click chooses or drops it once
     emoteHandler->Play();
     if (!Braxel::SkinService().IsSkinLevelOpen(m_SkinID, 1)) return ShowPop();
     if (PlayerSkinRepository::Instance().Get()->IsEmoteUse(m_SkinID)) {

@@ -3,6 +3,7 @@
 #include "economy/screens/skins/shard_text.h"
 #include "economy/skins/skin_service.h"
 #include "engine/scene/component_types.h"
+#include "engine/ui/input_router.h"
 #include "framework/braxel.h"
 
 namespace braxel {
@@ -43,6 +44,8 @@ void PhaseOptions::Choose(int phase) {
     const auto index = static_cast<std::size_t>(phase - 1);
     if (phase < 1 || index >= options_.size()) return;
     const bool hadTip = options_[index]->HasTip();
+    // A double click shows or hides the bubble once.
+    engine::InputRouter::Get().ForgetPress(options_[index]->GetObject());
     for (const auto& option : options_) {
         option->SetChosen(option == options_[index]);
         option->ShowTip("");
