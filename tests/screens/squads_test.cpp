@@ -153,7 +153,15 @@ TEST_F(InSquads, AGameThatWaitsForSomebodyCanBeJoinedFromItsEntry) {
     open.mutable_gamemessage()->mutable_gamedata()->set_outcome(NORMAL);
     Add(open);
     OpenSquad();
-    driver.Tap(*Rows().CellAt(0)->Find("m_Back/Game/m_BoardCtrl"));
+    const engine::Object& board = *Rows().CellAt(0)->Find("m_Back/Game/m_BoardCtrl");
+    driver.Press(engine::ScreenPosition(board));
+    driver.StepSeconds(1);
+    driver.Release();
+    EXPECT_TRUE(PanelMgr::Instance().HasPanel("SquadChatReplyPanel")) << "a long press";
+    EXPECT_FALSE(PanelMgr::Instance().HasPanel("SquadGamePanel"));
+    PanelMgr::Instance().ClosePanel("SquadChatReplyPanel");
+    driver.StepSeconds(0.5);
+    driver.Tap(board);
     EXPECT_TRUE(PanelMgr::Instance().HasPanel("SquadGamePanel"));
 }
 
