@@ -1,3 +1,4 @@
+#include "engine/ui/scroll_view.h"
 #include "player/screens/leaderboard/rank_panel.h"
 #include "tests/screens/lobby_visit.h"
 
@@ -111,6 +112,28 @@ TEST_F(LeagueVisit, APageOfTheOldScopeIsDropped) {
     Answer(Page(0));
     EXPECT_EQ(Ranks(), UpTo(kPageSize));
     EXPECT_TRUE(IsSilent());
+}
+
+TEST_F(LobbyVisit, ABossThatUnfoldsOverTheLowerEdgeStaysInView) {
+    account.mutable_userdata()->set_bosstier(2);
+    Enter();
+    PanelMgr::Instance().OpenPanel("PuzzleRankPanel");
+    driver.StepSeconds(1);
+    const std::string list = "/Canvas/PanelLayer/PuzzleRankPanel/m_Back/List";
+    const engine::Rect& view = driver.Find(list).GetRect();
+    const auto bottom = [&](const engine::Object& boss) {
+        return view.ToLocal(boss.GetRect().WorldCorners()[0]).y - view.GetArea().y;
+    };
+    const auto bosses = driver.Find(list + "/m_BotParent").Children();
+    driver.Tap(*bosses[1]);  // closes the player's own
+    driver.StepSeconds(0.5);
+    const auto hidden = std::ranges::find_if(bosses, [&](const auto& boss) { return bottom(*boss) < 0; });
+    ASSERT_NE(hidden, bosses.end());
+    const engine::Object& lowest = **std::prev(hidden);
+    driver.Tap(lowest);
+    driver.StepSeconds(0.5);
+    EXPECT_GT(lowest.GetRect().Size().y, 700);
+    EXPECT_GE(bottom(lowest), -1);
 }
 
 }  // namespace
