@@ -21,7 +21,7 @@ void Button::SetInteractable(bool interactable) {
 
 void Button::OnCreate() {
     PointerArea::Ensure(GetObject());
-    if (!picture_) picture_ = GetObject().Get<Image>();  // before which its shadow may stand
+    if (!picture_) picture_ = GetObject().Get<Image>();  // not just any Graphic: its shadow may come first
     if (!picture_) picture_ = GetObject().Get<Graphic>();
     ShowState();
 }
@@ -52,7 +52,7 @@ void Button::ShowState() {
     if (const auto group = GetObject().Get<Group>())
         group->alpha = interactable_ ? 1 : std::exchange(tint.a, 1.f);
     if (!picture_) return;
-    // A colour that code has set meanwhile stays.
+    // A colour that code has set meanwhile is kept.
     if (tinted_ && picture_->GetColor() == *tinted_) picture_->SetColor(plain_);
     tinted_.reset();
     if (interactable_ && !pressed_) return;
