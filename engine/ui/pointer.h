@@ -51,7 +51,7 @@ public:
     virtual void OnPointerClick(PointerEvent& event) = 0;
 };
 
-// A drag begins after 10 units. The first OnDrag follows OnBeginDrag at once.
+// A drag begins once the pointer has left the click's tolerance (`InputRouter`). The first OnDrag follows OnBeginDrag at once.
 class DragHandler {
 public:
     virtual ~DragHandler() = default;
