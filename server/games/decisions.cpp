@@ -10,7 +10,6 @@ using braxel::BoardLogic;
 
 namespace {
 
-constexpr float kTutorialRating = 400;
 constexpr int kHopeless = -800;
 constexpr int kLevel = 30;
 
@@ -42,14 +41,13 @@ Turn DecideTurn(const GameInfoData& game, const OpeningBook& book, std::mt19937&
                 const Thinking::Limits& limits) {
     const BoardLogic board = BoardOf(game);
     const bool white = board.WhiteToMove();
+    const Uid player = white ? game.whiteuseruid() : game.blackuseruid();
     Turn turn;
-    turn.resigns = GivesUp(game, board, white ? game.whiteuseruid() : game.blackuseruid(), limits);
-    if (turn.resigns) return turn;
+    turn.resigns = GivesUp(game, board, player, limits);
+    turn.takesDraw = !turn.resigns && IsOfferedDraw(game, player) && TakesDraw(game, player, limits);
+    if (turn.resigns || turn.takesDraw) return turn;
 
-    // The first opponents of a newcomer play below their rating.
-    const float rating = game.tutorailgameindex() > 0 ? kTutorialRating
-                         : white                      ? game.whiterank()
-                                                      : game.blackrank();
+    const float rating = white ? game.whiterank() : game.blackrank();
     // The better the player, the longer they know an opening.
     constexpr float kRatingPerMove = 150;
     braxel::Move move;

@@ -50,11 +50,12 @@ void ActAsFriend(World& world, GameInfoData& game, Uid madeUp, bool hasBlundered
 }
 
 // The game if it still stands as it did when a thought about it began. It may have ended, been restarted or
-// had a move taken back since, or the time has run out.
+// had a move taken back since, the time may have run out, or a draw may have been offered or withdrawn.
 std::optional<GameInfoData> FindUnchanged(World& world, const GameInfoData& then) {
     auto game = world.games.Find(then.uid());
     if (!game || IsOver(*game) || world.games.IsLapsed(*game) || game->pgn() != then.pgn() ||
-        game->timeconfigcid() != then.timeconfigcid())
+        game->timeconfigcid() != then.timeconfigcid() || game->whitedraw() != then.whitedraw() ||
+        game->blackdraw() != then.blackdraw())
         return std::nullopt;
     return game;
 }
@@ -62,6 +63,10 @@ std::optional<GameInfoData> FindUnchanged(World& world, const GameInfoData& then
 void TakeTurn(World& world, GameInfoData& game, const Turn& turn) {
     const Uid madeUp = Games::ToMove(game);
     if (turn.resigns) return Resign(world, game, madeUp);
+    if (turn.takesDraw) {
+        OfferDraw(world, game, madeUp);
+        return;
+    }
     MakeMove(world, game, turn.move);
     const bool mates = game.outcome() == WHITE_CHECKMATE || game.outcome() == BLCAK_CHECKMATE;
     if ((turn.takesQueen || mates) && game.gametype() != BOSS && madeUp % 2 == 0)
@@ -71,7 +76,7 @@ void TakeTurn(World& world, GameInfoData& game, const Turn& turn) {
     ActAsFriend(world, game, madeUp, turn.isBlunder);
 }
 
-// Simulated players think on worker threads: many at once would keep requests waiting.
+// Made-up players think on worker threads: many at once would keep requests waiting.
 class Thinkers {
 public:
     explicit Thinkers(World& world) : world_(world), book_(world.knownGames["Openings"]) {}
@@ -133,10 +138,6 @@ bool GrantsTakeBack(World& world, const GameInfoData& game) {
     return rows.Int(0) <= kGrantedTakeBacks;
 }
 
-bool IsOfferedDraw(const GameInfoData& game, Uid madeUp) {
-    return IsWhite(game, madeUp) ? game.blackdraw() : game.whitedraw();
-}
-
 void Consider(World& world, std::int64_t uid, Uid madeUp);
 
 void ConsiderDraw(World& world, const GameInfoData& game, Uid madeUp) {
@@ -144,7 +145,7 @@ void ConsiderDraw(World& world, const GameInfoData& game, Uid madeUp) {
         const bool agrees = TakesDraw(game, madeUp, {.stop = std::move(stop)});
         return [&world, game, madeUp, agrees] {
             auto now = FindUnchanged(world, game);
-            if (!now || !IsOfferedDraw(*now, madeUp)) return Consider(world, game.uid(), madeUp);
+            if (!now) return Consider(world, game.uid(), madeUp);
             agrees ? OfferDraw(world, *now, madeUp) : RefuseDraw(world, *now, madeUp);
             world.games.Save(*now);
         };

@@ -2,7 +2,7 @@
 
 namespace server {
 
-// How well a simulated player plays.
+// How well a made-up player plays.
 struct Strength {
     // From this rating on the clients' thinking engine finds the moves.
     static constexpr float kEngineRating = 1200;

@@ -7,7 +7,7 @@
 
 #include "chess/rules/board_logic.h"
 
-// How simulated players think. These are plain functions for any thread.
+// How made-up players think. These are plain functions for any thread.
 namespace server::Thinking {
 
 // What ends a thought early; the best move so far is then taken.

@@ -1,9 +1,10 @@
 #include "tools/siege/live_game.h"
 
+#include "chess/rules/board_logic.h"
+#include "chess/rules/move_generator.h"
 #include "chess/rules/pgn_creator.h"
 #include "chess/rules/pgn_loader.h"
 #include "protocol/chess.pb.h"
-#include "server/games/thinking.h"
 
 using namespace protodata;
 
@@ -11,15 +12,15 @@ namespace {
 
 // Moves up to the end of the game. The board has all moves that were made.
 asio::awaitable<void> PlayToTheEnd(Line& line, const GameInfoData& game, std::mt19937& random) {
-    // Weak, and therefore quick to find its moves: all clients share a thread.
-    constexpr float kRating = 500;
     const bool white = game.whiteuseruid() == line.uid;
     braxel::BoardLogic board;
     board.LoadStartPosition();
     for (;;) {
-        if (board.WhiteToMove() == white) {
+        const auto moves = braxel::MoveGenerator().GenerateMoves(board);
+        if (board.WhiteToMove() == white && !moves.empty()) {
             co_await Wait(std::chrono::milliseconds(1000 + random() % 2000));
-            const braxel::Move move = server::Thinking::ChooseMove(board, kRating, random);
+            // Any, since all clients share a thread.
+            const braxel::Move move = moves[random() % moves.size()];
             C2S_12_game_move request;
             request.set_uid(game.uid());
             request.set_move(braxel::PGNCreator::NotationFromMove(board, move));
@@ -27,11 +28,15 @@ asio::awaitable<void> PlayToTheEnd(Line& line, const GameInfoData& game, std::mt
             board.MakeMove(move);
         }
         const Line::Frame frame = co_await line.Receive();
-        if (frame.message == MessageId(*S2C_23_game_over_notify::descriptor())) co_return;
+        // New players also have other games.
+        S2C_23_game_over_notify over;
         S2C_15_game_move_notify moved;
-        if (frame.message != MessageId(*moved.GetDescriptor()) || !moved.ParseFromString(frame.payload))
-            continue;
-        board.MakeMove(braxel::PGNLoader::MoveFromAlgebraic(board, moved.move()));
+        if (frame.message == MessageId(*over.GetDescriptor()) && over.ParseFromString(frame.payload) &&
+            over.uid() == game.uid())
+            co_return;
+        if (frame.message == MessageId(*moved.GetDescriptor()) && moved.ParseFromString(frame.payload) &&
+            moved.uid() == game.uid())
+            board.MakeMove(braxel::PGNLoader::MoveFromAlgebraic(board, moved.move()));
     }
 }
 
