@@ -6,8 +6,8 @@
 
 namespace server {
 
-// A thread pool for work that would keep requests waiting. They have no lower priority than the one
-// that answers, or it would wait for allocator locks that they hold (priority inversion).
+// A thread pool for work that would keep requests waiting. Its threads have the same priority as the
+// one that answers, or that one would wait for allocator locks that they hold (priority inversion).
 class Workers {
 public:
     // Runs on the server's thread, in a transaction.
