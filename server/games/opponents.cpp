@@ -114,7 +114,7 @@ private:
 
     // The more think at once, the less each of them may, and nobody spends much of the clock.
     Thinking::Limits LimitsFor(const GameInfoData& game) const {
-        constexpr std::uint64_t kNodesOfAll = 400'000, kMinNodes = 2'000;
+        constexpr std::uint64_t kNodesOfAll = 200'000, kMinNodes = 2'000;
         Thinking::Limits limits;
         limits.nodes = std::clamp(kNodesOfAll / thinking_.size(), kMinNodes, limits.nodes);
         if (game.waitouttime() > 0) {
