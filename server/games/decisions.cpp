@@ -18,12 +18,13 @@ bool PlaysToTheEnd(const GameInfoData& game) {
     return game.gametype() == BOSS || game.tutorailgameindex() > 0;
 }
 
-// Some never do, some when they have stood hopelessly for three moves, and some only when they see the mate.
+// Some never do, some when they have stood hopelessly for three moves, and some only when they are about to
+// be mated.
 bool GivesUp(const GameInfoData& game, const BoardLogic& board, Uid player, const Thinking::Limits& limits) {
     const int plies = static_cast<int>(board.GameMoveHistory().size());
     if (PlaysToTheEnd(game) || player % 3 == 0 || plies < 12) return false;
     const int score = Thinking::Judge(board, limits);
-    if (player % 3 == 2) return score < -Thinking::kMateInSight;
+    if (player % 3 == 2) return score <= -Thinking::kMateInTwo;
     return score < kHopeless && Thinking::Judge(board.GetHistoryBoard(plies - 3), limits) < kHopeless &&
            Thinking::Judge(board.GetHistoryBoard(plies - 5), limits) < kHopeless;
 }

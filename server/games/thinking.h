@@ -21,8 +21,8 @@ struct Limits {
 braxel::Move ChooseMove(const braxel::BoardLogic& board, float rating, std::mt19937& random,
                         const Limits& limits = {});
 
-// Scores beyond this mean a forced mate.
-inline constexpr int kMateInSight = 30'000;
+// The score of a forced mate in two moves; that of a mate at once is higher.
+inline constexpr int kMateInTwo = 31'996;
 // How the side to move stands, in centipawns. The position must have a legal move.
 int Judge(const braxel::BoardLogic& board, const Limits& limits = {});
 
