@@ -1,0 +1,22 @@
+#pragma once
+
+namespace server {
+
+// How well a made-up player plays.
+struct Strength {
+    // From this rating on the clients' chess engine finds the moves.
+    static constexpr float kEngineRating = 1200;
+
+    explicit Strength(float rating);
+
+    // The engine's handicap; 0 below kEngineRating.
+    int engineElo = 0;
+
+    // The rest applies below kEngineRating. Chances are per turn.
+    double anyMove = 0;    // plays a random legal move
+    double overlooks = 0;  // doesn't see what a certain piece of the opponent threatens
+    double blunders = 0;   // doesn't see either that this piece guards the square of the move
+    double taste = 0;      // standard deviation of the judgement, in centipawns
+};
+
+}  // namespace server
