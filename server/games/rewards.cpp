@@ -1,9 +1,8 @@
 // What finished games bring their players.
-#include <cmath>
-
 #include "protocol/chess.pb.h"
 #include "server/economy/allowance.h"
 #include "server/economy/quests.h"
+#include "server/games/ratings.h"
 #include "server/world.h"
 
 namespace server {
@@ -11,24 +10,6 @@ namespace server {
 using namespace protodata;
 
 namespace {
-
-constexpr float kEloPerGame = 32;
-
-// What white gains and black loses.
-float WhiteGain(const GameInfoData& game) {
-    if (!IsRated(game)) return 0;
-    const float expected = 1 / (1 + std::pow(10.f, (game.blackrank() - game.whiterank()) / 400));
-    return std::round(kEloPerGame * (ScoreOf(game, game.whiteuseruid()) - expected));
-}
-
-void BookRating(World& world, const GameInfoData& game, Uid uid) {
-    const float gain = IsWhite(game, uid) ? WhiteGain(game) : -WhiteGain(game);
-    if (gain == 0) return;
-    UserData player = world.players.Get(uid);
-    game.gametype() == SLOW ? player.set_slowelo(std::max(1.f, player.slowelo() + gain))
-                            : player.set_fastelo(std::max(1.f, player.fastelo() + gain));
-    world.players.Save(player);
-}
 
 Earnings WorthOf(const GameInfoData& game, Uid uid, int level) {
     // Games that are given up at once are worth nothing.
@@ -70,10 +51,13 @@ Error Reward(World& world, Uid uid, std::int64_t gameUid, S2C_57_get_game_reward
     reply.set_whitetimeremaining(game->whitetimeremaining());
     reply.set_blacktimeremaining(game->blacktimeremaining());
     if (IsRated(*game)) {
-        reply.set_whiteeloscore(WhiteGain(*game));
-        reply.set_blackeloscore(-WhiteGain(*game));
+        const auto points = [&](Uid side) {
+            return static_cast<float>(world.games.GetSeat(gameUid, side).points);
+        };
+        reply.set_whiteeloscore(points(game->whiteuseruid()));
+        reply.set_blackeloscore(points(game->blackuseruid()));
+        AddPoints(world, *game, uid);
     }
-    BookRating(world, *game, uid);
     Earn(world, uid, WorthOf(*game, uid, world.players.Get(uid).level()), reply);
     if (MovesOf(*game, uid) > 0) CountGame(world, *game, uid);
     return kOk;
@@ -86,7 +70,7 @@ void SettleMadeUpPlayers(World& world, const GameInfoData& game) {
         Games::Seat seat = world.games.GetSeat(game.uid(), uid);
         seat.rewarded = true;
         world.games.SetSeat(game.uid(), uid, seat);
-        BookRating(world, game, uid);
+        if (IsRated(game)) AddPoints(world, game, uid);
     }
 }
 
