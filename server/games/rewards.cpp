@@ -1,4 +1,4 @@
-// What finished games bring their players.
+// The rewards of finished games.
 #include "protocol/chess.pb.h"
 #include "server/economy/allowance.h"
 #include "server/economy/quests.h"
@@ -12,7 +12,7 @@ using namespace protodata;
 namespace {
 
 Earnings WorthOf(const GameInfoData& game, Uid uid, int level) {
-    // Games that are given up at once are worth nothing.
+    // No reward for a game that was resigned without a move.
     if (MovesOf(game, uid) == 0) return {};
     const float score = ScoreOf(game, uid);
     const bool won = score == 1;
