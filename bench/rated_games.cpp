@@ -1,8 +1,11 @@
 // Measures whether everybody finds equal opponents on the game server. Players of known strength begin with a
 // new account and play on it, in a world of their own whose clock is turned on:
-//   rated_games slow|fast|daily GAMES PLAYERS    prints each strength's share of the points as the games go on
-//   rated_games bosses GAMES                     plays every boss and prints its opponents' share
-//   rated_games endings GAMES                    gives made-up players a queen or a rook against a bare king
+//   rated_games slow|fast|daily GAMES PLAYERS [STRENGTH]
+//       prints the share of the points as the games go on, with the rating, for each strength or that one
+//   rated_games bosses GAMES
+//       plays every boss and prints its opponents' share
+//   rated_games endings GAMES
+//       gives made-up players a queen or a rook against a bare king
 #include <algorithm>
 #include <cmath>
 #include <functional>
@@ -50,7 +53,8 @@ uci_engine::Move AnyMove(const Position& position, std::mt19937& random) {
 // Knows how the pieces move, and likes to take something now and then.
 uci_engine::Move MoveAsChild(const uci_engine::Game& game, std::mt19937& random) {
     uci_engine::Move move = AnyMove(game.position, random);
-    for (int look = 0; look < 2 && !game.position.IsCapture(move); ++look) move = AnyMove(game.position, random);
+    for (int look = 0; look < 2 && !game.position.IsCapture(move); ++look)
+        move = AnyMove(game.position, random);
     return move;
 }
 
@@ -85,15 +89,16 @@ Choose PlayAs(int elo) {
 
 const std::vector<Strength> kStrengths = {{"child", MoveAsChild},
                                           {"beginner", MoveAsBeginner},
-                                          {"casual, 1000", PlayAs(1000)},
-                                          {"club, 1700", PlayAs(1700)},
-                                          {"strong, 2150", PlayAs(2150)}};
+                                          {"casual", PlayAs(1000)},
+                                          {"club", PlayAs(1700)},
+                                          {"strong", PlayAs(2150)}};
 
 // ---- One of them on a server of its own
 
 class Guest {
 public:
-    Guest(const Strength& strength, std::uint32_t seed) : strength_(strength), random_(seed), world_(Settings()) {
+    Guest(const Strength& strength, std::uint32_t seed)
+        : strength_(strength), random_(seed), world_(Settings()) {
         world_.random.seed(seed);
         C2S_2_login_data login;
         login.set_channel(DEVICE);
@@ -224,39 +229,41 @@ void InParallel(int count, const std::function<void(int)>& task) {
 
 // ---- What is measured
 
-int PlayFromTheStart(GameType type, int games, int players) {
+int PlayFromTheStart(GameType type, int games, int players, const std::string& only) {
     constexpr int kEnds[] = {3, 10, 20, 40, 60, 100, 1000};
     struct Range {
         double points = 0, rating = 0;
         int games = 0;
     };
-    std::vector<std::vector<Range>> shares(kStrengths.size(), std::vector<Range>(std::size(kEnds)));
+    std::vector<Strength> played = kStrengths;
+    std::erase_if(played, [&](const Strength& strength) { return !only.empty() && only != strength.name; });
+    std::vector<std::vector<Range>> shares(played.size(), std::vector<Range>(std::size(kEnds)));
     std::mutex mutex;
-    const int strengths = static_cast<int>(kStrengths.size());
+    const int strengths = static_cast<int>(played.size());
     // The strongest think longest.
     InParallel(strengths * players, [&](int number) {
         const auto strength = static_cast<std::size_t>(strengths - 1 - number / players);
-        Guest guest(kStrengths[strength], static_cast<std::uint32_t>(number));
+        Guest guest(played[strength], static_cast<std::uint32_t>(number));
         for (int game = 0; game < games; ++game) {
             const float rating = guest.Rating(type);
             const float points = guest.Play(type);
             const std::lock_guard lock(mutex);
-            Range& range = shares[strength][static_cast<std::size_t>(std::ranges::upper_bound(kEnds, game) - kEnds)];
+            Range& range =
+                shares[strength][static_cast<std::size_t>(std::ranges::upper_bound(kEnds, game) - kEnds)];
             range.points += points;
             range.rating += rating;
             ++range.games;
         }
     });
-    std::cout << fmt::format("{:14}", "games");
-    for (std::size_t i = 0, first = 1; i < std::size(kEnds) && static_cast<int>(first) <= games; ++i) {
-        std::cout << fmt::format("{:>17}", fmt::format("{}-{}", first, std::min(games, kEnds[i])));
-        first = static_cast<std::size_t>(kEnds[i]) + 1;
-    }
+    std::cout << fmt::format("{:10}", "games");
+    for (int i = 0, first = 1; first <= games; first = kEnds[i++] + 1)
+        std::cout << fmt::format("{:>20}", fmt::format("{}-{}", first, std::min(games, kEnds[i])));
+    // "0.52 of 60 @1700": the share, the number of games, and the average rating before them.
     for (std::size_t strength = 0; strength < shares.size(); ++strength) {
-        std::cout << fmt::format("\n{:14}", kStrengths[strength].name);
+        std::cout << fmt::format("\n{:10}", played[strength].name);
         for (const Range& range : shares[strength]) {
             if (range.games == 0) break;
-            std::cout << fmt::format("{:>17}", fmt::format("{:.2f} of {} @{:.0f}", range.points / range.games,
+            std::cout << fmt::format("{:>20}", fmt::format("{:.2f} of {} @{:.0f}", range.points / range.games,
                                                            range.games, range.rating / range.games));
         }
     }
@@ -297,12 +304,16 @@ std::string AnyEnding(char piece, std::mt19937& random) {
         std::string fen;
         for (unsigned square = 0; square < 64; ++square) {
             if (square > 0 && square % 8 == 0) fen += '/';
-            fen += square == squares[0] ? 'K' : square == squares[1] ? piece : square == squares[2] ? 'k' : '1';
+            fen += square == squares[0]   ? 'K'
+                   : square == squares[1] ? piece
+                   : square == squares[2] ? 'k'
+                                          : '1';
         }
         // Black, which must not be in check, is asked first.
         const auto black = Position::FromFen(fen + " b - - 0 1");
-        const bool apart = std::abs(static_cast<int>(squares[0] % 8) - static_cast<int>(squares[2] % 8)) > 1 ||
-                           std::abs(static_cast<int>(squares[0] / 8) - static_cast<int>(squares[2] / 8)) > 1;
+        const bool apart =
+            std::abs(static_cast<int>(squares[0] % 8) - static_cast<int>(squares[2] % 8)) > 1 ||
+            std::abs(static_cast<int>(squares[0] / 8) - static_cast<int>(squares[2] / 8)) > 1;
         if (black && apart && std::set(squares.begin(), squares.end()).size() == 3 && !black->InCheck())
             return fen + " w - - 0 1";
     }
@@ -347,10 +358,13 @@ int PlayEndings(int games) {
 int main(int count, char** arguments) {
     const std::string task = count > 1 ? arguments[1] : "";
     const std::map<std::string, GameType> types = {{"slow", SLOW}, {"fast", FAST}, {"daily", FRIEND}};
-    if (types.contains(task) && count == 4)
-        return PlayFromTheStart(types.at(task), std::stoi(arguments[2]), std::stoi(arguments[3]));
+    if (types.contains(task) && (count == 4 || count == 5))
+        return PlayFromTheStart(types.at(task), std::stoi(arguments[2]), std::stoi(arguments[3]),
+                                count == 5 ? arguments[4] : "");
     if (task == "bosses" && count == 3) return PlayBosses(std::stoi(arguments[2]));
     if (task == "endings" && count == 3) return PlayEndings(std::stoi(arguments[2]));
-    std::cerr << "usage: " << arguments[0] << " slow|fast|daily GAMES PLAYERS | bosses GAMES | endings GAMES\n";
+    std::cerr << "usage: " << arguments[0]
+              << " slow|fast|daily GAMES PLAYERS [child|beginner|casual|club|strong] | bosses GAMES | "
+                 "endings GAMES\n";
     return 2;
 }

@@ -17,7 +17,7 @@ constexpr int kDrawAfterHalfMoves = 30;
 constexpr int kGrantedTakeBacks = 2;
 constexpr int kHopeless = -800;
 constexpr int kBlunder = 250;
-constexpr float kTutorialRating = 400;
+constexpr float kTutorialHandicap = 500;
 
 // Whether it never resigns or offers draws: bosses, and the first opponents of a newcomer.
 bool PlaysToTheEnd(const GameInfoData& game) {
@@ -96,9 +96,8 @@ void TakeTurn(World& world, GameInfoData& game) {
     const Uid madeUp = Games::ToMove(game);
     if (GivesUp(game, board, madeUp)) return Resign(world, game, madeUp);
     // The first opponents of a newcomer play below their rating.
-    const float rating = game.tutorailgameindex() > 0 ? kTutorialRating
-                         : IsWhite(game, madeUp)      ? game.whiterank()
-                                                      : game.blackrank();
+    const float rating = (IsWhite(game, madeUp) ? game.whiterank() : game.blackrank()) -
+                         (game.tutorailgameindex() > 0 ? kTutorialHandicap : 0);
     braxel::Move move = BookMove(world, game, board, rating);
     if (move.IsInvalid()) move = Thinking::ChooseMove(board, rating, world.random);
     const int captured =

@@ -19,8 +19,8 @@ float StepAfter(std::int64_t games) {
     return std::clamp(kLargest * kFastGames / static_cast<float>(games + 1), kSmallest, kLargest);
 }
 
-// Made-up players play as their rating says. So that there are always some of every strength, one who has come
-// away from the rating in `beginnings` moves on less and back more.
+// Made-up players play as their rating says. So that there are always some of every strength, one who has
+// come away from the rating in `beginnings` moves on less and back more.
 float StepOfMadeUp(World& world, const GameInfoData& game, Uid uid) {
     constexpr float kStep = 16, kFarthest = 100;
     const UserData player = world.players.Get(uid);
@@ -47,8 +47,8 @@ void RateGame(World& world, const GameInfoData& game) {
         RatingOf(world, game.whiteuseruid(), type) - RatingOf(world, game.blackuseruid(), type);
     for (const Uid uid : {game.whiteuseruid(), game.blackuseruid()}) {
         const bool isReal = world.players.IsReal(uid);
-        const std::int64_t games = world.database.Number(
-            "SELECT games FROM ratings WHERE player = ? AND type = ?", uid, type);
+        const std::int64_t games =
+            world.database.Number("SELECT games FROM ratings WHERE player = ? AND type = ?", uid, type);
         const float step = isReal ? StepAfter(games) : StepOfMadeUp(world, game, uid);
         const float expected = 1 / (1 + std::pow(10.f, (IsWhite(game, uid) ? -lead : lead) / 400));
         const int points = static_cast<int>(std::round(step * (ScoreOf(game, uid) - expected)));
@@ -69,8 +69,8 @@ void RateGame(World& world, const GameInfoData& game) {
 
 float RatingOf(World& world, Uid player, GameType type) {
     const std::int64_t daily =
-        type == FRIEND ? world.database.Number("SELECT daily_rating FROM ratings WHERE player = ? AND type = ?",
-                                               player, type)
+        type == FRIEND ? world.database.Number(
+                             "SELECT daily_rating FROM ratings WHERE player = ? AND type = ?", player, type)
                        : 0;
     if (daily > 0) return static_cast<float>(daily);
     const UserData data = world.players.Get(player);

@@ -8,8 +8,8 @@ namespace server {
 
 struct World;
 
-// What the player's opponents are chosen by. Slow and fast live games have the ratings that players see. Daily
-// games must not change those and have one of their own, which begins with that of the slow games.
+// What the player's opponents are chosen by. Slow and fast live games have the ratings that players see.
+// Daily games must not change those and have one of their own, which begins with that of the slow games.
 float RatingOf(World& world, Uid player, protodata::GameType type);
 // Changes a live rating by the points that the player's seat in the game keeps. The client adds them with the
 // reward, so they count only then.
