@@ -55,6 +55,7 @@ Server::Server(const Options& options)
                                       [this](Connection& connection) { world_.presence.Leave(connection); });
                           }),
                    asio::detached);
+    world_.inBackground = [this](const Workers::Work& work) { workers_.Run(work); };
     world_.closeUntil = [this](std::int64_t end) { CloseUntil(end); };
     asio::co_spawn(io_, Tick(std::chrono::nanoseconds(std::chrono::seconds(1)) / options.speed),
                    asio::detached);

@@ -6,12 +6,13 @@
 
 #include "server/net/connection.h"
 #include "server/net/gate.h"
+#include "server/workers.h"
 #include "server/world.h"
 
 namespace server {
 
-// The game server with its gate, on one thread. It listens from its construction on and answers while it
-// runs.
+// The game server with its gate, on one thread; only work in the background has others. It listens from its
+// construction on and answers while it runs.
 class Server {
 public:
     explicit Server(const Options& options);
@@ -52,6 +53,10 @@ private:
     asio::ip::tcp::acceptor acceptor_;
     Gate gate_;
     double awake_ = SecondsSinceBoot();
+    // The last member, since its threads post their results to the others.
+    Workers workers_{[this](Workers::Completion complete) {
+        Post([this, complete = std::move(complete)] { Work(complete); });
+    }};
 };
 
 }  // namespace server

@@ -14,8 +14,12 @@ TranspositionTable::TranspositionTable(std::size_t megabytes)
     void* memory = std::aligned_alloc(hugePage, bucketCount_ * sizeof(Bucket));
     if (!memory) throw std::bad_alloc();
     madvise(memory, bucketCount_ * sizeof(Bucket), MADV_HUGEPAGE);
-    std::memset(memory, 0, bucketCount_ * sizeof(Bucket));
     buckets_.reset(static_cast<Bucket*>(memory));
+    Clear();
+}
+
+void TranspositionTable::Clear() {
+    std::memset(static_cast<void*>(buckets_.get()), 0, bucketCount_ * sizeof(Bucket));
 }
 
 }  // namespace uci_engine

@@ -27,6 +27,7 @@ public:
     explicit TranspositionTable(std::size_t megabytes);
 
     void StartSearch() { age_ = (age_ + 1) & ageMask; }
+    void Clear();
 
     // An entry without a bound when there is none.
     Entry Find(std::uint64_t key) const {

@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "chess/rules/move_generator.h"
 #include "chess/rules/pgn_creator.h"
 #include "chess/rules/pgn_loader.h"
 #include "server/games/endings.h"
@@ -135,24 +136,43 @@ void Games::Remove(std::int64_t game) {
 }
 
 void Games::AwaitReply(const GameInfoData& game, std::int64_t atMost) {
-    const Uid mover = ToMove(game);
+    const BoardLogic board = BoardOf(game);
+    const Uid mover = board.WhiteToMove() ? game.whiteuseruid() : game.blackuseruid();
     // The screens of a game between strangers start its clock.
     const bool waits = IsRated(game) && game.waitouttime() == 0;
     std::int64_t time = 0;
     if (mover != kBot && !players_.IsReal(mover) && !IsOver(game) && !waits)
-        time = Now() + std::min(atMost, ThinkingTime(game));
+        time = Now() + std::min(atMost, ThinkingTime(game, board));
     database_.Do("UPDATE games SET reply_time = ? WHERE uid = ?", time, game.uid());
 }
 
-std::int64_t Games::ThinkingTime(const GameInfoData& game) {
+std::int64_t Games::ThinkingTime(const GameInfoData& game, const BoardLogic& board) {
     if (IsTurnGame(game)) return 20 + static_cast<std::int64_t>(random_() % 70);
+    constexpr int kEndingPieces = 12;
+    constexpr std::size_t kFirstPlies = 6;
     const auto& control = TimeControl(game.timeconfigcid());
-    const int delay = control.at("ai_delay_time");
-    const std::int64_t wanted =
-        control.at("ai_cal_time").get<int>() + static_cast<std::int64_t>(random_()) % (delay + 1);
     const std::int64_t left =
         game.waitouttime() > 0 ? game.waitouttime() - Now() : control.at("time").get<std::int64_t>();
-    return std::min(wanted, left / 10);
+    const auto between = [this](std::int64_t least, std::int64_t most) {
+        return std::uniform_int_distribution(least, most)(random_);
+    };
+
+    const auto moves = braxel::MoveGenerator().GenerateMoves(board);
+    const auto captures = std::ranges::count_if(moves, [&](braxel::Move move) {
+        return board.Square()[static_cast<std::size_t>(move.TargetSquare())] != braxel::Piece::None;
+    });
+    const bool takesBack =
+        board.LastHasCapture() &&
+        std::ranges::count(moves, board.LastMove().TargetSquare(), &braxel::Move::TargetSquare) > 0;
+    if (board.GameMoveHistory().size() < kFirstPlies || takesBack || moves.size() == 1) return 0;
+
+    // The more pieces can be taken, the harder the choice.
+    if (between(0, 99) < captures * captures) return between(left / 50, left / 25);
+    const std::int64_t usual =
+        control.at(board.PieceCount() <= kEndingPieces ? "ai_endgame" : "ai_cal_time").get<std::int64_t>() +
+        between(0, control.at("ai_delay_time").get<std::int64_t>());
+    // With little time left they move at once, which costs them next to nothing.
+    return std::min(usual, left / 30);
 }
 
 Games::Seat Games::GetSeat(std::int64_t game, Uid player) const {

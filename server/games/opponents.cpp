@@ -1,9 +1,10 @@
 #include "server/games/opponents.h"
 
-#include "chess/rules/pgn_creator.h"
-#include "chess/rules/pgn_loader.h"
+#include <set>
+
 #include "server/games/acts.h"
-#include "server/games/thinking.h"
+#include "server/games/decisions.h"
+#include "server/log.h"
 #include "server/world.h"
 
 namespace server {
@@ -12,33 +13,7 @@ using namespace protodata;
 
 namespace {
 
-// A made-up player agrees to a draw when it is not ahead and the game has gone on for a while.
-constexpr int kDrawAfterHalfMoves = 30;
 constexpr int kGrantedTakeBacks = 2;
-constexpr int kHopeless = -800;
-constexpr int kBlunder = 250;
-constexpr float kTutorialHandicap = 500;
-
-// Whether it never resigns or offers draws: bosses, and the first opponents of a newcomer.
-bool PlaysToTheEnd(const GameInfoData& game) {
-    return game.gametype() == BOSS || game.tutorailgameindex() > 0;
-}
-
-// Down a queen since three of its moves, or mated next.
-bool GivesUp(const GameInfoData& game, const braxel::BoardLogic& board, Uid madeUp) {
-    constexpr int kMatesAtOnce = 50'000;
-    const int plies = static_cast<int>(board.GameMoveHistory().size());
-    // Some never do.
-    if (PlaysToTheEnd(game) || madeUp % 3 == 0 || plies < 12) return false;
-    for (const int turnsAgo : {0, 1, 2}) {
-        if (Thinking::MaterialLead(board.GetHistoryBoard(plies - 1 - 2 * turnsAgo)) > kHopeless) return false;
-    }
-    return madeUp % 3 == 1 || Thinking::Outlook(board) < -kMatesAtOnce;
-}
-
-bool IsLevelEnding(const braxel::BoardLogic& board) {
-    return board.PieceCount() <= 10 && std::abs(Thinking::MaterialLead(board)) <= 50;
-}
 
 void ShowAnyEmote(World& world, const GameInfoData& game, Uid madeUp) {
     const auto emotes = world.players.Load<SkinData>(madeUp).emotelist();
@@ -48,18 +23,16 @@ void ShowAnyEmote(World& world, const GameInfoData& game, Uid madeUp) {
 
 // In one turn game of four each a friend does something of this kind, while the other side is there to see
 // it.
-void ActAsFriend(World& world, GameInfoData& game, const braxel::BoardLogic& board, Uid madeUp) {
+void ActAsFriend(World& world, GameInfoData& game, Uid madeUp, bool hasBlundered) {
     const Uid player = OpponentOf(game, madeUp);
-    const auto plies = board.GameMoveHistory().size();
     if (game.gametype() != FRIEND || !world.games.IsTurnGame(game) || !world.presence.IsOnline(player) ||
         world.games.PlaysLive(player))
         return;
+    const int plies = MovesOf(game, madeUp) + MovesOf(game, player);
     switch (game.uid() % 4) {
-        case 0: {
-            const int lead = Thinking::MaterialLead(board);
-            if (Thinking::Outlook(board) - lead > kBlunder) AskForTakeBack(world, game, madeUp);
+        case 0:
+            if (hasBlundered) AskForTakeBack(world, game, madeUp);
             break;
-        }
         case 1: {
             constexpr int kFiveMinutes = 11, kThreeDays = 13, kEightDays = 14;
             const int wanted = game.timeconfigcid() != kThreeDays ? kThreeDays
@@ -76,44 +49,80 @@ void ActAsFriend(World& world, GameInfoData& game, const braxel::BoardLogic& boa
     }
 }
 
-// The next move of an opening that has come about; the better the player, the longer they know them.
-braxel::Move BookMove(World& world, const GameInfoData& game, const braxel::BoardLogic& board, float rating) {
-    constexpr float kRatingPerMove = 150;
-    const auto played = braxel::PGNLoader::SplitMovetext(game.pgn());
-    std::vector<std::string> known;
-    if (static_cast<float>(played.size()) * kRatingPerMove > rating) return {};
-    for (const auto& row : world.knownGames["Openings"]) {
-        auto moves = braxel::PGNLoader::SplitMovetext(row.at("moves").get<std::string>());
-        if (moves.size() > played.size() && std::equal(played.begin(), played.end(), moves.begin()))
-            known.push_back(std::move(moves[played.size()]));
-    }
-    if (known.empty()) return {};
-    return braxel::PGNLoader::MoveFromAlgebraic(board, known[world.random() % known.size()]);
+// The game if it still stands as it did when a thought about it began. It may have ended, been restarted or
+// had a move taken back since, or the time has run out.
+std::optional<GameInfoData> FindUnchanged(World& world, const GameInfoData& then) {
+    auto game = world.games.Find(then.uid());
+    if (!game || IsOver(*game) || world.games.IsLapsed(*game) || game->pgn() != then.pgn() ||
+        game->timeconfigcid() != then.timeconfigcid())
+        return std::nullopt;
+    return game;
 }
 
-void TakeTurn(World& world, GameInfoData& game) {
-    const braxel::BoardLogic board = BoardOf(game);
+void TakeTurn(World& world, GameInfoData& game, const Turn& turn) {
     const Uid madeUp = Games::ToMove(game);
-    if (GivesUp(game, board, madeUp)) return Resign(world, game, madeUp);
-    // The first opponents of a newcomer play below their rating.
-    const float rating = (IsWhite(game, madeUp) ? game.whiterank() : game.blackrank()) -
-                         (game.tutorailgameindex() > 0 ? kTutorialHandicap : 0);
-    braxel::Move move = BookMove(world, game, board, rating);
-    if (move.IsInvalid()) move = Thinking::ChooseMove(board, rating, world.random);
-    const int captured =
-        braxel::Piece::PieceType(board.Square()[static_cast<std::size_t>(move.TargetSquare())]);
-    MakeMove(world, game, braxel::PGNCreator::NotationFromMove(board, move));
-
+    if (turn.resigns) return Resign(world, game, madeUp);
+    MakeMove(world, game, turn.move);
     const bool mates = game.outcome() == WHITE_CHECKMATE || game.outcome() == BLCAK_CHECKMATE;
-    if ((captured == braxel::Piece::Queen || mates) && game.gametype() != BOSS && madeUp % 2 == 0)
+    if ((turn.takesQueen || mates) && game.gametype() != BOSS && madeUp % 2 == 0)
         ShowAnyEmote(world, game, madeUp);
     if (IsOver(game)) return;
-    const braxel::BoardLogic now = BoardOf(game);
-    // Again some moves later if the game goes on.
-    if (IsLevelEnding(now) && now.GameMoveHistory().size() % 16 < 2 && !PlaysToTheEnd(game))
-        OfferDraw(world, game, madeUp);
-    ActAsFriend(world, game, now, madeUp);
+    if (turn.offersDraw) OfferDraw(world, game, madeUp);
+    ActAsFriend(world, game, madeUp, turn.isBlunder);
 }
+
+// Simulated players think on worker threads: many at once would keep requests waiting.
+class Thinkers {
+public:
+    explicit Thinkers(World& world) : world_(world), book_(world.knownGames["Openings"]) {}
+
+    void TakeTurns() {
+        for (const std::int64_t uid : world_.games.AwaitingMadeUpPlayers()) {
+            if (!thinking_.contains(uid)) world_.Later(0, [this, uid] { Think(uid); });
+        }
+    }
+
+private:
+    void Think(std::int64_t uid) {
+        const auto game = world_.games.Find(uid);
+        if (!game || IsOver(*game) || world_.players.IsReal(Games::ToMove(*game))) return;
+        thinking_.insert(uid);
+        world_.inBackground([this, game = *game, seed = world_.random(),
+                             limits = LimitsFor(*game)](std::stop_token stop) mutable -> Workers::Completion {
+            std::optional<Turn> turn;
+            try {
+                std::mt19937 random(seed);
+                limits.stop = std::move(stop);
+                turn = DecideTurn(game, book_, random, limits);
+            } catch (const std::exception& error) {
+                Log("thinking about {} failed: {}", game.pgn(), error.what());
+            }
+            return [this, game = std::move(game), turn = std::move(turn)] {
+                thinking_.erase(game.uid());
+                auto now = turn ? FindUnchanged(world_, game) : std::nullopt;
+                if (!now) return;
+                TakeTurn(world_, *now, *turn);
+                world_.games.Save(*now);
+            };
+        });
+    }
+
+    // The more think at once, the less each of them may, and nobody spends much of the clock.
+    Thinking::Limits LimitsFor(const GameInfoData& game) const {
+        constexpr std::uint64_t kNodesOfAll = 400'000, kMinNodes = 2'000;
+        Thinking::Limits limits;
+        limits.nodes = std::clamp(kNodesOfAll / thinking_.size(), kMinNodes, limits.nodes);
+        if (game.waitouttime() > 0) {
+            const std::chrono::milliseconds left((game.waitouttime() - world_.now()) * 1000 / world_.speed);
+            limits.deadline = std::chrono::steady_clock::now() + left / 20;
+        }
+        return limits;
+    }
+
+    World& world_;
+    const OpeningBook book_;
+    std::set<std::int64_t> thinking_;  // ids of games
+};
 
 bool GrantsTakeBack(World& world, const GameInfoData& game) {
     auto rows = world.database.Ask(
@@ -124,26 +133,34 @@ bool GrantsTakeBack(World& world, const GameInfoData& game) {
     return rows.Int(0) <= kGrantedTakeBacks;
 }
 
+bool IsOfferedDraw(const GameInfoData& game, Uid madeUp) {
+    return IsWhite(game, madeUp) ? game.blackdraw() : game.whitedraw();
+}
+
+void Consider(World& world, std::int64_t uid, Uid madeUp);
+
+void ConsiderDraw(World& world, const GameInfoData& game, Uid madeUp) {
+    world.inBackground([&world, game, madeUp](std::stop_token stop) -> Workers::Completion {
+        const bool agrees = TakesDraw(game, madeUp, {.stop = std::move(stop)});
+        return [&world, game, madeUp, agrees] {
+            auto now = FindUnchanged(world, game);
+            if (!now || !IsOfferedDraw(*now, madeUp)) return Consider(world, game.uid(), madeUp);
+            agrees ? OfferDraw(world, *now, madeUp) : RefuseDraw(world, *now, madeUp);
+            world.games.Save(*now);
+        };
+    });
+}
+
 // Answers whatever the other side is waiting for.
 void Consider(World& world, std::int64_t uid, Uid madeUp) {
     auto game = world.games.Find(uid);
-    if (!game || IsOver(*game)) return;
-    const bool white = IsWhite(*game, madeUp);
-    if (white ? game->blackdraw() : game->whitedraw()) {
-        const braxel::BoardLogic board = BoardOf(*game);
-        const int lead = Thinking::MaterialLead(board) * (Games::ToMove(*game) == madeUp ? 1 : -1);
-        if (board.GameMoveHistory().size() >= kDrawAfterHalfMoves && lead <= 0) {
-            OfferDraw(world, *game, madeUp);
-        } else {
-            RefuseDraw(world, *game, madeUp);
-        }
-    }
-    if (!IsOver(*game) && game->has_changewaittimenotify() &&
-        game->changewaittimenotify().useruid() != madeUp)
+    if (!game || IsOver(*game) || world.games.IsLapsed(*game)) return;
+    if (game->has_changewaittimenotify() && game->changewaittimenotify().useruid() != madeUp)
         AnswerTimeControl(world, *game, madeUp, madeUp == kBot || world.random() % 4 != 0);
-    if (!IsOver(*game) && (white ? game->blackrepentance() : game->whiterepentance()))
+    if (IsWhite(*game, madeUp) ? game->blackrepentance() : game->whiterepentance())
         AnswerTakeBack(world, *game, madeUp, GrantsTakeBack(world, *game));
     world.games.Save(*game);
+    if (IsOfferedDraw(*game, madeUp)) ConsiderDraw(world, *game, madeUp);
 }
 
 }  // namespace
@@ -163,16 +180,7 @@ void LetSeeEmote(World& world, const GameInfoData& game, Uid madeUp) {
 
 void PlayMadeUpPlayers(World& world) {
     world.database.Do("CREATE TABLE IF NOT EXISTS take_backs (game INTEGER PRIMARY KEY, asked INTEGER)");
-    world.everySecond.push_back([&world] {
-        for (const std::int64_t uid : world.games.AwaitingMadeUpPlayers()) {
-            world.Later(0, [&world, uid] {
-                auto game = world.games.Find(uid);
-                if (!game || IsOver(*game) || world.players.IsReal(Games::ToMove(*game))) return;
-                TakeTurn(world, *game);
-                world.games.Save(*game);
-            });
-        }
-    });
+    world.everySecond.push_back([thinkers = std::make_shared<Thinkers>(world)] { thinkers->TakeTurns(); });
 }
 
 }  // namespace server

@@ -1,16 +1,15 @@
 #include "tools/siege/crowd.h"
 
 #include <algorithm>
-#include <random>
 
 #include "protocol/chess.pb.h"
 #include "protocol/squad.pb.h"
 #include "protocol/system.pb.h"
 
 using namespace protodata;
-using std::chrono::steady_clock;
 
-Crowd::Crowd(int clients, std::uint16_t port) : clients_(clients), port_(port) {
+Crowd::Crowd(int clients, std::uint16_t port, Activity activity)
+    : clients_(clients), port_(port), activity_(activity) {
     for (int i = 0; i < clients; ++i) {
         asio::co_spawn(io_, Play(static_cast<std::uint32_t>(i)), [this](const std::exception_ptr& error) {
             if (error && !isOver_) ++lost_;
@@ -45,17 +44,16 @@ asio::awaitable<void> Crowd::Play(std::uint32_t number) {
     co_await line.Connect(port_);
     co_await line.SignIn();
     ++signedIn_;
-    while (!isOver_) {
-        co_await Wait(std::chrono::milliseconds(500 + random() % 1000));
-        const auto start = steady_clock::now();
-        co_await AskSomething(line, random() % 8);
-        const std::chrono::duration<double, std::milli> time = steady_clock::now() - start;
+    line.onAnswer = [this](double milliseconds) {
         const std::lock_guard lock(mutex_);
-        times_.push_back(time.count());
-    }
+        times_.push_back(milliseconds);
+    };
+    while (!isOver_) co_await activity_(line, random);
 }
 
-asio::awaitable<void> Crowd::AskSomething(Line& line, std::uint32_t kind) {
+asio::awaitable<void> AskSomething(Line& line, std::mt19937& random) {
+    co_await Wait(std::chrono::milliseconds(500 + random() % 1000));
+    const std::uint32_t kind = random() % 8;
     C2S_374_set_tutorial_progress progress;
     progress.set_progress(static_cast<int>(kind));
     C2S_270_GetSquadChatMessageList chat;

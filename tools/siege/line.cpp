@@ -56,9 +56,13 @@ asio::awaitable<Line::Frame> Line::Receive() {
 
 asio::awaitable<std::string> Line::Answer(std::int32_t message, const std::string& payload) {
     const std::int32_t request = ++lastRequest_;
+    const auto start = std::chrono::steady_clock::now();
     co_await Send(request, message, payload);
     for (;;) {
         Frame frame = co_await Receive();
-        if (frame.request == request) co_return std::move(frame.payload);
+        if (frame.request != request) continue;
+        const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
+        if (onAnswer) onAnswer(time.count());
+        co_return std::move(frame.payload);
     }
 }

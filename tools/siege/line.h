@@ -5,6 +5,7 @@
 #include <asio.hpp>
 #include <chrono>
 #include <cstdint>
+#include <functional>
 #include <string>
 
 #include "protocol/account.pb.h"
@@ -44,6 +45,9 @@ public:
     asio::awaitable<std::string> Answer(std::int32_t message, const std::string& payload);
 
     asio::ip::tcp::socket& Socket() { return socket_; }
+
+    // Called with the milliseconds that an answer has taken.
+    std::function<void(double)> onAnswer;
 
     std::int64_t token = 0, uid = 0;
 

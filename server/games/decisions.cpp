@@ -1,0 +1,86 @@
+#include "server/games/decisions.h"
+
+#include "chess/rules/move_generator.h"
+#include "chess/rules/pgn_creator.h"
+
+namespace server {
+
+using namespace protodata;
+using braxel::BoardLogic;
+
+namespace {
+
+constexpr float kTutorialHandicap = 500;
+constexpr int kHopeless = -800;
+constexpr int kLevel = 30;
+
+// Whether it never resigns or offers draws: bosses, and the first opponents of a newcomer.
+bool PlaysToTheEnd(const GameInfoData& game) {
+    return game.gametype() == BOSS || game.tutorailgameindex() > 0;
+}
+
+// Some never do, some when they have stood hopelessly for three moves, and some only when they see the mate.
+bool GivesUp(const GameInfoData& game, const BoardLogic& board, Uid player, const Thinking::Limits& limits) {
+    const int plies = static_cast<int>(board.GameMoveHistory().size());
+    if (PlaysToTheEnd(game) || player % 3 == 0 || plies < 12) return false;
+    const int score = Thinking::Judge(board, limits);
+    if (player % 3 == 2) return score < -Thinking::kMateInSight;
+    return score < kHopeless && Thinking::Judge(board.GetHistoryBoard(plies - 3), limits) < kHopeless &&
+           Thinking::Judge(board.GetHistoryBoard(plies - 5), limits) < kHopeless;
+}
+
+// Again some moves later if the game goes on.
+bool OffersDraw(const GameInfoData& game, const BoardLogic& after, const Thinking::Limits& limits) {
+    constexpr int kEndingPieces = 10;
+    return !PlaysToTheEnd(game) && after.PieceCount() <= kEndingPieces &&
+           after.GameMoveHistory().size() % 16 < 2 && std::abs(Thinking::Judge(after, limits)) <= kLevel;
+}
+
+}  // namespace
+
+Turn DecideTurn(const GameInfoData& game, const OpeningBook& book, std::mt19937& random,
+                const Thinking::Limits& limits) {
+    const BoardLogic board = BoardOf(game);
+    const bool white = board.WhiteToMove();
+    Turn turn;
+    turn.resigns = GivesUp(game, board, white ? game.whiteuseruid() : game.blackuseruid(), limits);
+    if (turn.resigns) return turn;
+
+    // The first opponents of a newcomer play below their rating.
+    const float rating = (white ? game.whiterank() : game.blackrank()) -
+                         (game.tutorailgameindex() > 0 ? kTutorialHandicap : 0);
+    // The better the player, the longer they know an opening.
+    constexpr float kRatingPerMove = 150;
+    braxel::Move move;
+    if (static_cast<float>(board.GameMoveHistory().size()) * kRatingPerMove <= rating)
+        move = book.Next(board, random);
+    if (move.IsInvalid()) move = Thinking::ChooseMove(board, rating, random, limits);
+    turn.move = braxel::PGNCreator::NotationFromMove(board, move);
+    const int captured = board.Square()[static_cast<std::size_t>(move.TargetSquare())];
+    turn.takesQueen = braxel::Piece::PieceType(captured) == braxel::Piece::Queen;
+
+    BoardLogic after = board;
+    after.MakeMove(move);
+    if (braxel::MoveGenerator().GenerateMoves(after).empty()) return turn;
+    turn.offersDraw = OffersDraw(game, after, limits);
+    if (game.gametype() == FRIEND) {
+        constexpr int kBlunder = 250;
+        turn.isBlunder = Thinking::Judge(board, limits) + Thinking::Judge(after, limits) > kBlunder;
+    }
+    return turn;
+}
+
+bool TakesDraw(const GameInfoData& game, Uid player, const Thinking::Limits& limits) {
+    const BoardLogic board = BoardOf(game);
+    const bool white = IsWhite(game, player);
+    const int score = Thinking::Judge(board, limits) * (board.WhiteToMove() == white ? 1 : -1);
+    // Against somebody weaker they hope for a mistake, and early in the game for their own play; both wear
+    // off.
+    constexpr int kPatience = 60, kMaxPatience = 160;
+    const float lead = white ? game.whiterank() - game.blackrank() : game.blackrank() - game.whiterank();
+    const int hope = player == kBot ? 0 : static_cast<int>(std::clamp(lead, 0.f, 400.f) / 4);
+    const int plies = std::min(static_cast<int>(board.GameMoveHistory().size()), kMaxPatience);
+    return score + hope + kPatience - plies <= kLevel;
+}
+
+}  // namespace server

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <nlohmann/json.hpp>
+#include <random>
+#include <vector>
+
+#include "chess/rules/board_logic.h"
+
+namespace server {
+
+class OpeningBook {
+public:
+    // From rows of movetext.
+    explicit OpeningBook(const nlohmann::json& rows);
+
+    // The next move of any opening that has come about, or the invalid move.
+    braxel::Move Next(const braxel::BoardLogic& board, std::mt19937& random) const;
+
+private:
+    std::vector<std::vector<braxel::Move>> openings_;
+};
+
+}  // namespace server

@@ -1,0 +1,131 @@
+#include <gtest/gtest.h>
+
+#include "chess/rules/move_generator.h"
+#include "protocol/chess.pb.h"
+#include "server/games/acts.h"
+#include "server/games/decisions.h"
+#include "tests/server/company.h"
+
+namespace server {
+namespace {
+
+using namespace protodata;
+
+class OpponentsTest : public CompanyTest {
+protected:
+    // A game in which the opponent answers the player's first move.
+    static GameInfoData StartGame(World& world, Uid player, int timeConfig) {
+        GameInfoData game = world.games.Create(player, world.players.MadeUp("Marisol"), FRIEND, timeConfig);
+        MakeMove(world, game, "e4");
+        world.games.Save(game);
+        return game;
+    }
+
+    std::unique_ptr<Client> player_ = Join();
+};
+
+TEST_F(OpponentsTest, AMoveIsMadeOnlyIfTheGameHasNotChangedMeanwhile) {
+    using Change = void (*)(World&, GameInfoData&, Uid player, Uid opponent);
+    const std::pair<const char*, Change> changes[] = {
+        {"none", [](World&, GameInfoData&, Uid, Uid) {}},
+        {"resignation",
+         [](World& world, GameInfoData& game, Uid player, Uid) { Resign(world, game, player); }},
+        {"take-back",
+         [](World& world, GameInfoData& game, Uid player, Uid opponent) {
+             AskForTakeBack(world, game, player);
+             AnswerTakeBack(world, game, opponent, true);
+         }},
+        {"restart",
+         [](World& world, GameInfoData& game, Uid player, Uid opponent) {
+             AskForTimeControl(world, game, player, 14);
+             AnswerTimeControl(world, game, opponent, true);
+         }},
+    };
+    for (const auto& [name, change] : changes) {
+        const auto [before, after] = InWorld([&, change = change](World& world) {
+            GameInfoData game = StartGame(world, player_->uid, 13);
+            std::vector<Workers::Completion> thoughts;
+            const auto inBackground = std::exchange(
+                world.inBackground, [&](const Workers::Work& work) { thoughts.push_back(work({})); });
+            now += 100;
+            for (const auto& work : world.everySecond) work();
+            for (const auto& act : world.TakeDue()) act();
+            world.inBackground = inBackground;
+
+            change(world, game, player_->uid, OpponentOf(game, player_->uid));
+            world.games.Save(game);
+            for (const auto& complete : thoughts) complete();
+            return std::pair(game.pgn(), world.games.Find(game.uid())->pgn());
+        });
+        EXPECT_EQ(before != after, std::string(name) == "none") << name << ": " << after;
+    }
+}
+
+TEST_F(OpponentsTest, TheyMoveAtOnceWhenTheyTakeBackOrHaveLittleTime) {
+    struct Case {
+        const char* moves;
+        std::int64_t left;
+    };
+    for (const Case& one : {Case{"1. e4 e5 2. Nf3 Nc6 3. Bb5 a6 4. Bxc6 ", 600},
+                            Case{"1. e4 e5 2. Nf3 Nc6 3. Bb5 a6 4. Ba4 ", 20}}) {
+        EXPECT_TRUE(InWorld([&](World& world) {
+            GameInfoData game = StartGame(world, player_->uid, 12);
+            game.set_pgn(one.moves);
+            game.set_waitouttime(now + one.left);
+            world.games.AwaitReply(game);
+            return std::ranges::count(world.games.AwaitingMadeUpPlayers(), game.uid()) == 1;
+        })) << one.moves;
+    }
+}
+
+TEST(Opponents, TheServerStopsWhileTheyThink) {
+    auto running = std::make_unique<RunningServer>();
+    std::promise<void> begun;
+    running->InWorld([&](World& world) {
+        world.inBackground([&](std::stop_token stop) -> Workers::Completion {
+            begun.set_value();
+            braxel::BoardLogic board;
+            board.LoadStartPosition();
+            while (!stop.stop_requested()) Thinking::Judge(board, {.stop = stop});
+            return [] { ADD_FAILURE() << "completed on a server that has ended"; };
+        });
+    });
+    begun.get_future().wait();
+    running.reset();
+}
+
+TEST(Opponents, TheyTakeADrawByHowTheyStand) {
+    const char* const level = "1. Nf3 Nf6 2. Ng1 Ng8 ";
+    std::string longLevel;
+    for (int i = 0; i < 20; ++i) longLevel += level;
+    GameInfoData game;
+    game.set_whiteuseruid(1);
+    game.set_blackuseruid(2);
+    const auto takes = [&](const std::string& moves, float ownRating) {
+        game.set_pgn(moves);
+        game.set_whiterank(ownRating);
+        game.set_blackrank(1000);
+        return TakesDraw(game, 1, {});
+    };
+    EXPECT_FALSE(takes(level, 1000));
+    EXPECT_TRUE(takes(longLevel, 1000));
+    EXPECT_FALSE(takes(longLevel, 1400));
+    EXPECT_TRUE(takes("1. e4 e5 2. Qh5 Nf6 3. Qxf7+ Kxf7 ", 1400));
+    EXPECT_FALSE(takes("1. e4 e5 2. Nf3 Qh4 3. Nxh4 ", 1000));
+}
+
+TEST(Opponents, WhoIsRated1250MatesABareKing) {
+    for (const char* position : {"8/8/8/3k4/8/8/1Q6/K7 w - - 0 1", "8/8/8/3k4/8/8/1R6/K7 w - - 0 1"}) {
+        braxel::BoardLogic board;
+        board.LoadPosition(position);
+        std::mt19937 random(1);
+        braxel::MoveGenerator generator;
+        while (!generator.GenerateMoves(board).empty() && board.FiftyMoveCounter() < 100)
+            board.MakeMove(Thinking::ChooseMove(board, board.WhiteToMove() ? 1250 : 600, random));
+        EXPECT_TRUE(generator.InCheck()) << position;
+        EXPECT_LT(board.FiftyMoveCounter(), 100) << position;
+    }
+}
+
+}  // namespace
+}  // namespace server
