@@ -10,7 +10,6 @@ using braxel::BoardLogic;
 
 namespace {
 
-constexpr float kTutorialHandicap = 500;
 constexpr int kHopeless = -800;
 constexpr int kLevel = 30;
 
@@ -46,9 +45,7 @@ Turn DecideTurn(const GameInfoData& game, const OpeningBook& book, std::mt19937&
     turn.resigns = GivesUp(game, board, white ? game.whiteuseruid() : game.blackuseruid(), limits);
     if (turn.resigns) return turn;
 
-    // The first opponents of a newcomer play below their rating.
-    const float rating = (white ? game.whiterank() : game.blackrank()) -
-                         (game.tutorailgameindex() > 0 ? kTutorialHandicap : 0);
+    const float rating = white ? game.whiterank() : game.blackrank();
     // The better the player, the longer they know an opening.
     constexpr float kRatingPerMove = 150;
     braxel::Move move;

@@ -107,7 +107,10 @@ Search FindMadeUpPlayer(World& world, const Search& search) {
     const auto hand = static_cast<HandType>(SCISSORS + world.random() % 3);
     if (search.type == BOSS)
         return {world.players.Boss(world.players.Get(search.player).bosstier()), BOSS, hand, 0};
-    const float rating = RatingOf(world, search.player, search.type);
+    // A newcomer's first opponents are weak, so that most of these games are won.
+    constexpr float kTutorialLead = 450;
+    const bool isFirst = search.type != FRIEND && TutorialGame(world, search.player) > 0;
+    const float rating = RatingOf(world, search.player, search.type) - (isFirst ? kTutorialLead : 0);
     std::set<Uid> busy;
     for (const GameInfoData& game : world.games.Running(search.player))
         busy.insert(OpponentOf(game, search.player));

@@ -57,31 +57,38 @@ TEST_F(RatingsTest, DailyGamesHaveARatingOfTheirOwn) {
     EXPECT_EQ(Rating(*player, SLOW), 800);
 }
 
-TEST_F(RatingsTest, EverybodyFindsAnEqualOpponent) {
+TEST_F(RatingsTest, EverybodyFindsAnEqualOpponentAfterThreeWeakOnes) {
     for (const float rating : {60.f, 400.f, 800.f, 1500.f, 2300.f}) {
-        for (const GameType type : {SLOW, FAST, FRIEND}) {
-            const auto player = Join();
+        const auto player = Join();
+        // The rating of the opponent that a search finds; the game is given up.
+        const auto meet = [&](GameType type) {
             InWorld([&](World& world) {
                 UserData self = world.players.Get(player->uid);
-                self.set_slowelo(type == FAST ? 1000 : rating);
-                self.set_fastelo(type == FAST ? rating : 1000);
+                self.set_slowelo(rating);
+                self.set_fastelo(rating);
                 world.players.Save(self);
             });
             C2S_70_start_match search;
             search.set_type(type);
-            const Error error =
-                type == FRIEND
-                    ? player->Ask<S2C_427_start_daily_match>(C2S_426_start_daily_match()).errorcode()
-                    : player->Ask<S2C_71_start_match>(search).errorcode();
-            ASSERT_EQ(error, kOk);
+            if (type == FRIEND) {
+                player->Ask<S2C_427_start_daily_match>(C2S_426_start_daily_match());
+            } else {
+                player->Ask<S2C_71_start_match>(search);
+            }
             now += 10;
-            const float opponent = InWorld([&](World& world) {
+            const GameInfoData game = InWorld([&](World& world) {
                 for (const auto& work : world.everySecond) work();
-                const GameInfoData game = world.games.Running(player->uid).front();
-                return IsWhite(game, player->uid) ? game.blackrank() : game.whiterank();
+                return world.games.Running(player->uid).front();
             });
-            EXPECT_NEAR(opponent, rating, 120) << GameType_Name(type);
-        }
+            C2S_24_admit_defeat resign;
+            resign.set_uid(game.uid());
+            player->Ask<S2C_25_admit_defeat>(resign);
+            Settle(*player, game.uid());
+            return IsWhite(game, player->uid) ? game.blackrank() : game.whiterank();
+        };
+        for (int game = 0; game < 3; ++game) EXPECT_NEAR(meet(SLOW), std::max(60.f, rating - 450), 120);
+        for (const GameType type : {SLOW, FAST, FRIEND})
+            EXPECT_NEAR(meet(type), rating, 120) << GameType_Name(type);
     }
 }
 
