@@ -142,7 +142,6 @@ void AnswerGameLists(World& world);
 void AnswerStarting(World& world);
 void AnswerMatchmaking(World& world);
 void AnswerPlay(World& world);
-void KeepRatings(World& world);
 void AnswerRewards(World& world);
 void PlayMadeUpPlayers(World& world);
 void GiveFirstGames(World& world);

@@ -52,7 +52,6 @@ public:
         bool askedFriend = false;
         std::string title;
         std::int64_t nudged = 0;
-        int points = 0;  // that its rating has won or lost
     };
 
     Games(Database& database, const Tables& tables, const Players& players, std::function<double()> clock);

@@ -39,47 +39,50 @@ bool IsRatedDailyGame(const GameInfoData& game) {
            game.outcome() != BLACK_TIME_OUT;
 }
 
-// Works out how a game that has ended changes the ratings of both sides.
+std::int64_t RatedGames(World& world, Uid player, GameType type) {
+    return world.database.Number("SELECT COUNT(*) FROM rating_changes WHERE player = ? AND type = ?", player,
+                                 type);
+}
+
+// Works out at once what the game changes for both sides: whenever they ask, both are told the same.
 void RateGame(World& world, const GameInfoData& game) {
     const GameType type = game.gametype();
     if (!IsRated(game) && !IsRatedDailyGame(game)) return;
-    const float lead =
-        RatingOf(world, game.whiteuseruid(), type) - RatingOf(world, game.blackuseruid(), type);
-    for (const Uid uid : {game.whiteuseruid(), game.blackuseruid()}) {
-        const bool isReal = world.players.IsReal(uid);
-        const std::int64_t games =
-            world.database.Number("SELECT games FROM ratings WHERE player = ? AND type = ?", uid, type);
-        const float step = isReal ? StepAfter(games) : StepOfMadeUp(world, game, uid);
-        const float expected = 1 / (1 + std::pow(10.f, (IsWhite(game, uid) ? -lead : lead) / 400));
-        const int points = static_cast<int>(std::round(step * (ScoreOf(game, uid) - expected)));
-
-        if (IsRated(game)) {
-            Games::Seat seat = world.games.GetSeat(game.uid(), uid);
-            seat.points = points;
-            world.games.SetSeat(game.uid(), uid, seat);
-        }
-        if (!isReal) continue;
-        const float daily = type == FRIEND ? std::max(1.f, RatingOf(world, uid, type) + points) : 0;
-        world.database.Do("REPLACE INTO ratings (player, type, games, daily_rating) VALUES (?, ?, ?, ?)", uid,
-                          type, games + 1, static_cast<int>(daily));
-    }
+    const float white = RatingOf(world, game.whiteuseruid(), type);
+    const float black = RatingOf(world, game.blackuseruid(), type);
+    const auto rate = [&](Uid uid, float own, float other) {
+        const float step = world.players.IsReal(uid) ? StepAfter(RatedGames(world, uid, type))
+                                                     : StepOfMadeUp(world, game, uid);
+        const float expected = 1 / (1 + std::pow(10.f, (other - own) / 400));
+        const float points = std::round(step * (ScoreOf(game, uid) - expected));
+        world.database.Do(
+            "INSERT INTO rating_changes (player, game, type, points, rating) VALUES (?, ?, ?, ?, ?)", uid,
+            game.uid(), type, static_cast<int>(points), static_cast<int>(std::max(1.f, own + points)));
+    };
+    rate(game.whiteuseruid(), white, black);
+    rate(game.blackuseruid(), black, white);
 }
 
 }  // namespace
 
 float RatingOf(World& world, Uid player, GameType type) {
-    const std::int64_t daily =
-        type == FRIEND ? world.database.Number(
-                             "SELECT daily_rating FROM ratings WHERE player = ? AND type = ?", player, type)
-                       : 0;
-    if (daily > 0) return static_cast<float>(daily);
     const UserData data = world.players.Get(player);
-    return type == FAST ? data.fastelo() : data.slowelo();
+    if (type == FAST) return data.fastelo();
+    if (type == FRIEND && world.players.IsReal(player)) {
+        const std::int64_t daily = world.database.Number(
+            "SELECT rating FROM rating_changes WHERE player = ? AND type = ? ORDER BY id DESC", player, type);
+        if (daily > 0) return static_cast<float>(daily);
+    }
+    return data.slowelo();
+}
+
+int PointsFrom(World& world, const GameInfoData& game, Uid player) {
+    return static_cast<int>(world.database.Number(
+        "SELECT points FROM rating_changes WHERE player = ? AND game = ?", player, game.uid()));
 }
 
 void AddPoints(World& world, const GameInfoData& game, Uid player) {
-    const auto points = static_cast<float>(world.games.GetSeat(game.uid(), player).points);
-    if (points == 0) return;
+    const auto points = static_cast<float>(PointsFrom(world, game, player));
     UserData data = world.players.Get(player);
     game.gametype() == SLOW ? data.set_slowelo(std::max(1.f, data.slowelo() + points))
                             : data.set_fastelo(std::max(1.f, data.fastelo() + points));
@@ -87,10 +90,10 @@ void AddPoints(World& world, const GameInfoData& game, Uid player) {
 }
 
 void KeepRatings(World& world) {
-    world.database.Do(R"(CREATE TABLE IF NOT EXISTS ratings (
-        player INTEGER, type INTEGER, games INTEGER, daily_rating INTEGER, PRIMARY KEY (player, type))
-        WITHOUT ROWID)");
-    world.players.ownedTables.emplace_back("ratings");
+    world.database.Do(R"(CREATE TABLE IF NOT EXISTS rating_changes (
+        id INTEGER PRIMARY KEY, player INTEGER, game INTEGER, type INTEGER, points INTEGER, rating INTEGER))");
+    world.database.Do("CREATE INDEX IF NOT EXISTS rated_players ON rating_changes (player, type)");
+    world.players.ownedTables.emplace_back("rating_changes");
     world.onGameOver.push_back([&world](const GameInfoData& game) { RateGame(world, game); });
 }
 

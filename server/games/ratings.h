@@ -11,8 +11,12 @@ struct World;
 // What the player's opponents are chosen by. Slow and fast live games have the ratings that players see.
 // Daily games must not change those and have one of their own, which begins with that of the slow games.
 float RatingOf(World& world, Uid player, protodata::GameType type);
-// Changes a live rating by the points that the player's seat in the game keeps. The client adds them with the
-// reward, so they count only then.
+// How many points a game that has ended has won or lost the player.
+int PointsFrom(World& world, const protodata::GameInfoData& game, Uid player);
+// Books the points of a live game. The client adds them with the reward, so they count only then.
 void AddPoints(World& world, const protodata::GameInfoData& game, Uid player);
+
+// To be called before anything else hears of finished games.
+void KeepRatings(World& world);
 
 }  // namespace server

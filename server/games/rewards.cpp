@@ -51,11 +51,8 @@ Error Reward(World& world, Uid uid, std::int64_t gameUid, S2C_57_get_game_reward
     reply.set_whitetimeremaining(game->whitetimeremaining());
     reply.set_blacktimeremaining(game->blacktimeremaining());
     if (IsRated(*game)) {
-        const auto points = [&](Uid side) {
-            return static_cast<float>(world.games.GetSeat(gameUid, side).points);
-        };
-        reply.set_whiteeloscore(points(game->whiteuseruid()));
-        reply.set_blackeloscore(points(game->blackuseruid()));
+        reply.set_whiteeloscore(static_cast<float>(PointsFrom(world, *game, game->whiteuseruid())));
+        reply.set_blackeloscore(static_cast<float>(PointsFrom(world, *game, game->blackuseruid())));
         AddPoints(world, *game, uid);
     }
     Earn(world, uid, WorthOf(*game, uid, world.players.Get(uid).level()), reply);
@@ -77,6 +74,7 @@ void SettleMadeUpPlayers(World& world, const GameInfoData& game) {
 }  // namespace
 
 void AnswerRewards(World& world) {
+    KeepRatings(world);
     world.requests.On(
         [&world](const Caller& caller, const C2S_56_get_game_reward& request, S2C_57_get_game_reward& reply) {
             return Reward(world, caller.uid, request.uid(), reply);
