@@ -101,16 +101,13 @@ void TellFound(World& world, Uid player, const GameInfoData& game) {
     world.presence.Notify(player, found);
 }
 
-// A made-up player of about the same rating, if possible one whom the player does not play already. Against a
-// boss it is the one of the player's tier.
+// A made-up player of a fitting rating, if possible one whom the player does not play already. Against a boss
+// it is the one of the player's tier.
 Search FindMadeUpPlayer(World& world, const Search& search) {
     const auto hand = static_cast<HandType>(SCISSORS + world.random() % 3);
     if (search.type == BOSS)
         return {world.players.Boss(world.players.Get(search.player).bosstier()), BOSS, hand, 0};
-    // A newcomer's first opponents are weak, so that most of these games are won.
-    constexpr float kTutorialLead = 450;
-    const bool isFirst = search.type != FRIEND && TutorialGame(world, search.player) > 0;
-    const float rating = RatingOf(world, search.player, search.type) - (isFirst ? kTutorialLead : 0);
+    const float rating = OpponentRating(world, search.player, search.type);
     std::set<Uid> busy;
     for (const GameInfoData& game : world.games.Running(search.player))
         busy.insert(OpponentOf(game, search.player));

@@ -12,8 +12,8 @@ using namespace protodata;
 
 namespace {
 
-// The K-factor: the most that a game can change. A new rating is a guess. It moves fast, so that it leads to
-// equal opponents within some 15 games; later a single game matters little.
+// The K-factor. A new rating is a guess: it moves fast, and leads to equal opponents within some 15 games.
+// Later a single game matters little.
 float StepAfter(std::int64_t games) {
     constexpr float kLargest = 200, kSmallest = 32, kFastGames = 12;
     return std::clamp(kLargest * kFastGames / static_cast<float>(games + 1), kSmallest, kLargest);
@@ -54,7 +54,10 @@ void RateGame(World& world, const GameInfoData& game) {
         const float step = world.players.IsReal(uid) ? StepAfter(RatedGames(world, uid, type))
                                                      : StepOfMadeUp(world, game, uid);
         const float expected = 1 / (1 + std::pow(10.f, (other - own) / 400));
-        const float points = std::round(step * (ScoreOf(game, uid) - expected));
+        // Not even a newcomer's first defeat, by somebody weaker, costs more.
+        constexpr float kMaxPoints = 100;
+        const float points =
+            std::clamp(std::round(step * (ScoreOf(game, uid) - expected)), -kMaxPoints, kMaxPoints);
         world.database.Do(
             "INSERT INTO rating_changes (player, game, type, points, rating) VALUES (?, ?, ?, ?, ?)", uid,
             game.uid(), type, static_cast<int>(points), static_cast<int>(std::max(1.f, own + points)));
@@ -74,6 +77,13 @@ float RatingOf(World& world, Uid player, GameType type) {
         if (daily > 0) return static_cast<float>(daily);
     }
     return data.slowelo();
+}
+
+float OpponentRating(World& world, Uid player, GameType type) {
+    // Most newcomers win most of these games.
+    constexpr std::int64_t kEasyGames = 3;
+    constexpr float kLead = 400;
+    return RatingOf(world, player, type) - (RatedGames(world, player, type) < kEasyGames ? kLead : 0);
 }
 
 int PointsFrom(World& world, const GameInfoData& game, Uid player) {

@@ -60,19 +60,13 @@ TEST_F(RatingsTest, DailyGamesHaveARatingOfTheirOwn) {
 TEST_F(RatingsTest, EverybodyFindsAnEqualOpponentAfterThreeWeakOnes) {
     for (const float rating : {60.f, 400.f, 800.f, 1500.f, 2300.f}) {
         const auto player = Join();
-        // The rating of the opponent that a search finds; the game is given up.
+        // Searches for an opponent, whose rating it returns, and gives the game up.
         const auto meet = [&](GameType type) {
-            InWorld([&](World& world) {
-                UserData self = world.players.Get(player->uid);
-                self.set_slowelo(rating);
-                self.set_fastelo(rating);
-                world.players.Save(self);
-            });
-            C2S_70_start_match search;
-            search.set_type(type);
             if (type == FRIEND) {
                 player->Ask<S2C_427_start_daily_match>(C2S_426_start_daily_match());
             } else {
+                C2S_70_start_match search;
+                search.set_type(type);
                 player->Ask<S2C_71_start_match>(search);
             }
             now += 10;
@@ -86,9 +80,18 @@ TEST_F(RatingsTest, EverybodyFindsAnEqualOpponentAfterThreeWeakOnes) {
             Settle(*player, game.uid());
             return IsWhite(game, player->uid) ? game.blackrank() : game.whiterank();
         };
-        for (int game = 0; game < 3; ++game) EXPECT_NEAR(meet(SLOW), std::max(60.f, rating - 450), 120);
-        for (const GameType type : {SLOW, FAST, FRIEND})
-            EXPECT_NEAR(meet(type), rating, 120) << GameType_Name(type);
+        InWorld([&](World& world) {
+            UserData self = world.players.Get(player->uid);
+            self.set_slowelo(rating);
+            self.set_fastelo(rating);
+            world.players.Save(self);
+        });
+        for (const GameType type : {FRIEND, FAST, SLOW}) {
+            for (const float lead : {400, 400, 400, 0}) {
+                const float wanted = std::max(60.f, Rating(*player, type) - lead);
+                EXPECT_NEAR(meet(type), wanted, 120) << GameType_Name(type);
+            }
+        }
     }
 }
 
