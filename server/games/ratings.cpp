@@ -21,14 +21,14 @@ float StepAfter(std::int64_t games) {
 
 // Made-up players play as their rating says. So that there are always some of every strength, one who has
 // come away from the rating in `beginnings` moves on less and back more.
-float StepOfMadeUp(World& world, const GameInfoData& game, Uid uid) {
+float StepOfMadeUp(World& world, Uid uid, GameType type, bool up) {
     constexpr float kStep = 16, kFarthest = 100;
     const UserData player = world.players.Get(uid);
     for (const auto& row : world.beginnings["People"]) {
         if (row.at("name") != player.nickname()) continue;
-        const float away = game.gametype() == FAST ? player.fastelo() - row.at("fast_elo").get<float>()
-                                                   : player.slowelo() - row.at("slow_elo").get<float>();
-        return kStep * std::clamp(1 - (ScoreOf(game, uid) > 0.5f ? away : -away) / kFarthest, 0.f, 2.f);
+        const float away = type == FAST ? player.fastelo() - row.at("fast_elo").get<float>()
+                                        : player.slowelo() - row.at("slow_elo").get<float>();
+        return kStep * std::clamp(1 - (up ? away : -away) / kFarthest, 0.f, 2.f);
     }
     return kStep;
 }
@@ -51,13 +51,12 @@ void RateGame(World& world, const GameInfoData& game) {
     const float white = RatingOf(world, game.whiteuseruid(), type);
     const float black = RatingOf(world, game.blackuseruid(), type);
     const auto rate = [&](Uid uid, float own, float other) {
+        const float surprise = ScoreOf(game, uid) - 1 / (1 + std::pow(10.f, (other - own) / 400));
         const float step = world.players.IsReal(uid) ? StepAfter(RatedGames(world, uid, type))
-                                                     : StepOfMadeUp(world, game, uid);
-        const float expected = 1 / (1 + std::pow(10.f, (other - own) / 400));
+                                                     : StepOfMadeUp(world, uid, type, surprise > 0);
         // Not even a newcomer's first defeat, by somebody weaker, costs more.
         constexpr float kMaxPoints = 100;
-        const float points =
-            std::clamp(std::round(step * (ScoreOf(game, uid) - expected)), -kMaxPoints, kMaxPoints);
+        const float points = std::clamp(std::round(step * surprise), -kMaxPoints, kMaxPoints);
         world.database.Do(
             "INSERT INTO rating_changes (player, game, type, points, rating) VALUES (?, ?, ?, ?, ?)", uid,
             game.uid(), type, static_cast<int>(points), static_cast<int>(std::max(1.f, own + points)));
