@@ -35,6 +35,8 @@ TEST_F(RatingsTest, NewRatingsMoveFastAndByWhatBothSidesAreShown) {
     const auto newcomer = Join(), regular = Join();
     const Uid somebody = InWorld([](World& world) { return world.players.MadeUp("Marisol"); });
     for (int game = 0; game < 80; ++game) Settle(*regular, Lose(somebody, regular->uid));
+    // Made-up people stay about as strong as they began, whoever beats them.
+    EXPECT_NEAR(InWorld([&](World& world) { return RatingOf(world, somebody, SLOW); }), 912, 100);
     const float before = Rating(*regular);
 
     const std::int64_t lost = Lose(regular->uid, newcomer->uid);
