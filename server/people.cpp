@@ -50,14 +50,14 @@ void MakePeople(World& world) {
     }
     for (const auto& row : world.tables["BossBots"]) {
         const int tier = row.at("cid");
-        if (world.players.Boss(tier) != 0) continue;
-        UserData boss;
+        const Uid known = world.players.Boss(tier);
+        UserData boss = known != 0 ? world.players.Get(known) : UserData();
         boss.set_nickname(row.at("name"));
         boss.set_country(kNoCountry);
         boss.set_slowelo(row.at("now_elo"));
         boss.set_fastelo(row.at("now_elo"));
         boss.set_headicon(300000 + tier);
-        world.players.SetBoss(tier, Make(world, boss));
+        known != 0 ? world.players.Save(boss) : world.players.SetBoss(tier, Make(world, boss));
     }
 }
 

@@ -3,6 +3,7 @@
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
 #include "server/games/acts.h"
+#include "server/games/ratings.h"
 #include "server/games/starting.h"
 #include "server/world.h"
 
@@ -100,21 +101,20 @@ void TellFound(World& world, Uid player, const GameInfoData& game) {
     world.presence.Notify(player, found);
 }
 
-// A made-up player of about the same rating, if possible one whom the player does not play already. Against a
-// boss it is the one of the player's tier.
+// A made-up player of a fitting rating, if possible one whom the player does not play already. Against a boss
+// it is the one of the player's tier.
 Search FindMadeUpPlayer(World& world, const Search& search) {
-    const UserData self = world.players.Get(search.player);
     const auto hand = static_cast<HandType>(SCISSORS + world.random() % 3);
-    if (search.type == BOSS) return {world.players.Boss(self.bosstier()), BOSS, hand, 0};
+    if (search.type == BOSS)
+        return {world.players.Boss(world.players.Get(search.player).bosstier()), BOSS, hand, 0};
+    const float rating = OpponentRating(world, search.player, search.type);
     std::set<Uid> busy;
     for (const GameInfoData& game : world.games.Running(search.player))
         busy.insert(OpponentOf(game, search.player));
     std::vector<std::pair<float, Uid>> candidates;
     for (const auto& other : world.database.All<UserData>("SELECT data FROM made_up")) {
-        const float distance =
-            search.type == FAST ? other.fastelo() - self.fastelo() : other.slowelo() - self.slowelo();
-        candidates.emplace_back(std::abs(distance) + (busy.contains(other.uid()) ? 10'000.f : 0.f),
-                                other.uid());
+        const float distance = std::abs((search.type == FAST ? other.fastelo() : other.slowelo()) - rating);
+        candidates.emplace_back(distance + (busy.contains(other.uid()) ? 10'000.f : 0.f), other.uid());
     }
     std::sort(candidates.begin(), candidates.end());
     return {candidates.at(world.random() % std::min<std::size_t>(5, candidates.size())).second, search.type,

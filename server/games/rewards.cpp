@@ -1,9 +1,8 @@
 // The rewards of finished games.
-#include <cmath>
-
 #include "protocol/chess.pb.h"
 #include "server/economy/allowance.h"
 #include "server/economy/quests.h"
+#include "server/games/ratings.h"
 #include "server/world.h"
 
 namespace server {
@@ -11,24 +10,6 @@ namespace server {
 using namespace protodata;
 
 namespace {
-
-constexpr float kEloPerGame = 32;
-
-// The rating points that white gains and black loses.
-float WhiteGain(const GameInfoData& game) {
-    if (!IsRated(game)) return 0;
-    const float expected = 1 / (1 + std::pow(10.f, (game.blackrank() - game.whiterank()) / 400));
-    return std::round(kEloPerGame * (ScoreOf(game, game.whiteuseruid()) - expected));
-}
-
-void BookRating(World& world, const GameInfoData& game, Uid uid) {
-    const float gain = IsWhite(game, uid) ? WhiteGain(game) : -WhiteGain(game);
-    if (gain == 0) return;
-    UserData player = world.players.Get(uid);
-    game.gametype() == SLOW ? player.set_slowelo(std::max(1.f, player.slowelo() + gain))
-                            : player.set_fastelo(std::max(1.f, player.fastelo() + gain));
-    world.players.Save(player);
-}
 
 Earnings WorthOf(const GameInfoData& game, Uid uid, int level) {
     // No reward for a game that was resigned without a move.
@@ -70,10 +51,10 @@ Error Reward(World& world, Uid uid, std::int64_t gameUid, S2C_57_get_game_reward
     reply.set_whitetimeremaining(game->whitetimeremaining());
     reply.set_blacktimeremaining(game->blacktimeremaining());
     if (IsRated(*game)) {
-        reply.set_whiteeloscore(WhiteGain(*game));
-        reply.set_blackeloscore(-WhiteGain(*game));
+        reply.set_whiteeloscore(static_cast<float>(PointsFrom(world, *game, game->whiteuseruid())));
+        reply.set_blackeloscore(static_cast<float>(PointsFrom(world, *game, game->blackuseruid())));
+        AddPoints(world, *game, uid);
     }
-    BookRating(world, *game, uid);
     Earn(world, uid, WorthOf(*game, uid, world.players.Get(uid).level()), reply);
     if (MovesOf(*game, uid) > 0) CountGame(world, *game, uid);
     return kOk;
@@ -86,13 +67,14 @@ void SettleMadeUpPlayers(World& world, const GameInfoData& game) {
         Games::Seat seat = world.games.GetSeat(game.uid(), uid);
         seat.rewarded = true;
         world.games.SetSeat(game.uid(), uid, seat);
-        BookRating(world, game, uid);
+        if (IsRated(game)) AddPoints(world, game, uid);
     }
 }
 
 }  // namespace
 
 void AnswerRewards(World& world) {
+    KeepRatings(world);
     world.requests.On(
         [&world](const Caller& caller, const C2S_56_get_game_reward& request, S2C_57_get_game_reward& reply) {
             return Reward(world, caller.uid, request.uid(), reply);

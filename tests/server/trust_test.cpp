@@ -227,9 +227,7 @@ TEST_F(TrustTest, SearchesHaveTheirRules) {
     EXPECT_EQ(client->Ask<S2C_71_start_match>(search).errorcode(), CODE_17_GAME_IS_START);
     C2S_56_get_game_reward settle;
     settle.set_uid(resign.uid());
-    // The opponent counts as strong as it is.
-    const auto reward = client->Ask<S2C_57_get_game_reward>(settle);
-    EXPECT_GT(std::min(reward.whiteeloscore(), reward.blackeloscore()), -24);
+    client->Ask<S2C_57_get_game_reward>(settle);
     EXPECT_EQ(client->Ask<S2C_71_start_match>(search).errorcode(), kOk);
 }
 

@@ -1,0 +1,109 @@
+#include "server/games/ratings.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "protocol/account.pb.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace protodata;
+
+namespace {
+
+// The K-factor. A new rating is a guess: it moves fast, and leads to equal opponents within some 15 games.
+// Later a single game matters little.
+float StepAfter(std::int64_t games) {
+    constexpr float kLargest = 200, kSmallest = 32, kFastGames = 12;
+    return std::clamp(kLargest * kFastGames / static_cast<float>(games + 1), kSmallest, kLargest);
+}
+
+// Made-up players play as their rating says. So that there are always some of every strength, one who has
+// come away from the rating in `beginnings` moves on less and back more.
+float StepOfMadeUp(World& world, Uid uid, GameType type, bool up) {
+    constexpr float kStep = 16, kFarthest = 100;
+    const UserData player = world.players.Get(uid);
+    for (const auto& row : world.beginnings["People"]) {
+        if (row.at("name") != player.nickname()) continue;
+        const float away = type == FAST ? player.fastelo() - row.at("fast_elo").get<float>()
+                                        : player.slowelo() - row.at("slow_elo").get<float>();
+        return kStep * std::clamp(1 - (up ? away : -away) / kFarthest, 0.f, 2.f);
+    }
+    return kStep;
+}
+
+// One that the daily search has found. Who forgets it until the time is out needn't be a weak player.
+bool IsRatedDailyGame(const GameInfoData& game) {
+    return game.gametype() == FRIEND && game.invitateuid() == 0 && game.outcome() != WHITE_TIME_OUT &&
+           game.outcome() != BLACK_TIME_OUT;
+}
+
+std::int64_t RatedGames(World& world, Uid player, GameType type) {
+    return world.database.Number("SELECT COUNT(*) FROM rating_changes WHERE player = ? AND type = ?", player,
+                                 type);
+}
+
+// Works out at once what the game changes for both sides: whenever they ask, both are told the same.
+void RateGame(World& world, const GameInfoData& game) {
+    const GameType type = game.gametype();
+    if (!IsRated(game) && !IsRatedDailyGame(game)) return;
+    const float white = RatingOf(world, game.whiteuseruid(), type);
+    const float black = RatingOf(world, game.blackuseruid(), type);
+    const auto rate = [&](Uid uid, float own, float other) {
+        const float surprise = ScoreOf(game, uid) - 1 / (1 + std::pow(10.f, (other - own) / 400));
+        const float step = world.players.IsReal(uid) ? StepAfter(RatedGames(world, uid, type))
+                                                     : StepOfMadeUp(world, uid, type, surprise > 0);
+        // Not even a newcomer's first defeat, by somebody weaker, costs more.
+        constexpr float kMaxPoints = 100;
+        const float points = std::clamp(std::round(step * surprise), -kMaxPoints, kMaxPoints);
+        world.database.Do(
+            "INSERT INTO rating_changes (player, game, type, points, rating) VALUES (?, ?, ?, ?, ?)", uid,
+            game.uid(), type, static_cast<int>(points), static_cast<int>(std::max(1.f, own + points)));
+    };
+    rate(game.whiteuseruid(), white, black);
+    rate(game.blackuseruid(), black, white);
+}
+
+}  // namespace
+
+float RatingOf(World& world, Uid player, GameType type) {
+    const UserData data = world.players.Get(player);
+    if (type == FAST) return data.fastelo();
+    if (type == FRIEND && world.players.IsReal(player)) {
+        const std::int64_t daily = world.database.Number(
+            "SELECT rating FROM rating_changes WHERE player = ? AND type = ? ORDER BY id DESC", player, type);
+        if (daily > 0) return static_cast<float>(daily);
+    }
+    return data.slowelo();
+}
+
+float OpponentRating(World& world, Uid player, GameType type) {
+    // Most newcomers win most of these games.
+    constexpr std::int64_t kEasyGames = 3;
+    constexpr float kLead = 400;
+    return RatingOf(world, player, type) - (RatedGames(world, player, type) < kEasyGames ? kLead : 0);
+}
+
+int PointsFrom(World& world, const GameInfoData& game, Uid player) {
+    return static_cast<int>(world.database.Number(
+        "SELECT points FROM rating_changes WHERE player = ? AND game = ?", player, game.uid()));
+}
+
+void AddPoints(World& world, const GameInfoData& game, Uid player) {
+    const auto points = static_cast<float>(PointsFrom(world, game, player));
+    UserData data = world.players.Get(player);
+    game.gametype() == SLOW ? data.set_slowelo(std::max(1.f, data.slowelo() + points))
+                            : data.set_fastelo(std::max(1.f, data.fastelo() + points));
+    world.players.Save(data);
+}
+
+void KeepRatings(World& world) {
+    world.database.Do(R"(CREATE TABLE IF NOT EXISTS rating_changes (
+        id INTEGER PRIMARY KEY, player INTEGER, game INTEGER, type INTEGER, points INTEGER, rating INTEGER))");
+    world.database.Do("CREATE INDEX IF NOT EXISTS rated_players ON rating_changes (player, type)");
+    world.players.ownedTables.emplace_back("rating_changes");
+    world.onGameOver.push_back([&world](const GameInfoData& game) { RateGame(world, game); });
+}
+
+}  // namespace server

@@ -1,0 +1,101 @@
+#include <gmock/gmock.h>
+
+#include "protocol/chess.pb.h"
+#include "server/games/acts.h"
+#include "server/games/ratings.h"
+#include "tests/server/company.h"
+
+namespace server {
+namespace {
+
+using namespace protodata;
+
+class RatingsTest : public CompanyTest {
+protected:
+    // White gives up.
+    std::int64_t Lose(Uid white, Uid black, GameType type = SLOW) {
+        return InWorld([=](World& world) {
+            GameInfoData game = world.games.Create(white, black, type, type == FRIEND ? 13 : 3);
+            Resign(world, game, white);
+            world.games.Save(game);
+            return game.uid();
+        });
+    }
+    static S2C_57_get_game_reward Settle(Client& client, std::int64_t game) {
+        C2S_56_get_game_reward request;
+        request.set_uid(game);
+        return client.Ask<S2C_57_get_game_reward>(request);
+    }
+    float Rating(const Client& client, GameType type = SLOW) {
+        return InWorld([&](World& world) { return RatingOf(world, client.uid, type); });
+    }
+};
+
+TEST_F(RatingsTest, NewRatingsMoveFastAndByWhatBothSidesAreShown) {
+    const auto newcomer = Join(), regular = Join();
+    const Uid somebody = InWorld([](World& world) { return world.players.MadeUp("Marisol"); });
+    for (int game = 0; game < 80; ++game) Settle(*regular, Lose(somebody, regular->uid));
+    // Made-up people stay about as strong as they began, whoever beats them.
+    EXPECT_NEAR(InWorld([&](World& world) { return RatingOf(world, somebody, SLOW); }), 912, 100);
+    const float before = Rating(*regular);
+
+    const std::int64_t lost = Lose(regular->uid, newcomer->uid);
+    const auto seen = Settle(*newcomer, lost);
+    EXPECT_EQ(Rating(*newcomer), 800 + seen.blackeloscore());
+    EXPECT_GT(seen.blackeloscore(), -3 * seen.whiteeloscore());
+    // The other side looks only after the next game.
+    Settle(*newcomer, Lose(newcomer->uid, somebody));
+    const auto seenLater = Settle(*regular, lost);
+    EXPECT_EQ(seenLater.whiteeloscore(), seen.whiteeloscore());
+    EXPECT_EQ(seenLater.blackeloscore(), seen.blackeloscore());
+    EXPECT_EQ(Rating(*regular), before + seen.whiteeloscore());
+}
+
+TEST_F(RatingsTest, DailyGamesHaveARatingOfTheirOwn) {
+    const auto player = Join();
+    const Uid somebody = InWorld([](World& world) { return world.players.MadeUp("Marisol"); });
+    for (int game = 0; game < 3; ++game) Lose(player->uid, somebody, FRIEND);
+    EXPECT_LT(Rating(*player, FRIEND), 700);
+    EXPECT_EQ(Rating(*player, SLOW), 800);
+}
+
+TEST_F(RatingsTest, EverybodyFindsAnEqualOpponentAfterThreeWeakOnes) {
+    for (const float rating : {60.f, 400.f, 800.f, 1500.f, 2300.f}) {
+        const auto player = Join();
+        // Searches for an opponent, whose rating it returns, and gives the game up.
+        const auto meet = [&](GameType type) {
+            if (type == FRIEND) {
+                player->Ask<S2C_427_start_daily_match>(C2S_426_start_daily_match());
+            } else {
+                C2S_70_start_match search;
+                search.set_type(type);
+                player->Ask<S2C_71_start_match>(search);
+            }
+            now += 10;
+            const GameInfoData game = InWorld([&](World& world) {
+                for (const auto& work : world.everySecond) work();
+                return world.games.Running(player->uid).front();
+            });
+            C2S_24_admit_defeat resign;
+            resign.set_uid(game.uid());
+            player->Ask<S2C_25_admit_defeat>(resign);
+            Settle(*player, game.uid());
+            return IsWhite(game, player->uid) ? game.blackrank() : game.whiterank();
+        };
+        InWorld([&](World& world) {
+            UserData self = world.players.Get(player->uid);
+            self.set_slowelo(rating);
+            self.set_fastelo(rating);
+            world.players.Save(self);
+        });
+        for (const GameType type : {FRIEND, FAST, SLOW}) {
+            for (const float lead : {400, 400, 400, 0}) {
+                const float wanted = std::max(60.f, Rating(*player, type) - lead);
+                EXPECT_NEAR(meet(type), wanted, 120) << GameType_Name(type);
+            }
+        }
+    }
+}
+
+}  // namespace
+}  // namespace server
