@@ -51,7 +51,8 @@ public:
     virtual void OnPointerClick(PointerEvent& event) = 0;
 };
 
-// A drag begins once the pointer has left the click's tolerance (`InputRouter`). The first OnDrag follows OnBeginDrag at once.
+// A drag begins once the pointer has left the tolerance of a click (InputRouter). The first OnDrag follows
+// OnBeginDrag at once.
 class DragHandler {
 public:
     virtual ~DragHandler() = default;
