@@ -1,6 +1,7 @@
 #include "chess/game/games.h"
 
 #include "chess/game/chess_game_service.h"
+#include "chess/game/game_mgr.h"
 #include "chess/game/game_news.h"
 #include "chess/records/collecttion_game_repository.h"
 #include "chess/records/history_game_repository.h"
@@ -16,6 +17,11 @@ namespace braxel {
 using namespace protodata;
 
 void StartGames() {
+    LoginSteps::Get().enterLiveGame = [] {
+        const GamePtr live = PlayingGameRepository::Instance().FindLiveGame();
+        if (live) GameMgr::Instance().EnterGame(live->GameID, GameLive::Playing);
+        return bool(live);
+    };
     LoginSteps::Get().returnToGame = [] { return Braxel::ChessGameService().ReturnToGame(); };
     SceneMgr::Instance().onLeaving.Add([](ESceneType next) {
         if (next == ESceneType::LOGIN) Braxel::ChessGameService().InterruptGame();

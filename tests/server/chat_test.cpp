@@ -145,6 +145,7 @@ TEST_F(ChatTest, AChallengeIsAnsweredOnceByAnother) {
 }
 
 TEST_F(ChatTest, OnlyOwnFinishedGamesAreSharedAndOnlyOnce) {
+    InWorld([&](World& world) { AddSampleGames(world, leader->uid); });
     const auto history = leader->Ask<S2C_33_get_game_history>(C2S_32_get_game_history());
     C2S_362_share_game_to_squad share;
     share.set_squaduid(squad);

@@ -3,6 +3,7 @@
 #include "protocol/chess.pb.h"
 #include "server/economy/items.h"
 #include "server/friends/friends.h"
+#include "server/games/sample_games.h"
 #include "server/people/acts.h"
 #include "server/squads/squads.h"
 #include "server/trades/trades.h"
@@ -44,6 +45,7 @@ protected:
 
 TEST_F(PeopleTest, EveryActReachesThePlayer) {
     ASSERT_EQ(Found(*player, "Night Shift").errorcode(), kOk);
+    InWorld([&](World& world) { AddSampleGames(world, player->uid); });
     const auto history = player->Ask<S2C_33_get_game_history>(C2S_32_get_game_history());
     for (const SquadData& squad : Squads(*player)) {
         C2S_362_share_game_to_squad share;

@@ -262,8 +262,12 @@ void GameRewardPanel::PlayTutorial() {
     PlayerService& service = Braxel::PlayerService();
     const int progress = service.GetTutorialProgress();
     if (isTutorialPanel) {
-        TutorialManager::Instance().PlayTutorial(
-            progress < TutorialProgress::kAcademyShown ? "GameRewards_Collect" : "GameRewards_Explanation");
+        if (progress < TutorialProgress::kAcademyShown) {
+            TutorialManager::Instance().PlayTutorial("GameRewards_Collect");
+        } else if (!service.RewardsExplained) {
+            service.RewardsExplained.Set();
+            TutorialManager::Instance().PlayTutorial("GameRewards_Explanation");
+        }
         const bool isLastOfPath =
             source_ == Source::Puzzle && OwnPlayer().BossTier == PuzzleGameService::kFirstTier &&
             OwnPlayer().BossStage == 3 && service.GetTutorialPath() == TutorialPathType::Puzzles;

@@ -86,8 +86,11 @@ void EnterNamePanel::OnLateUpdate() {
 
 void EnterNamePanel::SetDefaultRandomName() {
     const auto& names = ConfigeMgr::Instance().m_RandomNames;
-    const int row = engine::Random::Get().Inclusive(1, static_cast<int>(names.Count()));
-    m_InputField->SetText(names.At(row).name);
+    engine::Random& random = engine::Random::Get();
+    std::string name = names.At(random.Inclusive(1, static_cast<int>(names.Count()))).name;
+    // Among thousands of players most of these names are taken, and with a number few.
+    if (wasRefused_ && name.size() + 2 <= kMaxLength) name += std::to_string(random.Inclusive(10, 99));
+    m_InputField->SetText(name);
 }
 
 void EnterNamePanel::SetDefaultName(const std::string& name) {
@@ -145,6 +148,7 @@ void EnterNamePanel::SetWaiting(bool waiting) {
 }
 
 void EnterNamePanel::ShowRefusal(const std::string& reason) {
+    wasRefused_ = true;
     AudioMgr::Instance().PlayEffect("tap_piece_error");
     hint_->SetText(reason);
     hint_->SetColor(refusalColor_);

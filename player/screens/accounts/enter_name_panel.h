@@ -49,6 +49,7 @@ private:
     engine::Color cantEnterColor = Value("cantEnterColor", engine::Color(62, 64, 70, 255) / 255.f);
     std::shared_ptr<const engine::Sprite> cantEnterBtn, canEnterBtn;
     std::function<void()> m_OnConfirm;
+    bool wasRefused_ = false;
 };
 
 }  // namespace braxel
