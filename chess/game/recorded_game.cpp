@@ -58,7 +58,7 @@ void RecordedGame::Dispose() {
 
 void RecordedGame::OnOriginBoardChange() {
     onOriginBoardChange.Raise();
-    ClearAllIdeaTip();  // meant for the position before
+    ClearAllIdeaTip();  // they were for the position before
     if (IsInCheck()) AudioMgr::Instance().PlayEffect("V3/Move_Capture_01");
 }
 

@@ -22,7 +22,7 @@ public:
     void StarQuestReadySchedul();
     void StarBuddyBotNudgeSchedul();
 
-    // These take a shown reminder out of the tray and leave a waiting one alone.
+    // These remove a shown reminder from the tray, but leave a waiting one alone.
     void TryToCancelQuestNotification();
     void TryToCancelPiggyNotification();
 

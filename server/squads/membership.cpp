@@ -1,4 +1,5 @@
 // Finding, founding, leading and leaving squads.
+#include "protocol/limits.h"
 #include "protocol/squad.pb.h"
 #include "server/chat/chat.h"
 #include "server/economy/items.h"
@@ -13,13 +14,13 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kRecommended = 5;
+constexpr int kRecommendedSquads = 5;
 constexpr int kPrice = 500;
 constexpr int kRewardPackage = 5;  // its row in the table "General"
-constexpr int kShortestName = 3, kLongestName = 16;
 
 bool IsName(const std::string& name) {
-    return CleanName(name) == name && TextLength(name) >= kShortestName && TextLength(name) <= kLongestName;
+    return CleanName(name) == name && TextLength(name) >= kMinSquadNameLength &&
+           TextLength(name) <= kMaxSquadNameLength;
 }
 
 void ListSquads(World& world, Uid asker, Uid player, S2C_245_get_squad_list& reply) {
@@ -43,7 +44,7 @@ void Recommend(World& world, Uid player, S2C_253_get_recommend_squad_list& reply
         AND uid NOT IN (SELECT squad FROM squad_members WHERE player = ?)
         AND uid NOT IN (SELECT squad FROM dismissed_squads WHERE player = ?)
         AND (SELECT COUNT(*) FROM squad_members WHERE squad = uid AND status = 0) < ? ORDER BY uid LIMIT ?)",
-                                   player, player, kMostMembers, kRecommended);
+                                   player, player, kMaxMembers, kRecommendedSquads);
     while (rows.Next()) squads.push_back(rows.Int(0));
     for (const Uid squad : squads) *reply.add_squadlist() = DescribeSquad(world, squad, player);
 }
