@@ -50,7 +50,6 @@ public:
 
     static constexpr OnceFlag RatingPromptShowed{"RatingPromptShowed"};
     static constexpr OnceFlag AcademyTutorialPlayed{"AcademyTutorialPlayed", "academy"};
-    static constexpr OnceFlag RewardsExplained{"RewardsExplained"};
     static constexpr OnceFlag HintsTutorialPlayed{"HintsTutorialPlayed", "hints"};
     static constexpr OnceFlag CollectionsTutorialPlayed{"CollectionsTutorialPlayed", "collections"};
     static constexpr OnceFlag QuestsAndFriendsTutorialPlayed{"QuestsUnlockedTutorialPlayed",

@@ -139,6 +139,7 @@ void AnswerMatchmaking(World& world);
 void AnswerPlay(World& world);
 void AnswerRewards(World& world);
 void PlayMadeUpPlayers(World& world);
+void GiveFirstGames(World& world);
 void AnswerNotices(World& world);
 void AnswerCommands(World& world);
 void LetPeopleAct(World& world);

@@ -5,7 +5,6 @@
 #include "economy/rewards/package_service.h"
 #include "engine/core/log.h"
 #include "framework/braxel.h"
-#include "framework/config/confige_mgr.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 
@@ -80,20 +79,6 @@ std::string AcademyRepository::GetSectionId(int lessonId) const {
 bool AcademyRepository::IsLessonCompleted(int id) const {
     const std::string chapter = GetSectionId(id);
     return !chapter.empty() && AcademyEntity.Value()->LessonChapterStateMap.At(chapter).At(id);
-}
-
-int AcademyRepository::LessonAfter(int lessonId) const {
-    int passedOver = 0;
-    std::string chapter;
-    for (const auto& [cid, lesson] : ConfigeMgr::Instance().m_Lessons) {
-        // A chapter opens once the one before it has its star.
-        if (lesson.chapter != chapter && LessonsRemainingToCompleteSection(chapter) > 0) break;
-        chapter = lesson.chapter;
-        if (cid == lessonId || IsLessonCompleted(cid)) continue;
-        if (cid > lessonId) return cid;
-        if (passedOver == 0) passedOver = cid;
-    }
-    return passedOver;
 }
 
 int AcademyRepository::LessonsToCompleteSection(const std::string& sectionId) {

@@ -27,8 +27,6 @@ public:
 
     std::string GetSectionId(int lessonId) const;  // the chapter, or ""
     bool IsLessonCompleted(int id) const;
-    // The next new one in an open chapter, else the first that the player has passed over; 0 if all are done.
-    int LessonAfter(int lessonId) const;
     // For the chapter's star, which also opens the next chapter.
     static int LessonsToCompleteSection(const std::string& sectionId);
     int LessonsRemainingToCompleteSection(const std::string& sectionId) const;  // -1 for an unknown chapter

@@ -231,12 +231,6 @@ bool Games::PlaysLive(Uid player) const {
                                [](const GameInfoData& game) { return game.waittimemodule() != FRIEND_TIME; });
 }
 
-bool Games::HaveMet(Uid player, Uid other) const {
-    return database_.Number(R"(SELECT 1 FROM seats AS own JOIN seats AS theirs USING (game)
-        WHERE own.player = ? AND theirs.player = ?)",
-                            player, other) != 0;
-}
-
 std::vector<GameInfoData> Games::Finished(Uid player) const {
     return List(player, "over AND rewarded ORDER BY outcome_time DESC LIMIT 50");
 }

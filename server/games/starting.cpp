@@ -55,15 +55,6 @@ GameInfoData CreateTurnGame(World& world, Uid white, Uid black, Uid inviter) {
     return game;
 }
 
-// The first move is the new player's own, so no clock runs before they have seen these games.
-void WelcomeToGames(World& world, Uid player) {
-    CreateTurnGame(world, player, kBot, kBot);
-    for (const auto& row : world.beginnings["Newcomers"]) {
-        const Uid other = world.players.MadeUp(row.at("name"));
-        if (other != 0 && row.at("plays")) CreateTurnGame(world, player, other, other);
-    }
-}
-
 // Leaves a game that has come unasked, as long as the player has not begun to play it.
 Error Decline(World& world, Uid uid, std::int64_t gameUid) {
     const auto game = world.games.Find(gameUid);
@@ -109,6 +100,17 @@ void TellOfGame(World& world, const GameInfoData& game, Uid inviter) {
     }
 }
 
+void GiveFirstGames(World& world) {
+    // The first move is the new player's own, so no clock runs before they have seen these games.
+    world.players.onNewPlayer.push_back([&world](const UserData& player) {
+        CreateTurnGame(world, player.uid(), kBot, kBot);
+        for (const auto& row : world.beginnings["Newcomers"]) {
+            const Uid other = world.players.MadeUp(row.at("name"));
+            if (other != 0 && row.at("plays")) CreateTurnGame(world, player.uid(), other, other);
+        }
+    });
+}
+
 void AnswerStarting(World& world) {
     world.requests.On(
         [&world](const Caller& caller, const C2S_6_start_game_data& request, S2C_7_start_game_data& reply) {
@@ -116,8 +118,6 @@ void AnswerStarting(World& world) {
         });
     world.requests.On([&world](const Caller& caller, const C2S_122_decline_match& request,
                                S2C_123_decline_match&) { return Decline(world, caller.uid, request.uid()); });
-    world.players.onNewPlayer.push_back(
-        [&world](const UserData& player) { WelcomeToGames(world, player.uid()); });
 }
 
 }  // namespace server

@@ -99,7 +99,10 @@ bool ChallengeAsBoss(World& world, Uid player) {
     const UserData self = world.players.Get(player);
     // The last tier has one stage, and a pause after it.
     if (self.bossstage() == 1 && self.puzzlecd() == 0) return false;
-    if (world.games.HaveMet(player, world.players.Boss(self.bosstier()))) return false;
+    const bool haveMet = world.database.Number(R"(SELECT 1 FROM seats AS own JOIN seats AS boss USING (game)
+        WHERE own.player = ? AND boss.player = ?)",
+                                               player, world.players.Boss(self.bosstier())) != 0;
+    if (haveMet) return false;
     // One boss after the other.
     const auto running = world.games.Running(player);
     if (std::ranges::count(running, BOSS, &GameInfoData::gametype) > 0) return false;

@@ -253,6 +253,7 @@ void GameRewardPanel::OnStart() {
 }
 
 void GameRewardPanel::PlayTutorial() {
+    constexpr OnceFlag kExplained{"GameRewardsExplained"};
     constexpr int kTrainLevel = 5;
     using Action = TutorialManager::ActionType;
     TutorialManager::OnActionTriggered.Add(this, [this](Action action) {
@@ -264,8 +265,8 @@ void GameRewardPanel::PlayTutorial() {
     if (isTutorialPanel) {
         if (progress < TutorialProgress::kAcademyShown) {
             TutorialManager::Instance().PlayTutorial("GameRewards_Collect");
-        } else if (!service.RewardsExplained) {
-            service.RewardsExplained.Set();
+        } else if (!kExplained) {
+            kExplained.Set();
             TutorialManager::Instance().PlayTutorial("GameRewards_Explanation");
         }
         const bool isLastOfPath =
