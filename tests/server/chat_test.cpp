@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "server/chat/games.h"
+#include "server/games/sample_games.h"
 #include "tests/server/company.h"
 
 namespace server {

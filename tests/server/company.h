@@ -19,17 +19,17 @@ protected:
         options.now = [this] { return static_cast<double>(now.load()) + fraction; };
         return options;
     }
+    template <class Work>
+    auto InWorld(Work work) {
+        return running_.InWorld(std::move(work));
+    }
+
     // With a friend, since nobody founds a squad without one.
     std::unique_ptr<Client> Join() {
         auto client = std::make_unique<Client>(running_.server.GamePort());
         client->SignIn();
         InWorld([&](World& world) { Befriend(world, client->uid, world.players.MadeUp("Old Oak")); });
         return client;
-    }
-
-    template <class Work>
-    auto InWorld(Work work) {
-        return running_.InWorld(std::move(work));
     }
 
     // The notifications of this type that the client received since the last call.

@@ -81,6 +81,24 @@ TEST_F(PeopleTest, EveryActReachesThePlayer) {
     EXPECT_FALSE(InWorld([&](World& world) { return RunAct(world, player->uid, "no such act"); }));
 }
 
+TEST_F(PeopleTest, ABossBeginsOneGameOnceItsFirstStageIsSolved) {
+    const auto begins = [&] {
+        return InWorld([&](World& world) { return RunAct(world, player->uid, "boss"); });
+    };
+    EXPECT_FALSE(begins());
+    InWorld([&](World& world) {
+        UserData self = world.players.Get(player->uid);
+        self.set_bossstage(2);
+        world.players.Save(self);
+    });
+    EXPECT_TRUE(begins());
+    const auto told = Told<S2C_47_new_game_notify>(*player);
+    ASSERT_THAT(told, SizeIs(1));
+    EXPECT_EQ(told[0].gamedata().gametype(), BOSS);
+    EXPECT_EQ(told[0].gamedata().waitouttime(), 0) << "its clock would run unseen";
+    EXPECT_FALSE(begins());
+}
+
 TEST_F(PeopleTest, TheyAnswerWhatThePlayerWrites) {
     C2S_268_SendSquadChatMessage write;
     write.set_squaduid(-1);

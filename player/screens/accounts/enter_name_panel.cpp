@@ -88,7 +88,8 @@ void EnterNamePanel::SetDefaultRandomName() {
     engine::Random& random = engine::Random::Get();
     std::string name = names.At(random.Inclusive(1, static_cast<int>(names.Count()))).name;
     // Among thousands of players most of these names are taken, and with a number few.
-    if (wasRefused_ && name.size() + 2 <= kMaxLength) name += std::to_string(random.Inclusive(10, 99));
+    if (wasRefused_ && name.size() + 2 <= protodata::kMaxNameLength)
+        name += std::to_string(random.Inclusive(10, 99));
     m_InputField->SetText(name);
 }
 
