@@ -62,6 +62,13 @@ void LocalNotificationService::CancelTurnGameRemainNotification(std::int64_t gam
     if (auto* manager = Manager()) manager->CancelNotification(IdOfGame(gameID));
 }
 
+void LocalNotificationService::RemindToComeBack() {
+    NewFriendRecommendations();
+    StartPiggyBankReadySchedul();
+    StarQuestReadySchedul();
+    StarBuddyBotNudgeSchedul();
+}
+
 void LocalNotificationService::NewFriendRecommendations() {
     if (LocalPlayer::Get().friendCount > kMaxFriendsToRecommend) {
         if (auto* manager = Manager()) manager->CancelNotification(kFriendRecommendations);

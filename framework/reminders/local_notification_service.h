@@ -16,7 +16,8 @@ public:
                                          const std::string& opponentName);
     void CancelTurnGameRemainNotification(std::int64_t gameID);
 
-    // After each login.
+    // When the player leaves: these four.
+    void RemindToComeBack();
     void NewFriendRecommendations();  // only for players with few friends
     void StartPiggyBankReadySchedul();
     void StarQuestReadySchedul();

@@ -3,6 +3,7 @@
 #include "engine/app/app.h"
 #include "framework/boot/app_root.h"
 #include "framework/braxel.h"
+#include "framework/reminders/local_notification_service.h"
 #include "net/login/account_repository.h"
 #include "net/login/login_service.h"
 #include "net/login/login_steps.h"
@@ -35,7 +36,9 @@ void HotWakeUpService::TellServer(bool isOpen) {
 void HotWakeUpService::OnPause() {
     if (!Focuse) return;
     LoginSteps::Get().storeGlobalChat();
-    if (!AccountRepository::Instance().Get().IsLoginOK) return;
+    const AccountEntity& account = AccountRepository::Instance().Get();
+    if (account.IsLoginComplete) Braxel::LocalNotificationService().RemindToComeBack();
+    if (!account.IsLoginOK) return;
     TellServer(false);
     Focuse = false;
 }
