@@ -8,7 +8,7 @@ namespace braxel {
 Options Options::Parse(int argc, char** argv) {
     Options options;
     CLI::App app("", "client");
-    app.add_option("LINK", options.link, "an invitation to open; a client that runs already takes it over")
+    app.add_option("LINK", options.link, "an invitation link to open; a running client takes it over")
         ->type_name("");
     app.add_option("--profile", options.profile, "use this profile of Config/deployment.json")
         ->type_name("NAME");
@@ -16,7 +16,7 @@ Options Options::Parse(int argc, char** argv) {
     app.add_option("--script", options.script,
                    "play the steps of this file, headless, and end (see engine/testing/script.h)")
         ->type_name("FILE");
-    app.add_flag("--developer", options.developer, "with the developer's keys: G opens a panel of commands");
+    app.add_flag("--developer", options.developer, "enable the developer keys: G opens a panel of commands");
     try {
         app.parse(argc, argv);
     } catch (const CLI::ParseError& error) {

@@ -75,34 +75,34 @@ int main(int count, char** values) {
     int hoursAhead = 0, maintenance = 0;
     bool needsUpdate = false;
     CLI::App program(
-        "The game server for playing on this machine, with the gate that tells clients where it is.");
-    program.add_option("--address", options.address, "listen there")->capture_default_str();
+        "The game server for playing on this machine, and the gate that tells clients its address.");
+    program.add_option("--address", options.address, "the address to listen on")->capture_default_str();
     program.add_option("--gate-port", options.gatePort, "the gate's port")->capture_default_str();
     program.add_option("--port", options.gamePort, "the game's port")->capture_default_str();
-    program.add_option("--database", options.database, "where all players and games are kept")
+    program.add_option("--database", options.database, "the file that stores all players and games")
         ->capture_default_str();
     program.add_option("--accounts", options.outsideAccounts,
-                       "made-up outside accounts and the key of their tokens, by default\n"
-                       "those of the clients' development sign-in");
+                       "file with made-up outside accounts and the key of their tokens;\n"
+                       "by default that of the clients' development sign-in");
     program
         .add_option("--hours-ahead", hoursAhead,
-                    "let the server's time be ahead of the date, to see what the next days\n"
-                    "bring; games don't pay for it, and it never goes back")
+                    "set the server's time ahead of the date, to see what the next days\n"
+                    "bring. Game clocks aren't affected. The time never goes back")
         ->check(CLI::Range(24 * 365));
     program
         .add_option("--speed", options.speed,
-                    "let so many seconds pass in each of the machine's, for clients that do so, too")
+                    "speed up the server's time by this factor, for clients that do the same")
         ->check(CLI::Range(1, 100));
     program
         .add_option("--developer", options.developers,
-                    "obey this player's developer commands; may be given several times:\n"
+                    "accept developer commands from this player; may be given several times:\n"
                     "ChangeEXP, ChangeCoins, ChangeGems AMOUNT, AddShards SKIN AMOUNT,\n"
                     "RenewMarket, CompleteQuests, AddGames, People ACT, Maintenance MINUTES")
         ->allow_extra_args(false)
         ->type_name("PLAYER_ID");
-    program.add_option("--maintenance", maintenance, "let nobody in for so many minutes")
+    program.add_option("--maintenance", maintenance, "start with a maintenance of this many minutes")
         ->check(CLI::Range(60 * 24 * 365));
-    program.add_flag("--update-required", needsUpdate, "let nobody in and ask for a newer client");
+    program.add_flag("--update-required", needsUpdate, "reject all clients and ask for a newer version");
     CLI11_PARSE(program, count, values);
 
     try {

@@ -44,9 +44,10 @@ int main(int count, char** arguments) {
     program.add_option("--art", options.art, "the art folder")->capture_default_str();
     CLI::App& result = *program.add_option_group("Result")->require_option(1);
     result.add_option("--pack", options.pack, "the folder of the resource pack");
-    result.add_option("--contact-sheet", options.contactSheet, "FAMILY OUT.png: all beside each other");
+    result.add_option("--contact-sheet", options.contactSheet,
+                      "FAMILY OUT.png: all pictures of a family side by side");
     result.add_option("--board-sheet", options.boardSheet,
-                      "FAMILY PIXELS OUT.png: on the squares of a board that measure so many pixels");
+                      "FAMILY PIXELS OUT.png: the same on the squares of a board, PIXELS wide");
     CLI11_PARSE(program, count, arguments);
     try {
         Run(options);

@@ -188,7 +188,7 @@ void Robot::TakePicture(const std::string& name) {
 }
 
 void Robot::WaitFor(const std::string& path, double atMostSeconds) {
-    if (!driver.StepUntil([&] { return Sees(path); }, atMostSeconds * speed_))
+    if (!WaitUntil([&] { return Sees(path); }, atMostSeconds))
         throw std::runtime_error(path + " never came");
 }
 
