@@ -21,7 +21,7 @@ using namespace braxel;
 
 namespace {
 
-constexpr int kSpeed = 25;
+constexpr int kBeginnerSpeed = 25;
 constexpr int kMostStarts = 500;
 constexpr double kArrival = 6;  // seconds in which a start leads somewhere by itself
 
@@ -37,7 +37,7 @@ bool FirstHour::Play() const {
     std::filesystem::create_directories(folder);
     ServerProcess server(folder / "world.db");
     server.Kill();
-    server.Start({"--speed", std::to_string(kSpeed)});
+    server.Start({"--speed", std::to_string(kBeginnerSpeed)});
     bool isGood = true;
     for (int number = 0; number < kMostStarts; ++number) {
         std::filesystem::remove(folder / "start.json");
@@ -62,14 +62,14 @@ bool FirstHour::Play() const {
 }
 
 void Beginner::Play() const {
-    Robot robot(folder, gatePort, {width, height}, kSpeed);
+    Robot robot(folder, gatePort, {width, height}, kBeginnerSpeed);
     Newcomer newcomer(robot, static_cast<TutorialPathType>(path));
     std::set<std::string> known;
     std::ifstream before(folder / "known.txt");
     for (std::string line; std::getline(before, line);) known.insert(line);
 
     engine::Json report{{"fault", ""}, {"end", ""}};
-    if (!robot.driver.StepUntil([] { return !MonkeyTester::Place().empty(); }, 60 * kSpeed))
+    if (!robot.driver.StepUntil([] { return !MonkeyTester::Place().empty(); }, 60 * kBeginnerSpeed))
         throw std::runtime_error("the start never ends");
     const bool hadLiveGame = HasLiveGame();
     robot.driver.StepSeconds(kArrival);
