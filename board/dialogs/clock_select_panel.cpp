@@ -31,7 +31,6 @@ void ClockSelectPanel::OnStart() {
     if (self.MoveCount() == 0 && !self.Inviter()) return;
     m_DeclineMatchBtn->SetInteractable(false);
     declineIcon_->SetMaterial(UILoad::GetUIGreyMaterial());
-    declineText_->SetColor(engine::Color(63, 63, 63, 255) / 255.f);
 }
 
 void ClockSelectPanel::OnChangeTimeBtn(int timeConfigCid) {

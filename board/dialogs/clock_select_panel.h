@@ -19,7 +19,6 @@ private:
     engine::Refs<TimeControlTile> tiles_ = BindAll("tiles");
     engine::Ref<engine::Button> m_DeclineMatchBtn = Bind("m_DeclineMatchBtn");
     engine::Ref<engine::Image> declineIcon_ = Bind("m_DeclineMatchBtn/Icon");
-    engine::Ref<engine::Label> declineText_ = Bind("m_DeclineMatchBtn/Label");
 };
 
 }  // namespace braxel

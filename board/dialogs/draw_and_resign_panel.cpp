@@ -3,6 +3,7 @@
 #include "board/dialogs/game_requests.h"
 #include "engine/data/resources.h"
 #include "engine/render/sprite.h"
+#include "engine/render/theme.h"
 #include "engine/scene/component_types.h"
 #include "ui/panels/ui_tip_panel.h"
 
@@ -16,10 +17,9 @@ constexpr std::size_t kDraw = 0, kResign = 1;
 REGISTER_COMPONENT(DrawAndResignPanel);
 
 void DrawAndResignPanel::Choice::Show(bool chosen) const {
-    static const engine::Color kResting = engine::Color(135, 144, 166, 255) / 255.f;
     picture->SetSprite(engine::Resources::Get().Load<engine::Sprite>("Sprites/UISprite/DrawAndResignPanel/" +
                                                                      drawing + (chosen ? "_press" : "")));
-    text->SetColor(chosen ? engine::kWhite : kResting);
+    text->SetColor(engine::Theme::Get().GetColor(chosen ? "heading" : "soft"));
     outline->SetActive(chosen);
 }
 

@@ -4,6 +4,7 @@
 
 #include "chess/game/game_mgr.h"
 #include "engine/anim/tween.h"
+#include "engine/render/theme.h"
 #include "engine/scene/component_types.h"
 #include "ui/kit/pointer_trigger_listener.h"
 #include "ui/kit/ui_load.h"
@@ -13,11 +14,9 @@ namespace braxel {
 REGISTER_COMPONENT(PawnPromotionPanel);
 
 void PawnPromotionPanel::Option::Show(bool pressed) const {
-    static const engine::Color kYellow = engine::Color(246, 169, 18, 255) / 255.f;
-    static const engine::Color kGrey = engine::Color(135, 144, 166, 255) / 255.f;
     engine::Tween::Scale(shadow, pressed ? 1.2f : 1.f, 0.2f);
     selectTag->SetActive(pressed);
-    name->SetColor(pressed ? kYellow : kGrey);
+    name->SetColor(engine::Theme::Get().GetColor(pressed ? "accent" : "soft"));
 }
 
 void PawnPromotionPanel::SetPromotion(const std::vector<Move>& moves, std::function<void(Move)> onChoice) {

@@ -18,9 +18,9 @@ struct Style {
 
 std::optional<Color> ReadColor(std::string_view name) {
     static const std::map<std::string_view, Color> named{
-        {"red", {1, 0, 0, 1}},        {"green", {0, 0.5f, 0, 1}},     {"blue", {0, 0, 1, 1}},
-        {"white", {1, 1, 1, 1}},      {"black", {0, 0, 0, 1}},        {"yellow", {1, 0.92f, 0.016f, 1}},
-        {"orange", {1, 0.65f, 0, 1}}, {"grey", {0.5f, 0.5f, 0.5f, 1}}};
+        {"red", {1, 0.48f, 0.53f, 1}}, {"green", {0, 0.5f, 0, 1}},     {"blue", {0, 0, 1, 1}},
+        {"white", {1, 1, 1, 1}},       {"black", {0, 0, 0, 1}},        {"yellow", {1, 0.92f, 0.016f, 1}},
+        {"orange", {1, 0.65f, 0, 1}},  {"grey", {0.5f, 0.5f, 0.5f, 1}}};
     if (name.size() > 1 && name.front() == '"' && name.back() == '"') name = name.substr(1, name.size() - 2);
     if (const auto found = named.find(name); found != named.end()) return found->second;
     if (!name.starts_with('#') || (name.size() != 7 && name.size() != 9)) return {};

@@ -1,5 +1,6 @@
 #include "engine/ui/button.h"
 
+#include "engine/render/group.h"
 #include "engine/render/image.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
@@ -46,13 +47,17 @@ void Button::OnPointerClick(PointerEvent&) {
 }
 
 void Button::ShowState() {
+    Color tint = interactable_ ? pressedColor_ : disabledColor_;
+    // With a group of its own, the whole button fades, not only its picture.
+    if (const auto group = GetObject().Get<Group>())
+        group->alpha = interactable_ ? 1 : std::exchange(tint.a, 1.f);
     if (!picture_) return;
     // A colour that code has set meanwhile is kept.
     if (tinted_ && picture_->GetColor() == *tinted_) picture_->SetColor(plain_);
     tinted_.reset();
     if (interactable_ && !pressed_) return;
     plain_ = picture_->GetColor();
-    tinted_ = plain_ * (interactable_ ? pressedColor_ : disabledColor_);
+    tinted_ = plain_ * tint;
     picture_->SetColor(*tinted_);
 }
 

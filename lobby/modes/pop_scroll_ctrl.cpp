@@ -203,6 +203,7 @@ engine::Routine PopScrollCtrl::PlayPromotionAnimationCo() {
                                                 : player_->SlowRankLevel();
     const bool promoted = _gotPromoted;
     helm.ShowLevel(promoted ? level + 1 : level - 1);
+    while (PanelMgr::Instance().HasPanel("LoadingPanel")) co_await engine::NextFrame{};
     co_await Seconds{0.15f};
 
     engine::Shake shake{Vec3(helmShakeStrength), helmShakeVibrato, helmShakeRandomness, true};

@@ -61,6 +61,9 @@ TEST_F(Widgets, TheClockRunsDownAndIsRaised) {
     EXPECT_EQ(Shown(object), "????");
     driver.StepSeconds(0.7);
     EXPECT_EQ(Shown(object), "0200");
+    clock.SetRemainingTime(121, true);  // who has moved gets back a second
+    driver.Step();
+    EXPECT_EQ(Shown(object), "0201");
     clock.SetRemainingTime(86400 * 150);
     driver.StepSeconds(1.2);
     EXPECT_EQ(Shown(object), "9900");

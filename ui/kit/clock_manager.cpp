@@ -19,7 +19,7 @@ void ClockManager::SetRemainingTime(std::int64_t time, bool spinsWhenRaised) {
     if (time == 0 && _lastTime >= 1) Shake();
     if (time <= 59) SetColor(ColorType::Warning);
 
-    bool instantly = _groupsOfDigitsSet < 2;
+    bool instantly = _groupsOfDigitsSet < 2 || time > _lastTime;  // digits only roll down
     // A player who has moved gets the second back that had begun.
     if (spinsWhenRaised && time > _lastTime + 1) {
         PlayFastAnimation(0.75f);

@@ -36,6 +36,7 @@ private:
 
     engine::Ref<engine::Rect> FindTarget() const;
     engine::Area AreaOf(const engine::Rect& control) const;
+    engine::Area WithCaption(const engine::Rect& control) const;
     std::optional<TutorialHand::Target> OnControl() const;
     std::optional<TutorialHand::Target> OnBoard(const TutorialSO::TutorialStep& step) const;
     void PlacePinkie(TutorialPinkie& pinkie, const TutorialSO::PinkieAnimation& animation) const;

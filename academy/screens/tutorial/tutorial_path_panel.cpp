@@ -31,8 +31,8 @@ void TutorialPathPanel::OnStart() {
 engine::Routine TutorialPathPanel::PlayStartingAnimationCo() {
     constexpr float kSeconds = 1;
     AnimationManager::Instance().PlayAnimation("Tutorial_Path_In");
-    co_await engine::Seconds(0.3f);
     m_Position = static_cast<float>(paths_.size());
+    co_await engine::Seconds(0.3f);
     ScrollTo(static_cast<float>(m_SelectedIndex), kSeconds);
 }
 
@@ -60,7 +60,8 @@ void TutorialPathPanel::OnUpdate() {
         path.card->SetAnchoredPosition({aside * cellInterval_, path.card->AnchoredPosition().y});
         path.card->SetLocalScale(fit * (kSmall + (1 - kSmall) * near));
         path.card->GetObject().Find<engine::Image>("Shade")->SetAlpha(0.6f * (1 - near));
-        path.card->GetObject().Find("Outline")->SetActive(near > 0.5f);
+        // Only on the chosen card: those that sweep by would flash.
+        path.card->GetObject().Find<engine::Image>("Outline")->SetAlpha(i == m_SelectedIndex ? near : 0);
         if (near > 0.5f) path.card->GetObject().MoveLast();
         path.dot->SetLocalScale(i == m_SelectedIndex ? 1.6f : 1.f);
         path.dot->GetObject().Find("Chosen")->SetActive(i == m_SelectedIndex);

@@ -10,13 +10,16 @@
 
 namespace braxel {
 
-void TutorialPinkie::Show(const TutorialSO::PinkieAnimation& pinkieAnimation) {
+void TutorialPinkie::Show(const TutorialSO::PinkieAnimation& pinkieAnimation, bool awaitsTap) {
     bubble_->GetObject().SetActive(false);
     _totalChars = static_cast<int>(pinkieAnimation.pinkieDialogue.size());
     animatedElement->ResetToStartingAnimationState("In");
     PlaceBubble(pinkieAnimation);
     _textAnimatorPlayer->onCharacterShown.Add(this, &TutorialPinkie::OnCharacter);
-    _textAnimatorPlayer->onTextShown.Add(this, [this] { OnTextShowed.Raise(); });
+    _textAnimatorPlayer->onTextShown.Add(this, [this, awaitsTap] {
+        bubble_->GetObject().Find("More")->SetActive(awaitsTap);
+        OnTextShowed.Raise();
+    });
     StartRoutine(ShowCo(pinkieAnimation));
 }
 

@@ -12,7 +12,8 @@ class TutorialPinkie : public engine::Component {
 public:
     engine::Event<> OnTextShowed;
 
-    void Show(const TutorialSO::PinkieAnimation& pinkieAnimation);
+    // With `awaitsTap` an arrow at the end of its text asks for one.
+    void Show(const TutorialSO::PinkieAnimation& pinkieAnimation, bool awaitsTap);
     void Hide();
     void SkipTextAnimation();
     float DialogueProgress() const;  // share of the text that can be read

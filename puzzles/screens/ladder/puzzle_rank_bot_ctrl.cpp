@@ -49,8 +49,7 @@ void PuzzleRankBotCtrl::ShowHead() {
 
 void PuzzleRankBotCtrl::ShowStage() {
     const PuzzleGameService& ladder = Braxel::PuzzleGameService();
-    const engine::Color ink =
-        engine::Color(m_Collapse ? glm::vec3(246, 169, 18) : glm::vec3(135, 144, 166), 255) / 255.f;
+    const engine::Color ink = engine::Theme::Get().GetColor(m_Collapse ? "accent" : "soft");
     const int puzzle =
         ladder.GetPuzzleIndex(OwnPlayer().BossTier, OwnPlayer().BossStage, OwnPlayer().BossPuzzle);
     const char* kPuzzle = "<color=#494744>·</color> puzzle #{0}";

@@ -153,7 +153,7 @@ void FriendListPanel::FillTab(Object& cell, const Row& row) {
     const int count = row.isFriendTab ? Friends().m_FriendLists.Count() : Friends().m_FriendRequests.Count();
     const std::string what = row.isFriendTab ? "FRIEND" : "REQUEST";
     cell.Find<engine::Label>("m_TabText")
-        ->SetText(engine::Format("{0} {1}{2}", count, what, count > 1 ? "S" : ""));
+        ->SetText(engine::Format("{0} {1}{2}", count, what, count == 1 ? "" : "S"));
     cell.Find("m_ArrowIcon")->GetTransform().SetLocalRotation({isShown ? 0.f : 180.f, 0, 0});
     cell.Get<engine::Button>()->onClick.ReplaceAll([this, &isShown] {
         isShown = !isShown;

@@ -81,7 +81,7 @@ engine::Ref<Object> SquadEmptyCtrl::GetCellView(engine::RecyclingList& list, int
     if (row.kind == Kind::Requests) {
         const std::size_t count = SquadRepository::Instance().list_inviteJoinSuqadList.size();
         cell.Find<engine::Label>("m_Text")->SetText(
-            engine::Format(count > 1 ? "{0} REQUESTS" : "{0} REQUEST", count));
+            engine::Format(count == 1 ? "{0} REQUEST" : "{0} REQUESTS", count));
     }
     if (row.squad) FillSquad(cell, row);
     return &cell;
