@@ -7,7 +7,7 @@
 #include "server/economy/market.h"
 #include "server/economy/quests.h"
 #include "server/economy/skins.h"
-#include "server/games/first_games.h"
+#include "server/games/sample_games.h"
 #include "server/people/acts.h"
 #include "server/world.h"
 
@@ -53,10 +53,9 @@ constexpr Command kCommands[] = {
          CompleteQuests(world, uid);
          return kOk;
      }},
-    // The games of a new player once more.
     {"AddGames",
      [](World& world, Uid uid, std::istream&) {
-         GiveRunningGames(world, uid);
+         AddSampleGames(world, uid);
          world.presence.Notify(uid, S2C_21_refresh_game_list_notify());
          return kOk;
      }},

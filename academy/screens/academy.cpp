@@ -32,7 +32,6 @@ public:
 
 void StartAcademy() {
     SceneMgr::Instance().SetScene(ESceneType::ACADEMY, std::make_unique<SceneAcademy>());
-    LoginSteps::Get().enterGame = [] { StartPath(TutorialPathType::Pvp); };
     LoginSteps::Get().enterPuzzle = [] { StartPath(TutorialPathType::Puzzles); };
     ITutorialStage::Open = &TutorialPanel::Open;
     ITutorialStage::Close = &TutorialPanel::Close;

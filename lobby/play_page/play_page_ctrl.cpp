@@ -174,7 +174,9 @@ void PlayPageCtrl::OnPlayBtn() {
 void PlayPageCtrl::EnterPlayGame(GameType mode) {
     const bool isLive = IsLive(mode);
     const PlayingGameRepository& games = PlayingGameRepository::Instance();
-    if (const GamePtr game = isLive ? games.FindLiveGame() : games.FindByGameType(mode)) {
+    const GamePtr game = isLive ? games.FindLiveGame() : games.FindByGameType(mode);
+    // A game that a boss has begun waits on its card, and not in the way to the puzzles.
+    if (game && (isLive || game->WaitOutTime != 0)) {
         GameMgr::Instance().EnterGame(game->GameID, GameLive::Playing);
     } else if (isLive) {
         GameMgr::Instance().SearchOpponent(mode);

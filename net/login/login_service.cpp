@@ -209,14 +209,13 @@ void LoginService::EvaluateTutorialProgress() {
     const int progress = steps.evaluateTutorial();
     const TutorialPathType path = LocalPlayer::Get().tutorialPath;
     engine::log::Debug("#TutorialProgress# last saved progress: {}", progress);
-    if (path == TutorialPathType::Puzzles && progress < TutorialProgress::Puzzles::kFirstStageSolved) {
-        steps.enterPuzzle();
-    } else if (path == TutorialPathType::Pvp && progress < TutorialProgress::Pvp::kFirstRewardTaken) {
-        steps.enterGame();
-    } else {
-        if (!steps.returnToGame()) SceneMgr::Instance().EntryScene(ESceneType::LOBBY, SceneLobbyParam(false));
-        steps.refreshSkins();
-    }
+    if (path == TutorialPathType::Puzzles && progress < TutorialProgress::Puzzles::kFirstStageSolved)
+        return steps.enterPuzzle();
+    const bool isFirstGame =
+        path == TutorialPathType::Pvp && progress < TutorialProgress::Pvp::kFirstGameOver;
+    if (isFirstGame && steps.enterLiveGame()) return;
+    if (!steps.returnToGame()) SceneMgr::Instance().EntryScene(ESceneType::LOBBY, SceneLobbyParam(false));
+    steps.refreshSkins();
 }
 
 void LoginService::LogCurrentVersion() {

@@ -25,8 +25,11 @@ struct LoginSteps {
         Unfilled("evaluateTutorial")();
         return 0;
     };  // StartTutorials
-    // A running live game, or the search for one.
-    std::function<void()> enterGame = Unfilled("enterGame");  // StartAcademy
+    // The running live game. False if there is none: a search for one would start its clock unasked.
+    std::function<bool()> enterLiveGame = [] {
+        Unfilled("enterLiveGame")();
+        return false;
+    };  // StartGames
     // The game that this login has interrupted. False if there was none.
     std::function<bool()> returnToGame = [] {
         Unfilled("returnToGame")();

@@ -25,13 +25,13 @@ Error Rename(World& world, Uid uid, const std::string& wanted) {
     if (holder != 0 && holder != uid) return CODE_12_NICK_NAME_IS_EXISTS;
     UserData player = world.players.Get(uid);
     if (player.nickname() == name) return kOk;
-    // The first name is free.
+    // The first name is free, and so is its first change.
     if (player.ischangename()) {
         const int price = world.tables.General(kRenamePrice);
         if (player.coins() < price) return CODE_62_CHANGE_NAME_COINS_INSUFFICIENT;
         player.set_coins(player.coins() - price);
     }
-    player.set_ischangename(true);
+    player.set_ischangename(!player.nickname().empty());
     player.set_nickname(name);
     world.players.Save(player);
     return kOk;

@@ -43,15 +43,12 @@ bool WasRefused(World& world, Uid asker, Uid asked) {
         .Next();
 }
 
-void Connect(World& world, Uid player, Uid other, const FriendData& record = {}) {
+void Connect(World& world, Uid player, Uid other) {
+    const FriendData record;
     world.database.Do("REPLACE INTO friends (player, friend, data) VALUES (?, ?, ?)", player, other, record);
-    if (other != kBot) {
-        FriendData theirs = record;
-        theirs.set_selfmonthlyrecord(record.friendmonthlyrecord());
-        theirs.set_friendmonthlyrecord(record.selfmonthlyrecord());
+    if (other != kBot)
         world.database.Do("REPLACE INTO friends (player, friend, data) VALUES (?, ?, ?)", other, player,
-                          theirs);
-    }
+                          record);
     world.database.Do(
         "DELETE FROM friend_requests WHERE (asker = ? AND asked = ?) OR (asker = ? AND asked = ?)", player,
         other, other, player);
@@ -330,21 +327,8 @@ void AnswerFriends(World& world) {
     });
     world.players.onNewPlayer.push_back([&world](const UserData& player) {
         Connect(world, player.uid(), kBot);
-        for (const auto& row : world.beginnings["Friends"]) {
-            const Uid other = world.players.MadeUp(row.at("name"));
-            if (other == 0) continue;
-            if (row.at("asks")) {
-                Ask(world, other, player.uid());
-                continue;
-            }
-            FriendData record;
-            record.set_lastactivetime(world.now());
-            record.set_dailystreak(row.at("streak"));
-            record.set_heighestdailystreak(row.at("streak").get<int>() + 2);
-            record.set_selfmonthlyrecord(row.at("own_score"));
-            record.set_friendmonthlyrecord(row.at("score"));
-            record.set_totalgames(row.at("games"));
-            Connect(world, player.uid(), other, record);
+        for (const auto& row : world.beginnings["Newcomers"]) {
+            if (const Uid other = world.players.MadeUp(row.at("name"))) Ask(world, other, player.uid());
         }
     });
 }

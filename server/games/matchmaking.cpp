@@ -243,6 +243,16 @@ bool SearchesDaily(World& world, Uid player) {
     return world.database.Ask("SELECT 1 FROM match_searches WHERE player = ? AND daily", player).Next();
 }
 
+void StartBossGame(World& world, Uid player) {
+    const int tier = world.players.Get(player).bosstier();
+    const Uid boss = world.players.Boss(tier);
+    // The player's first move starts the clock.
+    GameInfoData game = world.games.Create(player, boss, BOSS, world.tables.General(kBossTimeControl));
+    game.set_bossid(tier);
+    world.games.Save(game);
+    TellOfGame(world, game, boss);
+}
+
 void PutOffStarts(World& world, std::int64_t seconds) {
     world.database.Do("UPDATE unstarted_games SET found = found + ?1, ready_time = ready_time + ?1", seconds);
 }

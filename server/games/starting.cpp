@@ -44,6 +44,16 @@ Error StartWithPlayer(World& world, Uid uid, Uid other, S2C_7_start_game_data& r
     return kOk;
 }
 
+GameInfoData CreateTurnGame(World& world, Uid white, Uid black, Uid inviter) {
+    const bool withBot = white == kBot || black == kBot;
+    GameInfoData game =
+        world.games.Create(white, black, withBot ? FRIENDAI : FRIEND,
+                           withBot ? world.tables.General(kBotTimeControl) : kTurnTimeControl);
+    game.set_invitateuid(inviter);
+    world.games.Save(game);
+    return game;
+}
+
 // Leaves a game that has come unasked, as long as the player has not begun to play it.
 Error Decline(World& world, Uid uid, std::int64_t gameUid) {
     const auto game = world.games.Find(gameUid);
@@ -68,13 +78,14 @@ bool HasRoom(World& world, Uid player) {
 
 GameInfoData StartTurnGame(World& world, Uid inviter, Uid other) {
     const bool white = world.random() % 2 == 0;
-    GameInfoData game = world.games.Create(
-        white ? inviter : other, white ? other : inviter, other == kBot ? FRIENDAI : FRIEND,
-        other == kBot ? world.tables.General(kBotTimeControl) : kTurnTimeControl);
-    game.set_invitateuid(inviter);
-    world.games.Save(game);
-    if (other == kBot) return game;
+    const GameInfoData game =
+        CreateTurnGame(world, white ? inviter : other, white ? other : inviter, inviter);
+    if (other != kBot) TellOfGame(world, game, inviter);
+    return game;
+}
 
+void TellOfGame(World& world, const GameInfoData& game, Uid inviter) {
+    const Uid other = OpponentOf(game, inviter);
     S2C_47_new_game_notify started;
     started.set_uid(game.uid());
     started.set_opponentuid(inviter);
@@ -86,7 +97,17 @@ GameInfoData StartTurnGame(World& world, Uid inviter, Uid other) {
     } else {
         KeepNotice<S2C_65_get_new_game_notify_history>(world, other, started);
     }
-    return game;
+}
+
+void GiveFirstGames(World& world) {
+    // The first move is the new player's own, so no clock runs before they have seen these games.
+    world.players.onNewPlayer.push_back([&world](const UserData& player) {
+        CreateTurnGame(world, player.uid(), kBot, kBot);
+        for (const auto& row : world.beginnings["Newcomers"]) {
+            const Uid other = world.players.MadeUp(row.at("name"));
+            if (other != 0 && row.at("plays")) CreateTurnGame(world, player.uid(), other, other);
+        }
+    });
 }
 
 void AnswerStarting(World& world) {

@@ -10,5 +10,7 @@ struct World;
 bool HasRoom(World& world, Uid player);
 // A turn game, of which the other player is told. Made-up players may invite as well.
 protodata::GameInfoData StartTurnGame(World& world, Uid inviter, Uid other);
+// Tells the inviter's opponent, now or at the next login.
+void TellOfGame(World& world, const protodata::GameInfoData& game, Uid inviter);
 
 }  // namespace server

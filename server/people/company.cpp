@@ -8,6 +8,7 @@
 #include "server/economy/skins.h"
 #include "server/friends/friends.h"
 #include "server/friends/invitations.h"
+#include "server/games/matchmaking.h"
 #include "server/people/crowd.h"
 #include "server/people/lines.h"
 #include "server/squads/invitations.h"
@@ -91,6 +92,21 @@ bool NeedGame(World& world, Uid player) {
     need.set_uid(person);
     need.set_nickname(world.players.Get(person).nickname());
     world.presence.Notify(player, need);
+    return true;
+}
+
+bool ChallengeAsBoss(World& world, Uid player) {
+    const UserData self = world.players.Get(player);
+    // The last tier has one stage, and a pause after it.
+    if (self.bossstage() == 1 && self.puzzlecd() == 0) return false;
+    const bool haveMet = world.database.Number(R"(SELECT 1 FROM seats AS own JOIN seats AS boss USING (game)
+        WHERE own.player = ? AND boss.player = ?)",
+                                               player, world.players.Boss(self.bosstier())) != 0;
+    if (haveMet) return false;
+    // One boss after the other.
+    const auto running = world.games.Running(player);
+    if (std::ranges::count(running, BOSS, &GameInfoData::gametype) > 0) return false;
+    StartBossGame(world, player);
     return true;
 }
 

@@ -8,6 +8,7 @@
 #include "economy/train/train_repository.h"
 #include "economy/train/train_service.h"
 #include "framework/config/confige_mgr.h"
+#include "protocol/quest.pb.h"
 #include "tests/game/signed_in.h"
 
 namespace braxel {

@@ -236,10 +236,13 @@ TEST_F(SignedIn, OutsideAccountsAreLinkedRestoredAndSwitched) {
 TEST_F(SignedIn, TheTutorialChoosesTheFirstScreen) {
     const std::tuple<TutorialPathType, int, const char*> table[] = {
         {TutorialPathType::Puzzles, 7, "puzzle"}, {TutorialPathType::Puzzles, 8, "lobby"},
-        {TutorialPathType::Pvp, 4, "game"},       {TutorialPathType::Pvp, 5, "lobby"},
+        {TutorialPathType::Pvp, 3, "game"},       {TutorialPathType::Pvp, 4, "lobby"},
         {TutorialPathType::Learn, 0, "lobby"},    {TutorialPathType::None, 0, "lobby"}};
     LoginSteps& steps = LoginSteps::Get();
-    steps.enterGame = Note("game");
+    steps.enterLiveGame = [note = Note("game")] {
+        note();
+        return true;
+    };
     steps.enterPuzzle = Note("puzzle");
     steps.refreshSkins = Note("lobby");
     Start(server.server.GatePort());

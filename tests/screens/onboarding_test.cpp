@@ -50,7 +50,8 @@ TEST(Onboarding, EachVisitHasItsPrompt) {
     const auto nameless = [](PromptState& state) { state.hasName = false; };
     const Case cases[] = {
         {"learners see the modes", at(Path::Learn, 2, 7, same), Kind::Tutorial, "Level_2_Modes_Academy", 8},
-        {"once", at(Path::Learn, 2, 8, same), Kind::Nothing, ""},
+        {"again if cut off", at(Path::Learn, 2, 8, same), Kind::Tutorial, "Level_2_Modes_Academy", 8},
+        {"and once", at(Path::Learn, 2, 200, same), Kind::Nothing, ""},
         {"a second profile's name", at(Path::Learn, 1, 610, nameless), Kind::EnterName, ""},
         {"a name comes first", at(Path::Puzzles, 2, 18, nameless), Kind::EnterName, ""},
         {"then the modes", at(Path::Puzzles, 2, 18, same), Kind::Tutorial, "Level_2_Modes_Puzzle"},

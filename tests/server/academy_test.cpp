@@ -63,5 +63,12 @@ TEST_F(AcademyTest, LessonsOpenChaptersInTurnAndStarsOpenThePackages) {
     for (const auto& star : tomorrow.skillstarchaptermap()) EXPECT_FALSE(star.value());
 }
 
+TEST_F(AcademyTest, AStarThatNobodyAskedForComesWithTheMap) {
+    Complete(1);
+    EXPECT_EQ(Map().mappackagestar(), 1);
+    Star("Fundamentals 1");
+    EXPECT_EQ(Map().mappackagestar(), 1);
+}
+
 }  // namespace
 }  // namespace server

@@ -142,7 +142,7 @@ TEST(Accounts, WhoGuessesOrRegistersForEverKeepsNobodyElseOut) {
     EXPECT_EQ(client.Ask<S2C_3_login_data>(login).errorcode(), kOk);
 }
 
-TEST(Accounts, TheFirstNameIsFreeAndFurtherOnesArePaid) {
+TEST(Accounts, TheFirstNameAndItsFirstChangeAreFree) {
     RunningServer running;
     Client client(running.server.GamePort());
     client.SignIn();
@@ -153,6 +153,7 @@ TEST(Accounts, TheFirstNameIsFreeAndFurtherOnesArePaid) {
     };
     const int coins = Account(client).coins();
     EXPECT_EQ(rename("mari\u200Bsol"), CODE_12_NICK_NAME_IS_EXISTS);
+    EXPECT_EQ(rename("Ida"), CODE_0_OK);
     EXPECT_EQ(rename("Ada"), CODE_0_OK);
     EXPECT_EQ(Account(client).coins(), coins);
     ASSERT_LT(coins, 500);

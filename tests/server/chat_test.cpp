@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "server/chat/games.h"
+#include "server/games/sample_games.h"
 #include "tests/server/company.h"
 
 namespace server {
@@ -145,6 +146,7 @@ TEST_F(ChatTest, AChallengeIsAnsweredOnceByAnother) {
 }
 
 TEST_F(ChatTest, OnlyOwnFinishedGamesAreSharedAndOnlyOnce) {
+    InWorld([&](World& world) { AddSampleGames(world, leader->uid); });
     const auto history = leader->Ask<S2C_33_get_game_history>(C2S_32_get_game_history());
     C2S_362_share_game_to_squad share;
     share.set_squaduid(squad);

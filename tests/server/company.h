@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "protocol/squad.pb.h"
+#include "server/friends/friends.h"
 #include "tests/server/client.h"
 
 namespace server {
@@ -18,15 +19,17 @@ protected:
         options.now = [this] { return static_cast<double>(now.load()) + fraction; };
         return options;
     }
-    std::unique_ptr<Client> Join() {
-        auto client = std::make_unique<Client>(running_.server.GamePort());
-        client->SignIn();
-        return client;
-    }
-
     template <class Work>
     auto InWorld(Work work) {
         return running_.InWorld(std::move(work));
+    }
+
+    // With a friend, since nobody founds a squad without one.
+    std::unique_ptr<Client> Join() {
+        auto client = std::make_unique<Client>(running_.server.GamePort());
+        client->SignIn();
+        InWorld([&](World& world) { Befriend(world, client->uid, world.players.MadeUp("Old Oak")); });
+        return client;
     }
 
     // The notifications of this type that the client received since the last call.

@@ -5,8 +5,10 @@
 
 #include "chess/rules/board_logic.h"
 #include "chess/rules/pgn_loader.h"
+#include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
 #include "server/games/endings.h"
+#include "server/games/sample_games.h"
 #include "tests/server/company.h"
 
 namespace server {
@@ -21,7 +23,10 @@ using testing::SizeIs;
 
 class GamesTest : public CompanyTest {
 protected:
-    GamesTest() : client(running_.server.GamePort()) { client.SignIn(); }
+    GamesTest() : client(running_.server.GamePort()) {
+        client.SignIn();
+        InWorld([&](World& world) { AddSampleGames(world, client.uid); });
+    }
 
     std::vector<GameInfoData> Running() {
         const auto reply = client.Ask<S2C_9_get_game_list>(C2S_8_get_game_list());
@@ -56,24 +61,30 @@ protected:
     Client client;
 };
 
-TEST_F(GamesTest, ANewPlayerFindsGamesInSeveralStates) {
-    int ownTurns = 0, opponentTurns = 0, notStarted = 0;
-    for (const GameInfoData& game : Running()) {
-        EXPECT_FALSE(IsOver(game)) << game.pgn();
-        EXPECT_FALSE(game.opponentname().empty());
-        if (game.waitouttime() == 0) {
-            ++notStarted;
-        } else {
-            EXPECT_GT(game.waitouttime(), now);
-            ++(Games::ToMove(game) == client.uid ? ownTurns : opponentTurns);
-        }
+// Whatever else stood there would be a stranger's past.
+TEST_F(GamesTest, ANewAccountHoldsInvitationsAndNoPast) {
+    Client newcomer(running_.server.GamePort());
+    newcomer.SignIn();
+    const auto games = newcomer.Ask<S2C_9_get_game_list>(C2S_8_get_game_list()).gamelist();
+    EXPECT_GE(games.size(), 3);
+    for (const GameInfoData& game : games) {
+        EXPECT_TRUE(game.pgn().empty());
+        EXPECT_EQ(game.waitouttime(), 0) << "a clock runs before the player has seen the game";
     }
-    EXPECT_GE(ownTurns, 2);
-    EXPECT_GE(opponentTurns, 1);
-    EXPECT_GE(notStarted, 1);
+    EXPECT_EQ(newcomer.Ask<S2C_33_get_game_history>(C2S_32_get_game_history()).gamelist_size(), 0);
+    EXPECT_EQ(
+        newcomer.Ask<S2C_113_get_collection_game_list>(C2S_112_get_collection_game_list()).gamelist_size(),
+        0);
+    const auto friends = newcomer.Ask<S2C_139_get_friend_list>(C2S_138_get_friend_list()).friendlist();
+    ASSERT_THAT(friends, SizeIs(1));
+    EXPECT_EQ(friends[0].uid(), kBot);
+    EXPECT_EQ(friends[0].totalgames(), 0);
+    EXPECT_GE(newcomer.Ask<S2C_135_get_add_friend_request_list>(C2S_134_get_add_friend_request_list())
+                  .addfriendlist_size(),
+              3);
 }
 
-// The first games are created before the player has chosen a name.
+// The sample games are made before the player has a name at all.
 TEST_F(GamesTest, OpponentsAreCalledByTheirPresentNames) {
     Join();
     C2S_16_set_nick_name rename;
@@ -87,10 +98,10 @@ TEST_F(GamesTest, OpponentsAreCalledByTheirPresentNames) {
 }
 
 // Their moves are taken as they stand in the data.
-TEST_F(GamesTest, TheFirstGamesCanBePlayedAndEndAsTheirDataSay) {
+TEST_F(GamesTest, TheSampleGamesCanBePlayedAndEndAsTheirDataSay) {
     const World& world = running_.server.GetWorld();
     for (const char* table : {"Running", "Finished"}) {
-        for (const auto& row : world.beginnings[table]) {
+        for (const auto& row : world.knownGames[table]) {
             const std::string moves = row.at("moves"), outcome = row.value("outcome", "NORMAL");
             GameInfoData game;
             game.set_timeconfigcid(row.at("time_config"));

@@ -3,6 +3,7 @@
 #include "protocol/chess.pb.h"
 #include "server/economy/items.h"
 #include "server/friends/friends.h"
+#include "server/games/sample_games.h"
 #include "server/people/acts.h"
 #include "server/squads/squads.h"
 #include "server/trades/trades.h"
@@ -44,6 +45,7 @@ protected:
 
 TEST_F(PeopleTest, EveryActReachesThePlayer) {
     ASSERT_EQ(Found(*player, "Night Shift").errorcode(), kOk);
+    InWorld([&](World& world) { AddSampleGames(world, player->uid); });
     const auto history = player->Ask<S2C_33_get_game_history>(C2S_32_get_game_history());
     for (const SquadData& squad : Squads(*player)) {
         C2S_362_share_game_to_squad share;
@@ -77,6 +79,24 @@ TEST_F(PeopleTest, EveryActReachesThePlayer) {
             << one.act;
     }
     EXPECT_FALSE(InWorld([&](World& world) { return RunAct(world, player->uid, "no such act"); }));
+}
+
+TEST_F(PeopleTest, ABossBeginsOneGameOnceItsFirstStageIsSolved) {
+    const auto begins = [&] {
+        return InWorld([&](World& world) { return RunAct(world, player->uid, "boss"); });
+    };
+    EXPECT_FALSE(begins());
+    InWorld([&](World& world) {
+        UserData self = world.players.Get(player->uid);
+        self.set_bossstage(2);
+        world.players.Save(self);
+    });
+    EXPECT_TRUE(begins());
+    const auto told = Told<S2C_47_new_game_notify>(*player);
+    ASSERT_THAT(told, SizeIs(1));
+    EXPECT_EQ(told[0].gamedata().gametype(), BOSS);
+    EXPECT_EQ(told[0].gamedata().waitouttime(), 0) << "its clock would run unseen";
+    EXPECT_FALSE(begins());
 }
 
 TEST_F(PeopleTest, TheyAnswerWhatThePlayerWrites) {

@@ -7,6 +7,7 @@
 #include "engine/testing/temp_folder.h"
 #include "protocol/squad.pb.h"
 #include "protocol/system.pb.h"
+#include "server/games/sample_games.h"
 #include "server/texts.h"
 #include "tests/server/login_data.h"
 #include "tools/server_process/server_process.h"
@@ -104,6 +105,9 @@ protected:
         options.database = folder / "world.db";
         options.now = [this] { return now.load(); };
         Start();
+        Client client(running->server.GamePort());
+        client.SignIn("device");
+        running->InWorld([&](World& world) { AddSampleGames(world, client.uid); });
     }
     void Start() { running.emplace(options); }
     void Stop() { running.reset(); }

@@ -253,6 +253,7 @@ void GameRewardPanel::OnStart() {
 }
 
 void GameRewardPanel::PlayTutorial() {
+    constexpr OnceFlag kExplained{"GameRewardsExplained"};
     constexpr int kTrainLevel = 5;
     using Action = TutorialManager::ActionType;
     TutorialManager::OnActionTriggered.Add(this, [this](Action action) {
@@ -262,8 +263,12 @@ void GameRewardPanel::PlayTutorial() {
     PlayerService& service = Braxel::PlayerService();
     const int progress = service.GetTutorialProgress();
     if (isTutorialPanel) {
-        TutorialManager::Instance().PlayTutorial(
-            progress < TutorialProgress::kAcademyShown ? "GameRewards_Collect" : "GameRewards_Explanation");
+        if (progress < TutorialProgress::kAcademyShown) {
+            TutorialManager::Instance().PlayTutorial("GameRewards_Collect");
+        } else if (!kExplained) {
+            kExplained.Set();
+            TutorialManager::Instance().PlayTutorial("GameRewards_Explanation");
+        }
         const bool isLastOfPath =
             source_ == Source::Puzzle && OwnPlayer().BossTier == PuzzleGameService::kFirstTier &&
             OwnPlayer().BossStage == 3 && service.GetTutorialPath() == TutorialPathType::Puzzles;

@@ -87,8 +87,12 @@ void EnterNamePanel::OnLateUpdate() {
 
 void EnterNamePanel::SetDefaultRandomName() {
     const auto& names = ConfigeMgr::Instance().m_RandomNames;
-    const int row = engine::Random::Get().Inclusive(1, static_cast<int>(names.Count()));
-    Propose(names.At(row).name);
+    engine::Random& random = engine::Random::Get();
+    std::string name = names.At(random.Inclusive(1, static_cast<int>(names.Count()))).name;
+    // Among thousands of players most of these names are taken, and with a number few.
+    if (wasRefused_ && name.size() + 2 <= protodata::kMaxNameLength)
+        name += std::to_string(random.Inclusive(10, 99));
+    Propose(name);
 }
 
 void EnterNamePanel::SetDefaultName(const std::string& name) {
@@ -151,6 +155,7 @@ void EnterNamePanel::SetWaiting(bool waiting) {
 }
 
 void EnterNamePanel::ShowRefusal(const std::string& reason) {
+    wasRefused_ = true;
     AudioMgr::Instance().PlayEffect("tap_piece_error");
     hint_->SetText(reason);
     hint_->SetColor(refusalColor_);

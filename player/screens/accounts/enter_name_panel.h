@@ -51,6 +51,7 @@ private:
     std::shared_ptr<const engine::Sprite> cantEnterBtn, canEnterBtn;
     std::string proposed_;  // cleared when the field is tapped
     std::function<void()> m_OnConfirm;
+    bool wasRefused_ = false;
 };
 
 }  // namespace braxel

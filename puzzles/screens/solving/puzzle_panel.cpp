@@ -59,10 +59,12 @@ void PuzzlePanel::SetRemainMove() {
 void PuzzlePanel::RefreshPuzzleList() {
     // Low screens have no room for a second line.
     constexpr float kLowScreen = 1600;
-    const std::size_t firstLine = GetRect().Size().y < kLowScreen ? 12 : 6;
+    const auto marks = ReadMarks();
+    std::size_t firstLine = GetRect().Size().y < kLowScreen ? 12 : 6;
+    if (marks.size() == firstLine + 1) ++firstLine;  // or the last one would stand alone
     for (const auto& mark : m_PuzzleList) mark->Destroy();
     m_PuzzleList.clear();
-    for (const Mark& mark : ReadMarks()) AddMark(mark, m_PuzzleList.size() < firstLine);
+    for (const Mark& mark : marks) AddMark(mark, m_PuzzleList.size() < firstLine);
 }
 
 void PuzzlePanel::AddMark(const Mark& mark, bool isFirstLine) {

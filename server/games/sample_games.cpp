@@ -1,5 +1,5 @@
-// The games that players have from the beginning: some to go on with, some to look back at.
-#include "server/games/first_games.h"
+// Games that nobody has played here: the past of made-up people, and what developers ask for.
+#include "server/games/sample_games.h"
 
 #include "protocol/chess.pb.h"
 #include "server/world.h"
@@ -97,15 +97,9 @@ void AddPast(World& world, Uid player, Uid other, bool shown) {
 
 }  // namespace
 
-void GiveRunningGames(World& world, Uid player) {
-    for (const auto& row : world.beginnings["Running"]) AddRunning(world, player, row);
-}
-
-void GiveFirstGames(World& world) {
-    world.players.onNewPlayer.push_back([&world](const UserData& player) {
-        for (const auto& row : world.beginnings["Finished"]) AddFinished(world, player.uid(), row);
-        GiveRunningGames(world, player.uid());
-    });
+void AddSampleGames(World& world, Uid player) {
+    for (const auto& row : world.knownGames["Finished"]) AddFinished(world, player, row);
+    for (const auto& row : world.knownGames["Running"]) AddRunning(world, player, row);
 }
 
 void GivePastGames(World& world) {
