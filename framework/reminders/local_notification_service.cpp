@@ -71,6 +71,15 @@ void LocalNotificationService::NewFriendRecommendations() {
            true);
 }
 
+void LocalNotificationService::RemindOfRewards(bool isOn) {
+    if (isOn) {
+        StartPiggyBankReadySchedul();
+        StarQuestReadySchedul();
+    } else if (auto* manager = Manager()) {
+        for (const int id : {kPiggyBank, kStarQuest}) manager->CancelNotification(id);
+    }
+}
+
 void LocalNotificationService::StartPiggyBankReadySchedul() {
     Remind(kPiggyBank, 24h, "Smash Smash", "Piggy & Coin Cat is ready to be claimed! 🔨", false);
 }

@@ -18,9 +18,11 @@ public:
 
     // After each login.
     void NewFriendRecommendations();  // only for players with few friends
+    void StarBuddyBotNudgeSchedul();
+    // Of the coin banks and the quests; also when the player switches these two on or off.
+    void RemindOfRewards(bool isOn);
     void StartPiggyBankReadySchedul();
     void StarQuestReadySchedul();
-    void StarBuddyBotNudgeSchedul();
 
     // These take a shown reminder out of the tray and leave a waiting one alone.
     void TryToCancelQuestNotification();

@@ -166,8 +166,7 @@ void LoginService::RequestClientData() {
 
         LocalNotificationService& reminders = Braxel::LocalNotificationService();
         reminders.NewFriendRecommendations();
-        reminders.StartPiggyBankReadySchedul();
-        reminders.StarQuestReadySchedul();
+        reminders.RemindOfRewards(Braxel::LocalSaveService().GetSetting<RewardNotificationSetting>().IsOn());
         reminders.StarBuddyBotNudgeSchedul();
         LogCurrentVersion();
         FireBaseMgr::Instance().Start([] { LoginSteps::Get().handleInvitationLinks(); });

@@ -63,6 +63,14 @@ bool IsDue(World& world, const SquadMessageData& entry) {
     return age >= kFastest + entry.uid() % 5 && age < kLatest;
 }
 
+// Nobody offers the next hand or game while the last one is still open.
+bool WaitsForAnswer(World& world, Uid chat, Uid person) {
+    return std::ranges::any_of(LatestEntries(world, chat, kRecent), [&](const auto& entry) {
+        const bool isOpenGame = entry.messagetype() == GAME_MESSAGE && !entry.gamemessage().gamestarted();
+        return (isOpenGame || IsOpenChallenge(entry)) && AuthorOf(entry) == person;
+    });
+}
+
 }  // namespace
 
 bool TalkToEverybody(World& world) {
@@ -73,7 +81,9 @@ bool TalkToEverybody(World& world) {
 }
 
 bool ChallengeEverybody(World& world) {
-    return Challenge(world, PickSpeaker(world, kGlobalChat), kGlobalChat, AnyHand(world)) == kOk;
+    const Uid person = PickSpeaker(world, kGlobalChat);
+    return !WaitsForAnswer(world, kGlobalChat, person) &&
+           Challenge(world, person, kGlobalChat, AnyHand(world)) == kOk;
 }
 
 bool AnswerPlayer(World& world, Uid player) {
@@ -137,7 +147,8 @@ bool QuoteInSquad(World& world, Uid player) {
 
 bool ChallengeInSquad(World& world, Uid player) {
     const Place place = PickSquad(world, player);
-    return place.person != 0 && Challenge(world, place.person, place.chat, AnyHand(world)) == kOk;
+    return place.person != 0 && !WaitsForAnswer(world, place.chat, place.person) &&
+           Challenge(world, place.person, place.chat, AnyHand(world)) == kOk;
 }
 
 bool ShareGameInSquad(World& world, Uid player) {
@@ -151,6 +162,7 @@ bool ShareGameInSquad(World& world, Uid player) {
 bool OfferGameInSquad(World& world, Uid player) {
     const Place place = PickSquad(world, player);
     if (place.person == 0 || world.games.PlaysLive(place.person)) return false;
+    if (WaitsForAnswer(world, place.chat, place.person)) return false;
     std::vector<int> controls;
     for (const auto& row : world.tables["LiveTimeChance"]) {
         if (row.at("mode") == "Squad") controls.push_back(row.at("cid"));

@@ -71,6 +71,8 @@ TEST_F(Reminders, ReachTheMachineOnlyInTheBackground) {
     service.StartTurnGameRemainNotification(77, 3600, "<b>Ann</b>");
     service.StartTurnGameRemainNotification((5LL << 32) + 77, 7200, "Bob");
     service.StartTurnGameRemainNotification(78, 1, "Cid");
+    service.RemindOfRewards(true);
+    service.RemindOfRewards(false);
     service.StarQuestReadySchedul();
     EXPECT_THAT(machine->scheduled, testing::IsEmpty());
 

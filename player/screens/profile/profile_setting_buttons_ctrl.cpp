@@ -4,6 +4,7 @@
 #include "engine/scene/component_types.h"
 #include "framework/braxel.h"
 #include "framework/config/deployment.h"
+#include "framework/reminders/local_notification_service.h"
 #include "framework/services/one_singal_mgr.h"
 #include "net/login/local_save_service.h"
 #include "player/player_service.h"
@@ -22,10 +23,11 @@ void OpenPage(const char* setting) {
 REGISTER_COMPONENT(ProfileSettingButtonsCtrl);
 
 template <class Setting>
-void ProfileSettingButtonsCtrl::BindSetting(SettingToggleCtrl& toggle) {
+void ProfileSettingButtonsCtrl::BindSetting(SettingToggleCtrl& toggle, void (*apply)(bool isOn)) {
     toggle.Init(Braxel::LocalSaveService().GetSetting<Setting>().IsOn());
-    toggle.m_OnToggleValueChange = [](bool isOn) {
+    toggle.m_OnToggleValueChange = [apply](bool isOn) {
         Braxel::LocalSaveService().GetSetting<Setting>().IsOn().SetValue(isOn);
+        if (apply) apply(isOn);
     };
 }
 
@@ -33,7 +35,9 @@ void ProfileSettingButtonsCtrl::OnCreate() {
     BindSetting<MusicSetting>(*m_MusicToggle);
     BindSetting<SFXSetting>(*m_SFXToggle);
     BindSetting<VibrationSetting>(*m_VibrationToggle);
-    BindSetting<RewardNotificationSetting>(*m_RewardsNotificationToggle);
+    BindSetting<RewardNotificationSetting>(*m_RewardsNotificationToggle, [](bool isOn) {
+        Braxel::LocalNotificationService().RemindOfRewards(isOn);
+    });
     BindSetting<ShowHandSetting>(*m_ShowHandToggle);
     BindSetting<ShowOpponentHandSetting>(*m_ShowOpponentHandToggle);
     m_FriendsNotificationToggle->Init(OneSingalMgr::Instance().GetOneSignalPermissionState());
