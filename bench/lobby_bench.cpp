@@ -56,7 +56,7 @@ void FrameAtRest(benchmark::State& state) {
 }
 BENCHMARK(FrameAtRest)->Unit(benchmark::kMicrosecond);
 
-// As after each game. Reports the longest frame.
+// Returns to the lobby as after each game. Reports the longest frame.
 void ComeBack(benchmark::State& state) {
     Lobby& lobby = Lobby::Get();
     for (auto _ : state) {

@@ -32,7 +32,7 @@ void Run(const Options& options) {
     if (!options.script) {
         const auto icon = engine::Resources::Get().Root() /
                           "Sprites/UISprite/Notification/ic_onesignal_large_icon_default.png";
-        engine::App::Get().Run({.title = "Chess", .headless = options.headless, .icon = icon}, boot);
+        engine::App::Get().Run({.title = "Torvane", .headless = options.headless, .icon = icon}, boot);
         return;
     }
     engine::Driver driver;

@@ -5,7 +5,7 @@
 
 namespace braxel {
 
-// What the command line asks for.
+// The command line options.
 struct Options {
     bool headless = false;
     bool developer = false;
@@ -13,7 +13,7 @@ struct Options {
     std::string profile;                // of the deployment; empty takes the file's own choice
     std::optional<std::string> link;    // an invitation that opened the client
 
-    // Ends the program after its help, and for what it doesn't know.
+    // Ends the program after --help, and after an error for unknown options.
     static Options Parse(int argc, char** argv);
 };
 

@@ -38,7 +38,7 @@ private:
                 file_ = std::filesystem::recursive_directory_iterator(Resources().Root() / folders_.back());
                 folders_.pop_back();
             } else {
-                // Templates are tried out as they are read, which leaves the pictures that they show.
+                // Parsing a template builds its objects, which loads their pictures.
                 if (!std::exchange(isDone_, true)) Resources().UnloadUnused();
                 return;
             }

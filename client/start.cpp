@@ -22,7 +22,7 @@
 namespace braxel {
 
 void StartClient(const std::filesystem::path& deployment, const std::string& profile) {
-    // Whatever is wrong with these files is said before any screen opens.
+    // Errors in these files are reported before any screen opens.
     Deployment::Load(deployment, profile);
     ConfigeMgr::Instance();
 

@@ -26,7 +26,7 @@ struct LocalPlayer {
     int bossTier = 7;
     int playersOnline = 1432;
 
-    // What sound and vibration go by; SettingOption writes it.
+    // Whether sound and vibration are on; SettingOption writes these.
     ObservableProperty<bool> isMusicOn{true};
     ObservableProperty<bool> isSFXOn{true};
     ObservableProperty<bool> isVibrationOn{true};

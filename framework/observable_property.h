@@ -10,7 +10,7 @@ namespace braxel {
 // Handlers take no arguments and read the property themselves, so that one handler can watch several.
 class ValueChangedEvent {
 public:
-    // Calls the handler once at once: an observer needs no first read of its own.
+    // Also calls the handler immediately, so that observers need no separate first read.
     template <class... Handler>
     engine::Connection Add(Handler&&... handler) {
         engine::Delegate<> delegate(std::forward<Handler>(handler)...);

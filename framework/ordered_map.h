@@ -87,7 +87,7 @@ public:
     }
     Walk operator++(int) { return std::exchange(*this, std::next(*this)); }
     Walk operator--(int) { return std::exchange(*this, std::prev(*this)); }
-    // All places past the last entry are one, also when the map has grown or shrunk meanwhile.
+    // All end iterators are equal, also after the map has grown or shrunk.
     bool operator==(const Walk& other) const { return IsAtEnd() ? other.IsAtEnd() : slot_ == other.slot_; }
 
 private:

@@ -7,9 +7,9 @@
 
 namespace braxel {
 
-// The server's clock, against which all deadlines are computed: the latest server time that was heard, and
-// what has passed since. Changes of the device's date do not move it. Before any server time it is the
-// device's clock.
+// The server's clock, against which all deadlines are computed: the latest server time received, plus the
+// time since then. Changes of the device's date don't affect it. Before any server time it is the device's
+// clock.
 class TimeMgr : public VuvuSingleton<TimeMgr> {
 public:
     std::int64_t TimeStamp() const;  // Unix seconds
@@ -17,7 +17,8 @@ public:
     int GetOffestSeconds(std::int64_t targetTime) const;  // seconds left, negative for a past moment
     engine::WallTime::duration GetTimeSpan(std::int64_t targetTime) const;  // time passed since a moment
 
-    // What a message says. It can only be late, so a time that has passed already changes nothing.
+    // Takes over a message's server time. Messages can only be late, so an earlier time than the current one
+    // is ignored.
     void SetTime(std::int64_t time);
 
 private:

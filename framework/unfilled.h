@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// What stands in a step that another layer is to fill in: it does nothing, and says so once.
+// The default of a callback that another layer has to set: logs once that it isn't set, and does nothing.
 inline auto Unfilled(const char* step) {
     return [step, said = false](const auto&...) mutable {
         if (!std::exchange(said, true)) engine::log::Info("nobody has filled in the step \"{}\"", step);

@@ -27,7 +27,7 @@ public:
     void RefreshPage();
     engine::Object& Page(PageType page);
 
-    // Looks for the next tutorial, and for what the player's level has unlocked.
+    // Starts the next tutorial that is due, and unlocks what the player's level allows.
     void Refresh();
     void AnimateToMode(GameType mode, std::function<void()> onFinished = {}) {
         m_PlayPage->m_PopScrollCtrl->MoveTo(mode, std::move(onFinished));

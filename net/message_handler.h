@@ -35,7 +35,7 @@ private:
     std::function<void(const Message&)> call_;
 };
 
-// What follows a reply that tells of success. May be left out, and may ignore the reply: [] {...}
+// A callback for a successful reply. It is optional, and may ignore the reply: [] {...}
 class OnSuccess {
 public:
     OnSuccess() = default;
@@ -57,8 +57,8 @@ private:
     std::function<void(const Message&)> call_;
 };
 
-// What follows a failure: [](Error error) {...} or [](Error error, const S2C_153_bind_google_account& reply)
-// {...}. The reply is empty when none could be had.
+// A callback for a failure: [](Error error) {...} or [](Error error, const S2C_153_bind_google_account&
+// reply) {...}. The reply is empty if there was none.
 class OnFail {
 public:
     OnFail() = default;

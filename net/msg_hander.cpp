@@ -37,8 +37,8 @@ bool IsUnwanted(int id) {
     }
 }
 
-// What a client that hasn't signed in yet must hear: outcomes of a login, the server's clock, and news that
-// don't depend on the login data.
+// Messages that also reach a client that hasn't signed in: results of a login, the server's time, and
+// notifications that don't depend on the login data.
 bool ReachesAnyone(int id) {
     switch (id) {
         case Protocol::S2C_1_REGISTER:

@@ -20,7 +20,7 @@ private:
     const char* name_;
 };
 
-// How far the tutorials have come on this device, whoever signs in on it.
+// The progress of the tutorials on this device, whoever signs in on it.
 class DeviceFlags {
 public:
     int GetTutorialProgress() const;

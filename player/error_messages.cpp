@@ -21,6 +21,13 @@ std::string ErrorText(Error error) {
             return "Too late! They have changed their mind.";
         case CODE_28_OPPONENT_NOW_GAME_MAX:
             return "This player has too many games at the moment.";
+        // saved games
+        case CODE_40_ONLY_PINNED_COLLECTION_GAME:
+            return "Only saved games can be Pinned to profile.";
+        case CODE_41_PINNED_GAME_MAX:
+            return "Maximum of 20 Pinned Games Reached!";
+        case CODE_124_SAVE_GAME_IS_MAX:
+            return "Maximum of 100 Saved Games reached!";
         // friends
         case CODE_58_IS_FRIEND:
             return "Player is already your friend!";

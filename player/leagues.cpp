@@ -20,12 +20,12 @@ const OrderedMap<int, ELORank>& Leagues() {
 }
 
 // The first league that the rating has not reached, with its predecessor.
-struct Step {
+struct LeagueStep {
     const ELORank* from = nullptr;
     const ELORank* to = nullptr;
 };
-Step NextStep(float rating) {
-    Step step;
+LeagueStep NextStep(float rating) {
+    LeagueStep step;
     for (const auto& [key, league] : Leagues()) {
         step.from = std::exchange(step.to, &league);
         if (static_cast<float>(league.min_elo) > rating) return step;
@@ -56,7 +56,7 @@ std::string GetRankName(float rating) {
 
 float GetRankProgress(float rating) {
     if (rating <= 0) return 0;
-    const Step step = NextStep(rating);
+    const LeagueStep step = NextStep(rating);
     if (!step.to) return 1;
     return step.from ? Progress(rating, *step.from, *step.to) : 0;
 }

@@ -25,7 +25,7 @@ public:
         Unknown
     };
     Origin OriginOf(Uid player, std::int32_t clientMessageId) const;
-    // From this request on the player is here.
+    // Makes this the device that the player plays on, from this request on.
     void SignIn(Uid player, std::int32_t clientMessageId);
 
     // A request that has changed something or was refused gets the same answer again, for as long as it is

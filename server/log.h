@@ -10,7 +10,7 @@ namespace server {
 // could fill the disk.
 void LogLine(const std::string& line);
 
-// Tokens, device ids, addresses and names of players have no place in it.
+// Never log tokens, device ids, addresses or names of players.
 template <class... Values>
 void Log(fmt::format_string<Values...> text, Values&&... values) {
     LogLine(fmt::format(text, std::forward<Values>(values)...));

@@ -32,13 +32,13 @@ void Run(Options& options, int maintenanceMinutes, bool needsUpdate) {
     if (const auto folder = std::filesystem::path(options.database).parent_path(); !folder.empty())
         std::filesystem::create_directories(folder);
 
-    // Each player takes a file handle, and the usual limit is for programs without visitors.
+    // Each client takes a file descriptor, and the usual limit is too low for a server.
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
     files.rlim_cur = files.rlim_max;
     setrlimit(RLIMIT_NOFILE, &files);
 
-    // It writes a line for every text that isn't UTF-8, and anybody can send such.
+    // Protobuf logs every string that isn't UTF-8, and anybody can send such.
     google::protobuf::SetLogHandler(
         [](google::protobuf::LogLevel, const char*, int, const std::string& line) { LogLine(line); });
 

@@ -10,7 +10,7 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kMostKept = 10;
+constexpr int kMaxKept = 10;
 
 template <class List>
 auto& NoticesIn(List& list) {
@@ -48,7 +48,7 @@ void KeepNotice(World& world, Uid player, int reply, const google::protobuf::Mes
                       notice.SerializeAsString());
     world.database.Do(R"(DELETE FROM notices WHERE player = ?1 AND reply = ?2 AND number <=
         (SELECT number FROM notices WHERE player = ?1 AND reply = ?2 ORDER BY number DESC LIMIT 1 OFFSET ?3))",
-                      player, reply, kMostKept);
+                      player, reply, kMaxKept);
 }
 
 void ShowRedDot(World& world, Uid player, RedDotType type, std::int64_t game) {

@@ -9,8 +9,8 @@ namespace server {
 
 namespace {
 
-// Nobody who comes back wants to hear more.
-constexpr std::size_t kMostHeld = 500;
+// Beyond this number the oldest waiting notifications are dropped.
+constexpr std::size_t kMaxHeld = 500;
 
 }  // namespace
 
@@ -19,7 +19,7 @@ void Presence::Enter(Uid uid, Connection& connection) {
     Leave(connection);  // it may have been another player's
     connection.player = uid;
     const auto before = std::exchange(players_[uid].connection, connection.weak_from_this()).lock();
-    // The client has given it up, though it may not have ended yet.
+    // The client has given up the old connection, which may not have ended yet.
     if (before) before->Close();
 }
 
@@ -48,9 +48,9 @@ Uid Presence::PlayerAt(const Connection& connection) const {
 }
 
 void Presence::ForgetLost() {
-    constexpr std::int64_t kLongestBreak = 120;
+    constexpr std::int64_t kMaxBreak = 120;
     std::erase_if(players_, [&](const auto& player) {
-        return player.second.connection.expired() && player.second.lost + kLongestBreak <= now_();
+        return player.second.connection.expired() && player.second.lost + kMaxBreak <= now_();
     });
 }
 
@@ -105,7 +105,7 @@ void Presence::DeliverAll() {
         const auto player = players_.find(notification.uid);
         if (player == players_.end()) continue;
         auto& held = player->second.held;
-        if (held.size() >= kMostHeld) held.erase(held.begin());
+        if (held.size() >= kMaxHeld) held.erase(held.begin());
         held.push_back(std::move(notification));
     }
     for (auto& [uid, player] : players_) {

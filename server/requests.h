@@ -23,7 +23,7 @@ class Connection;
 std::string Refusal(Error error);
 bool IsRefusal(const std::string& reply);
 
-// Who asks: the player whose login token came with the request, or 0.
+// The sender of a request: the player whose login token came with it, or 0.
 struct Caller {
     Uid uid = 0;
     Connection* connection = nullptr;

@@ -32,7 +32,7 @@ std::optional<std::int64_t> TokenOf(int id, const std::string& payload) {
     return isToken ? request->GetReflection()->GetInt64(*request, field) : 0;
 }
 
-// Otherwise the client would take its profile for deleted.
+// Without this the client would take the following error for a deleted profile.
 void TellReplaced(Connection& connection) {
     connection.Send(0, Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY, {});
 }
@@ -131,7 +131,7 @@ void Server::Answer(Connection& connection, const Connection::Request& request) 
         Log("request {} failed: {}", request.messageId, error.what());
         reply = Refusal(protodata::CODE_8_SERVER_ERROR);
     }
-    // What a refused request has written is undone, and nobody hears of it.
+    // A refused request has been rolled back, so its notifications are dropped.
     if (IsRefusal(reply)) world_.presence.DropUndelivered();
     // Unsigned, since the id is whatever the client has sent.
     connection.Send(request.clientMessageId, static_cast<std::int32_t>(request.messageId + 1u), reply);

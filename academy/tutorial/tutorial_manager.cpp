@@ -194,9 +194,9 @@ engine::Routine TutorialManager::ShowStep(int stepId, int run) {
     stage_->EnableBG(!step.dontBlockAnything);
     OnTutorialStepStarted.Raise(tutorial.tutorialId, stepId, step);
     if (isLeft()) co_return;
-    if (IsScrolling) {
+    if (IsStageBusy) {
         stage_->EnableBG(true);
-        co_await engine::Until([] { return !IsScrolling; });
+        co_await engine::Until([] { return !IsStageBusy; });
         if (isLeft()) co_return;
         stage_->EnableBG(!step.dontBlockAnything);
     }

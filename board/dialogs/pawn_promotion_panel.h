@@ -9,7 +9,7 @@
 
 namespace braxel {
 
-// What a pawn on the last rank becomes.
+// Chooses the piece that a pawn is promoted to.
 class PawnPromotionPanel : public engine::Component, public IPawnPromotion {
 public:
     void SetPromotion(const std::vector<Move>& moves, std::function<void(Move)> onChoice) override;

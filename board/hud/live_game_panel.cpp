@@ -11,7 +11,7 @@ REGISTER_COMPONENT(LiveGamePanel);
 
 void LiveGamePanel::OnStart() {
     RunningGamePanel::OnStart();
-    // The first match of players who began with playing has nothing to leave it by.
+    // Players who chose to begin with a game can't leave their first match.
     const DeviceFlags& flags = Braxel::PlayerService();
     if (!TutorialManager::MatchesTutorialVersion() || flags.GetTutorialPath() != TutorialPathType::Pvp ||
         !flags.IsFirstMatch()) {

@@ -65,7 +65,11 @@ void ChessGameAnimationManager::PlayIntroAnimation(IGame& game, IBoard& board, C
             const Coord square(file, isWhite ? rank : 7 - rank);
             // A premove has taken its piece away.
             const auto& piece = board.Pieces()[static_cast<std::size_t>(square.SquareIndex())];
-            piece ? AddCopy(*piece, "piece_enter") : void(_pieceAnimationUtilities.emplace_back());
+            if (piece) {
+                AddCopy(*piece, "piece_enter");
+            } else {
+                _pieceAnimationUtilities.emplace_back();
+            }
         }
     }
     _playChessBoardEnterAnimationCo = StartRoutine(Intro());

@@ -21,8 +21,8 @@ class ChessGameAnimationManager : public engine::Component {
 public:
     using Callback = std::function<void()>;
 
-    // From the start position. A tap anywhere skips it; the callback comes all the same. While one runs, a
-    // second call does nothing.
+    // Plays from the start position. A tap anywhere skips it; the callback is called all the same. Does
+    // nothing while one is running.
     void PlayIntroAnimation(IGame& game, IBoard& board, Callback callback);
     void SkipChessBoardEnterAnimation();
     bool IsPlayingIntroAnimation() const { return _playChessBoardEnterAnimationCo.IsRunning(); }

@@ -16,7 +16,7 @@ PieceSet SetOf(const IPlayer& player, int color) {
     return {player.BlackPieceID(), player.BlackPiecePhase()};
 }
 
-void Place(engine::SpriteRenderer& picture, engine::Vec3 position, float scale) {
+void PlaceSprite(engine::SpriteRenderer& picture, engine::Vec3 position, float scale) {
     picture.GetTransform().SetLocalPosition(position);
     picture.GetTransform().SetLocalScale(scale);
 }
@@ -47,8 +47,8 @@ bool PiecePictures::Show(const PieceLook& look, IGame& game) const {
     const PieceSkin& row = GetPieceSkinConfig(set.skin, set.phase);
     const engine::Vec3 position{row.offestX, look.type == Piece::Pawn ? row.pawnOffestY : row.offestY, 0};
     const float scale = look.isDefeated ? kDefeatScale : row.scale;
-    Place(skin, position, scale);
-    Place(shadow, position, scale);
+    PlaceSprite(skin, position, scale);
+    PlaceSprite(shadow, position, scale);
     skin.SetSprite(look.isDefeated ? UILoad::GetDefeatKingSprite(set.skin, set.phase)
                                    : UILoad::GetPieceSprite(look.type, set.skin, set.phase));
     shadow.SetSprite(look.isDefeated ? UILoad::GetDefeatKingShadow(set.skin, set.phase)

@@ -37,12 +37,12 @@ HandType HandOf(int rps) {
     return rps >= 0 && rps < 3 ? kHands[rps] : protodata::RAND;
 }
 
-HandDraw::Hand OwnHand(HandType gesture) {
+HandDraw::Hand OwnMatchHand(HandType gesture) {
     const auto& skins = PlayerSkinRepository::Instance().Get();
     return {skins->HandID, skins->HandPhase, gesture};
 }
 
-void Play(const char* animation, std::function<void()> then = {}) {
+void PlayClip(const char* animation, std::function<void()> then = {}) {
     AnimationManager::Instance().PlayAnimation(animation, std::move(then));
 }
 
@@ -56,7 +56,7 @@ void MatchPlayerPanel::OnStart() {
     if (const GamePtr game = PlayingGameRepository::Instance().Get(m_GameID)) m_Mode = game->GameType;
     ShowSelf();
     ShowGestures();
-    hands_->Wait(OwnHand(protodata::STONE));
+    hands_->Wait(OwnMatchHand(protodata::STONE));
     m_GameID == 0 ? BeginSearch() : ShowResult();
 }
 
@@ -72,7 +72,7 @@ void MatchPlayerPanel::ShowSelf() {
 }
 
 void MatchPlayerPanel::ShowGestures() {
-    const HandDraw::Hand hand = OwnHand(protodata::RAND);
+    const HandDraw::Hand hand = OwnMatchHand(protodata::RAND);
     constexpr HandGestureType kPalms[] = {HandGestureType::Rock_Palm, HandGestureType::Scissors_Palm,
                                           HandGestureType::Paper_Palm};
     const int chosen = PlayerRepository::Instance().Get()->RPS;
@@ -105,7 +105,7 @@ void MatchPlayerPanel::BeginSearch() {
     PlayingGameRepository::Instance().onGameReceived.Add(this, [this](const GamePtr& game) {
         if (game->GameType == m_Mode && game->Outcome == protodata::NORMAL) SetMatchResult(game->GameID);
     });
-    // Nobody leaves the very first match of those who began with playing.
+    // Players who chose to begin with a game can't leave their first match.
     const DeviceFlags& flags = Braxel::PlayerService();
     if (TutorialManager::MatchesTutorialVersion() && flags.GetTutorialPath() == TutorialPathType::Pvp &&
         flags.GetTutorialProgress() < TutorialProgress::Pvp::kFirstGameFound) {
@@ -159,12 +159,13 @@ void MatchPlayerPanel::ShowResult() {
                          game->OpponentTotalCollection(),
                          IsLive(game->GameType) ? std::optional(game->OpponentRank()) : std::nullopt});
 
-    Play("Match_Player_Opponent_Found", [panel = engine::Ref(this), game] {
+    PlayClip("Match_Player_Opponent_Found", [panel = engine::Ref(this), game] {
         if (!panel || panel->canceled) return;
         const protodata::SkinData skins = game->OpponentSkinData();
-        panel->hands_->Play(OwnHand(game->SelfRPS()), {skins.hand(), skins.handphase(), game->OpponentRPS()},
+        panel->hands_->Play(OwnMatchHand(game->SelfRPS()),
+                            {skins.hand(), skins.handphase(), game->OpponentRPS()},
                             game->SelfColor() == Piece::White);
-        Play("Match_Player_Result", [panel] {
+        PlayClip("Match_Player_Result", [panel] {
             if (panel) panel->EnterGame();
         });
     });

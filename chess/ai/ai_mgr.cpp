@@ -15,7 +15,7 @@ namespace braxel {
 
 namespace {
 
-// The word of a line that starts at a position; none when the line ends there.
+// The word that starts at a position of a line; empty at the end of the line.
 std::string_view WordAt(std::string_view line, std::size_t start) {
     line = line.substr(std::min(start, line.size()));
     return line.substr(0, line.find(' '));
@@ -112,7 +112,7 @@ std::shared_ptr<AITask> AIMgr::AcademyPushAITask(std::int64_t gameID, const std:
 
 bool AIMgr::HasResult(std::int64_t gameID, const std::string& fen) const {
     const auto done = m_DoneTaskMap.find(gameID);
-    // An empty answer came of a search that failed, and the next one may not.
+    // An empty answer came from a search that failed; the next one may succeed.
     return done != m_DoneTaskMap.end() && done->second->m_Fen == fen && !done->second->m_Result1.empty();
 }
 
@@ -147,7 +147,7 @@ void AIMgr::StartThinking(std::shared_ptr<AITask> task) {
         Answer(*task, RandomMoves(task->m_Fen));
         return;
     }
-    // Nothing that is left of an earlier search may become part of this answer.
+    // Output left over from an earlier search must not become part of this answer.
     m_Engine->ClearOutput();
     m_Engine->Send("setoption name UCI_Elo value " + std::to_string(task->m_Elo));
     m_Engine->Send("position fen " + task->m_Fen);

@@ -14,14 +14,15 @@
 
 namespace braxel {
 
-// Puts the questions of bots, hints and lessons to the thinking engine, one after the other. Each game has
-// at most one open question: a newer one replaces it.
+// Queues the questions of bots, hints and lessons for the chess engine, which answers them one after the
+// other. Each game has at most one open question: a newer one replaces it.
 class AIMgr : public VuvuSingleton<AIMgr> {
 public:
     explicit AIMgr(std::unique_ptr<ThinkingEngine> engine = std::make_unique<EngineLibrary>());
 
-    // Delay and think time are in seconds, the error rate in percent; no search moves means all, depth 0 no
-    // limit. When the game's last answer was for the same position, the callback runs before this returns.
+    // Delay and think time are in seconds, the error rate in percent; without search moves all are
+    // considered, and depth 0 is no limit. If the game's last answer was for the same position, the callback
+    // is called before this returns.
     std::shared_ptr<AITask> PushAITask(std::int64_t gameID, const std::string& fen,
                                        std::function<void(AITask&)> callback, int elo, int error_rate,
                                        const std::string& searchMoves, float delay, float thinkTime,
@@ -32,13 +33,13 @@ public:
                                               const std::string& searchMoves, float delay, float thinkTime,
                                               int depth);
 
-    // Some question is waiting, being searched, or has been answered in this frame.
+    // Whether a question is waiting, being searched, or was answered in this frame.
     bool IsThinking() const { return !m_TaskQueue.empty(); }
     bool HasResult(std::int64_t gameID, const std::string& fen) const;
 
     void Update();
 
-    // Gives the processor back. The search starts again with the next update.
+    // Stops the search, which starts again with the next update, to free the processor.
     void OnAppPause();
 
 protected:

@@ -6,10 +6,10 @@
 
 namespace braxel {
 
-// One question to the thinking engine, and its answer.
+// One question to the chess engine, and its answer.
 class AITask {
 public:
-    // Stores the answer and hands the task to its callback, unless the asker has left.
+    // Stores the answer and calls the callback, unless the task was cancelled.
     void SetResult(std::string a, std::string b, std::string c);
 
     std::int64_t m_GameID = 0;  // 0 for lessons
@@ -23,7 +23,7 @@ public:
     int m_Depth = 0;            // 0 for no limit
 
     bool m_IsComplete = false;
-    // Cleared by an asker who no longer wants to be called.
+    // Cleared to cancel the task: the callback is then not called.
     bool m_IsAvailable = true;
 
     // Moves such as "e2e4" or "e7e8q", the best one first, or empty.

@@ -4,7 +4,7 @@
 
 namespace braxel {
 
-// A chess engine that is spoken to in UCI text. It searches on threads of its own.
+// A chess engine with a UCI interface. It searches on threads of its own.
 class ThinkingEngine {
 public:
     virtual ~ThinkingEngine() = default;

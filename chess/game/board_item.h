@@ -6,14 +6,14 @@ namespace braxel {
 
 class IGame;
 
-// Base of everything that stands on a board: pieces, markers, lights, arrows. While it is handed out it
-// follows its game's end, its change of skins and the flip of the board.
+// Base of everything that stands on a board: pieces, markers, lights, arrows. While in use it follows the end
+// of its game, changes of skins and the flip of the board.
 class BoardItem : public engine::Component {
 public:
     virtual void OnActive(IGame& game);
     virtual void OnInactive();
 
-    bool m_Active = false;  // handed out by its list
+    bool m_Active = false;  // in use
 
     void OnDestroy() override { OnInactive(); }
 
@@ -22,7 +22,7 @@ protected:
     virtual void RefreshSprite() {}
     virtual void OnBoardFlip();
 
-    engine::Ref<IGame> m_Game;  // gone when the scene ends with items still out
+    engine::Ref<IGame> m_Game;  // gone when the scene ends with items still in use
 
 private:
     engine::Connections following_;

@@ -28,7 +28,7 @@ public:
         m_Game = &game;
     }
 
-    // The free item that was made first, ready for the game.
+    // Returns the oldest free item, ready for the game.
     T& Get() {
         const auto free =
             std::ranges::find_if(m_List, [](const auto& item) { return item && !item->m_Active; });
@@ -38,7 +38,7 @@ public:
         item.OnActive(*m_Game);
         return item;
     }
-    // Those handed out, in the order in which they were made.
+    // The items in use, in the order of their creation.
     std::vector<engine::Ref<T>> GetActiveList() const {
         std::vector<engine::Ref<T>> active;
         std::ranges::copy_if(m_List, std::back_inserter(active), IsActive);
@@ -52,7 +52,7 @@ public:
         item->GetObject().SetActive(false);
         item->m_Active = false;
     }
-    // Also tells the free ones again. What items do on their way out may take others from the list.
+    // Also releases free ones again: items may take others from the list while they are released.
     void ReleaseAll() {
         const auto all = m_List;
         for (const auto& item : all) Release(item);

@@ -226,7 +226,7 @@ void ChessGame::MoveToPosition(Coord start, Coord target) {
 }
 
 void ChessGame::MakeSelfMove(Move move) {
-    // A choice takes its time, and much may have happened since.
+    // Much may have happened while the player chose.
     const auto moves = MovesBetween(move.StartCoord(), move.TargetCoord());
     if (IsGameOver() || IsInReview() || std::ranges::count(moves, move) == 0) return;
     SelfPlayer().IsTurn() ? MakeSelfMoveSelfTurn(move) : MakeSelfMoveOpponentTurn(move, true);
@@ -308,7 +308,7 @@ void ChessGame::CancelPremove() {
 }
 
 void ChessGame::ConfirmPremove(Move move) {
-    // None is seen yet where the screen has just opened.
+    // A screen that has just opened shows none yet.
     const auto shown = std::exchange(m_PreMove, {});
     const bool isShown = shown.has_value();
     if (isShown) UprightBoard().RevertPieceMove(*shown);
@@ -337,7 +337,7 @@ void ChessGame::MakeOpponentMove(const std::string& san) {
     const Move move = m_OriginBoard.MakeMove(san);
     RefreshSelectedPiece(move.TargetSquare());
     if (m_PreMove) {
-        // The service says next what becomes of a premove that the player has decided on.
+        // The service decides next what happens to a premove.
         if (!m_Entity->Premove.Value().IsInvalid()) return;
         m_GamePanel->OnBackBtn();
     }

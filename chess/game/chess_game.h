@@ -8,9 +8,9 @@
 
 namespace braxel {
 
-// A game on the server that is played: what taps, drags and news do to its board and its record. Own moves
-// are made here first and sent by ChessGameService; those of the opponent, of a bot too, come from the
-// server.
+// A game on the server that is being played: applies taps, drags and server messages to its board and record.
+// Own moves are made here first and sent by ChessGameService; those of the opponent, bots included, come from
+// the server.
 class ChessGame : public RecordedGame {
 public:
     using RecordedGame::RecordedGame;
@@ -32,7 +32,7 @@ public:
 
 protected:
     void CancelUnmade() override;
-    virtual void OnSelfMoved() {}  // the origin board has an own move more
+    virtual void OnSelfMoved() {}  // the origin board has one more own move
 
 private:
     void FollowRecord();
@@ -61,7 +61,7 @@ private:
     void MakeSelfMoveOpponentTurn(Move move, bool canConfirm);
     void StorePremove();
 
-    bool m_IsPlayable = false;  // else it is only looked at
+    bool m_IsPlayable = false;  // otherwise it can only be looked at
     std::optional<Move> m_ConfirmMove;
     std::optional<Move> m_PreMove;
     std::optional<GameEnding> m_Ending;

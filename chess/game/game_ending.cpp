@@ -69,7 +69,7 @@ engine::Routine GameEnding::WatchClocks() {
 }
 
 void GameEnding::ShowResult() {
-    // The server's list may say that the reward was given, without telling what it was.
+    // The server's list may mark the reward as given without containing it.
     if (entity_->RewardData.Value().uid() != entity_->GameID) return;
     const bool isLive = IsLive(entity_->GameType);
     const std::string panel = entity_->GameType == BOSS ? "BossGameResultPanel"

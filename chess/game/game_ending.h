@@ -11,8 +11,8 @@ namespace braxel {
 class GamePlay;
 class IGame;
 
-// The end of a game on the screen: the defeated king, a clock that runs down, the way out of the pieces, the
-// reward and its card.
+// Presents the end of a game: the defeated king, the clock that runs out, the pieces leaving, the reward and
+// its card.
 class GameEnding {
 public:
     GameEnding(IGame& game, GamePtr entity, GamePlay& play);

@@ -45,7 +45,7 @@ void GameMgr::EnterGame(std::int64_t uid, GameLive live) {
         OnEnteringGame.Raise();
     };
     constexpr const char* kGone = "This game is not available any more.";
-    // From the opponent's profile. The clock would run on unseen.
+    // Another game, opened from the opponent's profile, would hide the live one while its clock runs on.
     if (live != GameLive::Playing && !IsActive(uid) && ChessGameService::IsPlayingLive())
         return UITipPanel::Say("Finish your game first.");
     if (FindGame(uid, live)) return enter();
@@ -65,7 +65,7 @@ void GameMgr::SearchOpponent(protodata::GameType mode) {
     panel->SetGameMode(mode);
     panels.GetPanel<UIAnimatedPanel>("MatchPlayerPanel")->Initialize();
     AnimationManager::Instance().PlayAnimation("Match_Player_Panel_Appears", [panel] {
-        // Whoever is quick has left it again.
+        // A quick player has left the panel again.
         if (panel) AnimationManager::Instance().PlayAnimation("Match_Player_Searching_Opponent");
     });
 }

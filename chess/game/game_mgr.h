@@ -22,14 +22,14 @@ enum class GameLive {
     DailySearch
 };
 
-// The way from the lobby to the boards and back.
+// Navigates from the lobby to the boards and back.
 class GameMgr : public VuvuSingleton<GameMgr> {
 public:
-    // Stays where it is, and says so, where there is no such game.
+    // Shows a message and stays on the screen if there is no such game.
     void EnterGame(std::int64_t uid, GameLive live);
     static GamePtr FindGame(std::int64_t uid, GameLive live);
     void EnterSearchGame();
-    // Closes the lobby and looks for somebody, or for the boss, to play with.
+    // Closes the lobby and starts matchmaking, or a game against the boss.
     void SearchOpponent(protodata::GameType mode);
     void EnterPuzzle();  // the player's own place on the ladder
     void EnterPuzzle(int tier, int stage, int puzzle);
@@ -41,7 +41,7 @@ public:
 
     static inline engine::Event<> OnEnteringGame;
 
-    // What is played on the screen. None in the lobby.
+    // The running game of a scene with a board; null in the lobby.
     GamePlay* Service() const { return service_.get(); }
     IGame& Game() const;  // throws where none is played
     // Whether that game of the server is on the screen.

@@ -39,7 +39,7 @@ bool IsOnScreen(std::int64_t gameID) {
     return GameMgr::Instance().IsActive(gameID);
 }
 
-// News of games that aren't running here any more go unheard.
+// Ignores messages about games that aren't running on this device any more.
 template <class News>
 void OnNewsOfGame(void (*follow)(GameEntity& game, const News& news)) {
     MsgHander::On([follow](const News& news) {

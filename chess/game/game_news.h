@@ -2,7 +2,7 @@
 
 namespace braxel {
 
-// Lets the player's games follow what the server tells of them.
+// Registers the handlers that update the player's games from server messages.
 void HandleGameNews();
 
 }  // namespace braxel

@@ -2,7 +2,7 @@
 
 namespace braxel {
 
-// Makes the player's games arrive with each login, and keeps them up to date. Before the boot scene loads.
+// Registers the receivers for the player's games. Call before the boot scene loads.
 void StartGames();
 
 }  // namespace braxel

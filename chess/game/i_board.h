@@ -81,7 +81,7 @@ public:
     virtual void CompletePreMove(Move move) = 0;
 
     virtual void ShowLastMoveLight(Move move) = 0;
-    virtual void ShowSquareLight(Coord square) = 0;  // instead of the last move's
+    virtual void ShowSquareLight(Coord square) = 0;  // in place of the last move's
     virtual void HideLastMoveLight() = 0;            // a check still glows
     // An opponent's piece there grows while it can be captured.
     virtual bool TryMarkPieceCanCapture(int square) = 0;

@@ -38,7 +38,7 @@ public:
     engine::Event<> onChangeWaitTime;
     engine::Event<> onRefreshSprite;
     engine::Event<> onBoardFlip;
-    engine::Event<> onGameDispose;  // the last thing that a game says
+    engine::Event<> onGameDispose;  // the last event of a game
 
     using Done = std::function<void()>;  // may be empty
 

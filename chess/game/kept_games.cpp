@@ -11,7 +11,9 @@
 #include "framework/braxel.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
+#include "player/error_messages.h"
 #include "player/player_repository.h"
+#include "protocol/limits.h"
 #include "social/friends/friends_repository.h"
 #include "social/friends/friends_service.h"
 #include "ui/panels/panel_mgr.h"
@@ -22,8 +24,6 @@ namespace braxel {
 using namespace protodata;
 
 namespace {
-
-constexpr int kMostSaved = 100;
 
 // Finished, saved and pinned games are records of their own, also of the same game.
 void SetKept(std::int64_t gameID, ObservableProperty<bool> GameEntity::*mark, bool value) {
@@ -87,8 +87,8 @@ void KeptGames::GameRewardDistribute(const S2C_57_get_game_reward& reward) {
 // ---- Saved games
 
 void KeptGames::SaveGame(const GamePtr& game) {
-    if (!game->Collected && CollecttionGameRepository::Instance().m_TotalNum >= kMostSaved) {
-        return UITipPanel::Say("Maximum of 100 Saved Games reached!");
+    if (!game->Collected && CollecttionGameRepository::Instance().m_TotalNum >= kMaxSavedGames) {
+        return ShowError(CODE_124_SAVE_GAME_IS_MAX);
     }
     PanelMgr::Instance()
         .OpenPanel<ISavedGameCard>(game->Collected ? "GameSavesRemovePanel" : "GameSavesAddPanel")
@@ -135,10 +135,7 @@ void KeptGames::PinGame(std::int64_t gameID, OnDone onDone, OnRefused onRefused)
         },
         [onRefused](Error error) {
             if (onRefused) onRefused(error);
-            if (error == CODE_41_PINNED_GAME_MAX) UITipPanel::Say("Maximum of 20 Pinned Games Reached!");
-            if (error == CODE_40_ONLY_PINNED_COLLECTION_GAME) {
-                UITipPanel::Say("Only saved games can be Pinned to profile.");
-            }
+            ShowError(error);
             engine::log::Info("PinGame: {}", Error_Name(error));
         });
 }

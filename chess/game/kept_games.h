@@ -26,7 +26,7 @@ public:
     void PinGame(std::int64_t gameID, OnDone onDone = {}, OnRefused onRefused = {});
     void UnpinGame(std::int64_t gameID, OnDone onDone = {}, OnRefused onRefused = {});
     bool CanLeaveEmote(const GameEntity& game) const;  // each visitor one, the players none
-    // Shows at once, and goes again where the server refuses it.
+    // Shows the emote immediately, and removes it if the server refuses it.
     void LeaveEmote(const GamePtr& game, int emoteID);
 };
 

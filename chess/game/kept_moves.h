@@ -16,9 +16,9 @@ struct KeptMove {
     Move move;
 };
 
-// What this device keeps of the signed-in player's moves from one run of the program to the next.
+// Stores the signed-in player's unsent moves on this device, for the next start of the program.
 void StoreMoves(const std::vector<KeptMove>& moves);
-// Each comes back once.
+// Returns each stored move once.
 std::vector<KeptMove> TakeStoredMoves();
 
 }  // namespace braxel

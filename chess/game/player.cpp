@@ -20,7 +20,7 @@ const PlayerEntity& SignedIn() {
     return *PlayerRepository::Instance().Get();
 }
 
-// Bots come without any.
+// Bots have no skins in the record.
 void FillMissing(SkinData& skins) {
     if (skins.whitepiece() == 0) {
         skins.set_whitepiece(kFirstWhitePieces);
@@ -73,7 +73,7 @@ int Player::MoveCount() const {
     return IsWhite() ? m_Game.WhiteMoveCount() : m_Game.BlackMoveCount();
 }
 
-// A game that has ended keeps its times, unless it is to be seen how the last one runs out.
+// A finished game keeps its times, unless the last clock is still shown running out.
 bool Player::HasStopped() const {
     return entity_.Outcome != NORMAL && entity_.Outcome != BLACK_TIME_OUT &&
            entity_.Outcome != WHITE_TIME_OUT;

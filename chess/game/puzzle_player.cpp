@@ -8,7 +8,7 @@
 namespace braxel {
 namespace {
 
-const PlayerSkinEntity& Skins() {
+const PlayerSkinEntity& OwnSkins() {
     return *PlayerSkinRepository::Instance().Get();
 }
 
@@ -25,22 +25,22 @@ int PuzzlePlayer::PiecePhase() const {
     return m_Color == Piece::White ? WhitePiecePhase() : BlackPiecePhase();
 }
 int PuzzlePlayer::WhitePieceID() const {
-    return Skins().WhitePieceID;
+    return OwnSkins().WhitePieceID;
 }
 int PuzzlePlayer::WhitePiecePhase() const {
-    return Skins().WhitePiecePhase;
+    return OwnSkins().WhitePiecePhase;
 }
 int PuzzlePlayer::BlackPieceID() const {
-    return Skins().BlackPieceID;
+    return OwnSkins().BlackPieceID;
 }
 int PuzzlePlayer::BlackPiecePhase() const {
-    return Skins().BlackPiecePhase;
+    return OwnSkins().BlackPiecePhase;
 }
 int PuzzlePlayer::Hand() const {
-    return Skins().HandID;
+    return OwnSkins().HandID;
 }
 int PuzzlePlayer::HandPhase() const {
-    return Skins().HandPhase;
+    return OwnSkins().HandPhase;
 }
 
 }  // namespace braxel

@@ -58,7 +58,7 @@ void RecordedGame::Dispose() {
 
 void RecordedGame::OnOriginBoardChange() {
     onOriginBoardChange.Raise();
-    ClearAllIdeaTip();  // meant for the position before
+    ClearAllIdeaTip();  // they were for the position before
     // Not for the position that the screen begins with. The view's board is still one move behind.
     if (m_GamePanel && m_OriginBoard.InCheck()) AudioMgr::Instance().PlayEffect("V3/Move_Capture_01");
 }

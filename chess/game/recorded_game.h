@@ -96,7 +96,7 @@ public:
 protected:
     virtual const char* PanelTemplate() const = 0;
     virtual void InitPanel();  // puts m_GamePanel around the board
-    // Selections and moves that are seen but not made yet.
+    // Cancels selections and moves that are shown but not made yet.
     virtual void CancelUnmade() = 0;
 
     // The way to whatever places something on the board: pieces, selections, lights. Where they belong is

@@ -52,7 +52,7 @@ void SoloGame::MoveToPosition(Coord start, Coord target) {
     const auto moves = MovesTo(target, GetMovesForPiece(start));
     if (moves.empty()) return AudioMgr::Instance().PlayEffect("move_error");
     MakeChosen(moves, engine::Weak(this, [this](Move move) {
-                   // The board may have gone on while a promotion was chosen.
+                   // The position may have changed while the player chose a promotion.
                    if (std::ranges::count(GetMovesForPiece(move.StartCoord()), move) > 0) MakeSelfMove(move);
                }));
 }

@@ -8,8 +8,8 @@
 
 namespace braxel {
 
-// A board that somebody sits at alone, with a puzzle or a lesson: a tap or a drag makes any legal move for
-// the own side, at once. What the move is worth is up to the kinds that derive from it.
+// A board for one player, with a puzzle or a lesson: a tap or a drag makes any legal move for the own side
+// immediately. Derived classes judge the move.
 class SoloGame : public UnsupportedGame {
 public:
     explicit SoloGame(GamePlay& play) : m_Service(play) {}

@@ -32,7 +32,11 @@ void FinishedGames::Fill(const Records& records, std::int64_t ownerUID) {
     m_Dic.Clear();
     for (const GameInfoData& record : records) {
         GamePtr game = known[record.uid()];
-        game ? game->NewUpdate(record) : void(game = std::make_shared<GameEntity>(record, ownerUID));
+        if (game) {
+            game->NewUpdate(record);
+        } else {
+            game = std::make_shared<GameEntity>(record, ownerUID);
+        }
         m_Dic.Set(record.uid(), std::move(game));
     }
     if (GetGameList() != before) onRepositoryChange.Raise();

@@ -11,12 +11,13 @@ namespace braxel {
 // The player's running games, and the ended ones whose reward is still to come.
 class PlayingGameRepository : public VuvuSingleton<PlayingGameRepository>, public IGameRepository {
 public:
-    // Each login brings new objects; open screens keep the old ones. What only this device knows goes on.
+    // Each login creates new objects, while open screens keep the old ones. State that only this device knows
+    // is carried over.
     void Init(const protodata::S2C_9_get_game_list& games);
 
-    // The server has told of this game, be it new or known.
+    // The server has sent the record of this game, be it new or known.
     engine::Event<const GamePtr&> onGameReceived;
-    // It doesn't know this one any more, which has left the list.
+    // The server doesn't know this game any more, and it has left the list.
     engine::Event<const GamePtr&> onGameGone;
 
     // A new object, also for a game that is there already. It goes on with what only the one before knew.
@@ -27,16 +28,16 @@ public:
     // with less time left.
     std::vector<std::int64_t> GetSortedGameList() const;
     std::vector<std::int64_t> GetSelfTurnGameList() const;
-    // Empty when there is none.
+    // Null if there is none.
     GamePtr FindByUserUid(std::int64_t uid) const;
     GamePtr FindByGameType(protodata::GameType type) const;
     GamePtr FindByGameTypeUserUid(protodata::GameType type, std::int64_t uid) const;
     GamePtr FindLiveGame() const;  // Rapid or Blitz
 
-    // What the server holds now. Whatever differs here is taken over, but for games about which a request of
-    // the player is still on its way: they are asked for again behind it.
+    // Takes over the server's list, except for games about which a request of the player is still unanswered:
+    // their records are requested again after it.
     void Follow(const protodata::S2C_9_get_game_list& games);
-    // Ask the server for the same.
+    // Requests that list from the server.
     void UpdateGameList();
     void UpdateGameEntity(std::int64_t uid, std::function<void(const GamePtr&)> onEnd = {},
                           std::function<void()> onUnknown = {});

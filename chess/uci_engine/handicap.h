@@ -1,4 +1,4 @@
-// What keeps a weaker player from finding the best move.
+// Makes the engine overlook and misjudge moves like a weaker player.
 #pragma once
 
 #include <cstdint>

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-Roster<Animated>& All() {
+Roster<Animated>& AllAnimated() {
     static auto& all = *new Roster<Animated>;
     return all;
 }
@@ -21,16 +21,16 @@ Animated::~Animated() {
 void Animated::BeginAnimating() {
     static const bool attached = [] {
         FrameLoop::Get().Attach(FrameStep::Animators, "animators", [] {
-            All().Each("animation", [](Animated& one) { one.Animate(Clock::Get().FrameTime()); });
+            AllAnimated().Each("animation", [](Animated& one) { one.Animate(Clock::Get().FrameTime()); });
         });
         return true;
     }();
     static_cast<void>(attached);
-    All().Join(*this);
+    AllAnimated().Join(*this);
 }
 
 void Animated::EndAnimating() {
-    All().Leave(*this);
+    AllAnimated().Leave(*this);
 }
 
 }  // namespace engine

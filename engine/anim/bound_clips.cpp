@@ -35,9 +35,9 @@ T& Need(const Object& object, const std::string& property) {
     return *found;
 }
 
-// Of a transform: one number of a vector, read and written as a whole.
+// Animates one axis of a vector property, which can only be read and written as a whole.
 template <class Vector, class Place>
-Property Part(Place& place, Vector (Place::*get)() const, void (Place::*set)(Vector), int axis) {
+Property AxisProperty(Place& place, Vector (Place::*get)() const, void (Place::*set)(Vector), int axis) {
     return {&place, [&place, get, set, axis](float value) {
                 Vector all = (place.*get)();
                 all[axis] = value;
@@ -56,19 +56,21 @@ Property FindProperty(Object& object, const std::string& property) {
         const int i = static_cast<int>(axis);
         if (name == "position") {
             return object.HasRect()
-                       ? Part(object.GetRect(), &Rect::AnchoredPosition3D, &Rect::SetAnchoredPosition3D, i)
-                       : Part(transform, &Transform::LocalPosition, &Transform::SetLocalPosition, i);
+                       ? AxisProperty(object.GetRect(), &Rect::AnchoredPosition3D,
+                                      &Rect::SetAnchoredPosition3D, i)
+                       : AxisProperty(transform, &Transform::LocalPosition, &Transform::SetLocalPosition, i);
         }
         if (name == "rotation") {
-            return Part(transform, &Transform::LocalRotation, &Transform::SetLocalRotation, i);
+            return AxisProperty(transform, &Transform::LocalRotation, &Transform::SetLocalRotation, i);
         }
         if (name == "scale") {
-            return Part<Vec3, Transform>(transform, &Transform::LocalScale, &Transform::SetLocalScale, i);
+            return AxisProperty<Vec3, Transform>(transform, &Transform::LocalScale, &Transform::SetLocalScale,
+                                                 i);
         }
-        if (name == "size" && i < 2) return Part(object.GetRect(), &Rect::Size, &Rect::SetSize, i);
+        if (name == "size" && i < 2) return AxisProperty(object.GetRect(), &Rect::Size, &Rect::SetSize, i);
     }
     if (property == "rotation") {
-        return Part(transform, &Transform::LocalRotation, &Transform::SetLocalRotation, 2);
+        return AxisProperty(transform, &Transform::LocalRotation, &Transform::SetLocalRotation, 2);
     }
     if (property == "scale") {
         return {&transform, [&transform](float value) { transform.SetLocalScale(value); }};
@@ -88,7 +90,7 @@ Property FindProperty(Object& object, const std::string& property) {
     const std::size_t channel = std::string_view("rgba").find(part);
     if (property == "alpha" || (name == "color" && part.size() == 1 && channel != std::string::npos)) {
         const int i = property == "alpha" ? 3 : static_cast<int>(channel);
-        return Part(Need<Graphic>(object, property), &Graphic::GetColor, &Graphic::SetColor, i);
+        return AxisProperty(Need<Graphic>(object, property), &Graphic::GetColor, &Graphic::SetColor, i);
     }
 
     if (part.empty()) throw std::runtime_error(fmt::format("clips can't drive \"{}\"", property));

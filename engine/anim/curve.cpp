@@ -180,7 +180,7 @@ void FromText(std::string_view text, Gradient& gradient) {
         Gradient::Key key;
         const std::size_t blank = part.find(' ');
         if (blank != std::string_view::npos) FromText(part.substr(0, blank), key.place);
-        FromText(part.substr(blank + 1), key.color);  // behind no blank it is the whole part
+        FromText(part.substr(blank + 1), key.color);  // without a blank this is the whole part
         keys.push_back(key);
     });
     gradient = Gradient(std::move(keys));

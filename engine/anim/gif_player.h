@@ -28,7 +28,7 @@ class GifPlayer : public Component, private Animated {
 public:
     // From a file or an http(s) address; a broken one gives no picture.
     void Play(const std::string& source);
-    // Lets go of the picture.
+    // Releases the picture.
     void Clear();
 
     // Called when the first frame can be shown and the state is Playing already, so that a state set in it

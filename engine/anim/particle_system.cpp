@@ -14,8 +14,8 @@ REGISTER_COMPONENT(ParticleSystem);
 
 namespace {
 
-// A slip in a template must not stop the program.
-constexpr std::size_t kMost = 2000;
+// Keeps a typo in a template from freezing the program.
+constexpr std::size_t kMaxParticles = 2000;
 
 Vec2 Direction(float degrees) {
     const float angle = degrees * std::numbers::pi_v<float> / 180;
@@ -127,7 +127,7 @@ void ParticleSystem::Emit(float seconds) {
         due_ += std::round(burst_.Pick() * emission);
     }
     due_ += rate_ * emission * std::min(seconds, time_);
-    for (; due_ >= 1 && particles_.size() < kMost; --due_) Send();
+    for (; due_ >= 1 && particles_.size() < kMaxParticles; --due_) Send();
     if (time_ < duration_) return;
     time_ = 0;
     burstSent_ = false;

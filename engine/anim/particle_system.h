@@ -27,10 +27,10 @@ class ParticleSystem : public Graphic, private Animated {
 public:
     ParticleSystem();
 
-    void Play();             // from the start; what is in the air flies on
-    void Stop();             // sends out no more
-    void Clear();            // takes away what is in the air
-    bool IsStopped() const;  // and nothing is left in the air
+    void Play();             // from the start; particles already emitted live on
+    void Stop();             // emits no more
+    void Clear();            // removes all particles
+    bool IsStopped() const;  // and no particles are left
     bool IsPlaying() const { return !IsStopped(); }
 
     float emission = 1;  // a factor on rate and burst

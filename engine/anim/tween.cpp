@@ -14,7 +14,7 @@ namespace {
 
 using Numbers = glm::dvec4;
 
-// A value that moves to its end; `Read` and `Write` know whose.
+// Interpolates a value that is accessed through `Read` and `Write`.
 template <class Read, class Write>
 class ValueRun final : public TweenRun {
 public:
@@ -33,7 +33,7 @@ protected:
     void Show(double time, bool) override {
         const double length = Length();
         const double progress = curve_(length > 0 ? static_cast<float>(time / length) : 1.f);
-        // Exactly the end, which the sum might miss by a rounding.
+        // Exactly the end value, which the sum might miss by a rounding error.
         WriteAll(progress == 1 ? to_ : from_ + (to_ - from_) * progress);
     }
     void GoBack() override { WriteAll(from_); }

@@ -71,7 +71,7 @@ struct Shake {
 // same value, the one that started last wins.
 class Tween {
 public:
-    Tween() = default;  // nothing, which is over
+    Tween() = default;  // an empty handle, which counts as over
 
     static Tween Move(TweenTarget target, Vec3 worldPosition, float seconds);
     static Tween MoveLocal(TweenTarget target, Vec3 position, float seconds);
@@ -90,7 +90,7 @@ public:
     // Any number or vector: Tween::Value(this, 0, coins, 0.8f, [this](int shown) { … });
     template <class T, std::invocable<T> Write>
     static Tween Value(TweenTarget owner, T from, std::type_identity_t<T> to, float seconds, Write write);
-    // The same from what `read` answers when the tween begins.
+    // Likewise, starting from what `read` returns when the tween begins.
     template <std::invocable Read, class Write>
     static Tween Value(TweenTarget owner, Read read, std::invoke_result_t<Read&> to, float seconds,
                        Write write);
@@ -115,7 +115,7 @@ public:
     void Complete();
     void Kill();  // stays where it is, without completion
 
-    // The same for all that move an object, whichever part of it is named.
+    // Likewise for all tweens that move an object, whichever part of it they name.
     static bool IsRunningOn(TweenTarget target, TweenKind kind = TweenKind::Any);
     static void CompleteOn(TweenTarget target, TweenKind kind = TweenKind::Any);
     static void CompleteSilentlyOn(TweenTarget target, TweenKind kind = TweenKind::Any);

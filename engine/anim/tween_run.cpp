@@ -45,7 +45,7 @@ void TweenRun::BeginNow() {
 }
 
 void TweenRun::Postpone(float delay) {
-    // What lasts no time has shown its end already.
+    // A run without length has shown its end already.
     if (begun_ && length_ <= 0 && !started_) GoBack();
     begun_ = false;
     delay_ = std::max(delay, 0.f);
@@ -58,7 +58,7 @@ void TweenRun::SetCallback(Moment moment, std::unique_ptr<Delegate<>> callback) 
 void TweenRun::Report(Moment moment, const char* name) {
     auto& callback = callbacks_[static_cast<std::size_t>(moment)];
     if (!callback || callback->IsGone()) return;
-    // Out of its place while it runs, because it may set another one.
+    // Moved out before the call, because the callback may set another one.
     auto running = std::move(callback);
     CallOut(name, {}, [&] { (*running)(); });
     if (!callback && moment == Moment::Update) callback = std::move(running);

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// What runs behind a Tween: something that lasts a while and shows a different value at each time.
+// The implementation of a Tween: something that lasts a while and shows a different value at each time.
 class TweenRun : public Wait, public std::enable_shared_from_this<TweenRun> {
 public:
     using Numbers = glm::dvec4;
@@ -28,7 +28,7 @@ public:
 
     // Reads the value it starts from at once; without length it shows its end too.
     void BeginNow();
-    // Begins over at its turn: after a delay, or inside a sequence.
+    // Starts again later: after a delay, or inside a sequence.
     void Postpone(float delay);
     void Postpone() { Postpone(delay_); }
     virtual void SetEase(Curve) {}

@@ -23,7 +23,7 @@ void Tweens::Start(std::shared_ptr<TweenRun> run) {
 }
 
 void Tweens::Take(const std::shared_ptr<TweenRun>& run) {
-    // Nearly always the newest one. Its place stays, because the list may be walked just now.
+    // Nearly always the newest one. Its slot is kept, because the list may be iterated just now.
     const auto place = std::find(runs_.rbegin(), runs_.rend(), run);
     if (place != runs_.rend()) *place = nullptr;
 }

@@ -8,9 +8,9 @@
 namespace engine {
 
 SoundClip::SoundClip(std::filesystem::path file) : file_(std::move(file)), name_(file_.stem().string()) {
-    constexpr double kLongestEffect = 20;
+    constexpr double kMaxEffectSeconds = 20;
     SoundFile sound(file_);
-    if (sound.Seconds() > kLongestEffect) return;
+    if (sound.Seconds() > kMaxEffectSeconds) return;
     AudioDevice::Get();
     alGenBuffers(1, &buffer_);
     sound.Read(sound.Seconds(), buffer_);

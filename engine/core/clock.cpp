@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 // A frame that took longer (a breakpoint, a busy machine) must not fling moving things across the screen.
-constexpr double kLongestFrame = 1.0 / 3;
+constexpr double kMaxFrameTime = 1.0 / 3;
 
 class SystemClock : public Clock {};
 
@@ -43,7 +43,7 @@ WallTime Clock::Now() const {
 
 void Clock::BeginFrame() {
     const double real = RealTime();
-    const double passed = lastReal_ < 0 ? 0 : std::clamp(real - lastReal_, 0.0, kLongestFrame);
+    const double passed = lastReal_ < 0 ? 0 : std::clamp(real - lastReal_, 0.0, kMaxFrameTime);
     lastReal_ = real;
     frameTime_ = static_cast<float>(passed * timeScale);
     gameTime_ += frameTime_;

@@ -11,7 +11,8 @@ using WallTime = std::chrono::system_clock::time_point;
 // sum must allow for it, or it comes a frame late.
 inline constexpr double kTimeTolerance = 1e-4;
 
-// All time that the game sees. The frame loop advances it once a frame, so that one frame has one time.
+// The game's only source of time. The frame loop advances it once a frame, so that the time is constant
+// within a frame.
 class Clock {
 public:
     static Clock& Get();
@@ -26,7 +27,7 @@ public:
     float timeScale = 1;
 
     void BeginFrame();
-    // After a pause: the time away belongs to no frame.
+    // After a pause: the time away doesn't count as frame time.
     void SkipAway() { lastReal_ = RealTime(); }
 
     virtual ~Clock();

@@ -27,7 +27,7 @@ public:
         methodType_ = &typeid(method);
         OwnBy(object);
     }
-    // Lives as long as its owner; equal to nothing.
+    // Lives as long as its owner; equal to no other callback.
     template <class T, class F>
     requires std::is_invocable_v<F&, Args...> Delegate(T* owner, F function) : call_(std::move(function)) {
         OwnBy(owner);
@@ -110,7 +110,7 @@ public:
         state_->listeners.push_back(listener);
         return Connection(std::shared_ptr<bool>(listener, &listener->listening));
     }
-    // Takes out one listener with this object and method, if there is any.
+    // Removes one listener with this object and method, if there is any.
     template <class T, class C>
     void Remove(T* object, void (C::*method)(Args...)) {
         if (!state_) return;
@@ -133,7 +133,7 @@ public:
         if (!state_->listeners.empty()) ++state_->timesCleared;
         state_->Tidy();
     }
-    // How often all listeners were taken out, so that one can tell whether they are still the same.
+    // How often all listeners were removed, so that callers can tell whether they are still the same.
     int TimesCleared() const { return state_ ? state_->timesCleared : 0; }
     std::size_t ListenerCount() const {
         if (!state_) return 0;

@@ -16,7 +16,7 @@ public:
 
     int Range(int from, int end) { return end <= from ? from : Inclusive(from, end - 1); }  // end is out
     int Inclusive(int from, int to) { return std::uniform_int_distribution(from, to)(generator_); }
-    float Real(float from, float to);  // both ends can come
+    float Real(float from, float to);  // both ends included
 
     template <class T>
     std::vector<T> Shuffled(std::vector<T> values) {

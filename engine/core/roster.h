@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// What a step of each frame visits, in the order in which it joined. Members may join and leave while they
-// are visited.
+// The objects that a frame step visits, in the order in which they joined. They may join and leave during a
+// visit.
 template <class Member>
 class Roster {
 public:

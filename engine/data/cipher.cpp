@@ -15,7 +15,7 @@ constexpr std::size_t kKeySize = 32;
 constexpr std::size_t kNonceSize = 12;
 constexpr std::size_t kTagSize = 16;
 
-using Context = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
+using CipherContext = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
 
 const unsigned char* Bytes(std::string_view text) {
     return reinterpret_cast<const unsigned char*>(text.data());
@@ -48,7 +48,7 @@ Cipher::Cipher(const std::filesystem::path& keyFile) {
 std::string Cipher::Encipher(std::string_view text, std::string_view purpose) const {
     const std::string nonce = RandomBytes(kNonceSize);
     std::string body(text.size(), '\0'), tag(kTagSize, '\0');
-    const Context context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+    const CipherContext context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
     int count = 0;
     const bool done =
         EVP_EncryptInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, Bytes(key_), Bytes(nonce)) == 1 &&
@@ -67,7 +67,7 @@ std::optional<std::string> Cipher::Decipher(std::string_view enciphered, std::st
     std::string tag = bytes->substr(kNonceSize, kTagSize);
     const std::string body = bytes->substr(kNonceSize + kTagSize);
     std::string text(body.size(), '\0');
-    const Context context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+    const CipherContext context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
     int count = 0;
     unsigned char rest[EVP_MAX_BLOCK_LENGTH];
     const bool done =

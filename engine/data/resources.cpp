@@ -46,7 +46,7 @@ bool IsAllowed(std::string_view path) {
 }  // namespace
 
 struct Resources::Cache {
-    // Each screen asks for hundreds, whose paths begin alike: too slow to compare.
+    // Hashed, not sorted: each screen asks for hundreds of paths that begin alike, which are slow to compare.
     using ByPath = std::unordered_map<std::string, Assets>;
     std::map<std::type_index, ByPath> assets, folders;
 };

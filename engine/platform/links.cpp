@@ -14,7 +14,7 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t kLongestLink = 4096;
+constexpr std::size_t kMaxLinkLength = 4096;
 
 sockaddr_un AddressOf(const std::filesystem::path& path) {
     sockaddr_un address{};
@@ -45,7 +45,7 @@ bool Links::Start(const std::filesystem::path& socketPath, std::optional<std::st
     const auto* generic = reinterpret_cast<const sockaddr*>(&address);
     const int channel = socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
     if (connect(channel, generic, sizeof(address)) == 0) {
-        const std::string message = ">" + link.value_or("").substr(0, kLongestLink);
+        const std::string message = ">" + link.value_or("").substr(0, kMaxLinkLength);
         const bool handedOver = send(channel, message.data(), message.size(), 0) >= 0;
         close(channel);
         return !handedOver;
@@ -75,7 +75,7 @@ void Links::Open(const std::string& link) {
 }
 
 void Links::Listen() {
-    std::string message(kLongestLink + 1, '\0');
+    std::string message(kMaxLinkLength + 1, '\0');
     for (;;) {
         const ssize_t size = recv(socket_, message.data(), message.size(), 0);
         if (size < 0 && errno == EINTR) continue;

@@ -25,7 +25,7 @@ public:
     struct Record {
         std::string channel;
         std::string title;
-        std::string text;  // both plain: players' names stand in them
+        std::string text;  // both plain text, since they contain players' names
         std::string smallIcon;
         std::string largeIcon;
         WallTime fireTime;
@@ -51,7 +51,7 @@ public:
     // The record whose notice opened the application, if one did.
     virtual std::optional<Record> OpenedBy() const = 0;
 
-    // One was delivered while the application runs.
+    // A notification was delivered while the application runs.
     Event<int, const Record&> onArrived;
 };
 

@@ -6,7 +6,7 @@
 namespace engine {
 
 Platform& Platform::Get() {
-    static Platform platform{std::make_unique<DesktopNotifications>("Chess"),
+    static Platform platform{std::make_unique<DesktopNotifications>("Torvane"),
                              std::make_unique<Push>(),
                              std::make_unique<Analytics>(),
                              std::make_unique<CloudFiles>(Folders::Get().persistentData / "uploads"),

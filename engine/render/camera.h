@@ -39,7 +39,7 @@ public:
     Vec3 ScreenToWorld(Vec2 screen, float z = 0) const { return GetView().ToWorld(screen, z); }
 
     float depth = Value("depth", 0.f);
-    // What lies on no canvas is drawn by the first camera that draws the world.
+    // Whatever lies on no canvas is drawn by the first camera with this flag.
     bool drawsWorld = Value("drawsWorld", true);
     // Applied to this camera's finished picture; none by default.
     std::shared_ptr<const Material> effect = Value("effect", std::shared_ptr<const Material>());

@@ -34,7 +34,7 @@ public:
     void OnShow() override { Fit(); }
     void CopyFrom(const Component& source) override { sorting = static_cast<const Canvas&>(source).sorting; }
 
-    // Brings canvases to their place before their cameras. Done at every change of screen and camera.
+    // Places canvases in front of their cameras. Called after every change of screen or camera.
     void Fit();
     static void FitAll();
     static const std::vector<Canvas*>& All();

@@ -101,8 +101,8 @@ void Image::Draw(Mesh& mesh) {
     }
 }
 
-// The part that a level takes of a plain area with rounded ends, along one axis. A level shorter than the
-// ends gets thinner too, so that it stays inside their curve.
+// The part of a plain area with rounded ends that a progress bar fills, along one axis. A fill shorter than
+// the ends gets thinner too, so that it stays inside their curve.
 Area Image::Filled(const Area& whole, int axis, float share) const {
     Vec2 min = whole.Min(), size = whole.Size();
     const float ends = 2 * std::min({radius_, size.x / 2, size.y / 2});
@@ -131,7 +131,7 @@ void Image::DrawPlain(Mesh& mesh, Area area) {
 }
 
 void Image::DrawRadial(Mesh& mesh, const TextureRegion& region, const Area& area, float fill) const {
-    // Where the ray at that share of the turn leaves the picture.
+    // Where the ray at that share of a full turn leaves the picture.
     const auto edge = [](float turn) {
         const float angle = turn * 2 * std::numbers::pi_v<float>;
         const Vec2 ray(std::sin(angle), std::cos(angle));

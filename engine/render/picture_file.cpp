@@ -12,8 +12,8 @@ namespace {
 using namespace std::chrono_literals;
 
 // Of a frame of 16 ms.
-constexpr auto kLongestWait = 3ms;
-constexpr auto kLongestUpload = 5ms;  // with the wait
+constexpr auto kMaxWait = 3ms;
+constexpr auto kMaxUpload = 5ms;  // with the wait
 constexpr int kAlphaHalvings = 2;
 
 Pixels ReadHalved(const std::filesystem::path& file, int halvings) {
@@ -40,12 +40,12 @@ PictureTime& PictureTime::Get() {
 
 void PictureTime::Begin() {
     waitsUntil_ = Clock::now();
-    uploadsUntil_ = waitsUntil_ + kLongestUpload;
+    uploadsUntil_ = waitsUntil_ + kMaxUpload;
     begun_ = false;
 }
 
 void PictureTime::AllowWaiting() {
-    waitsUntil_ = Clock::now() + kLongestWait;
+    waitsUntil_ = Clock::now() + kMaxWait;
 }
 
 void PictureTime::AllowEverything() {
@@ -68,7 +68,7 @@ const TextureRegion& PictureFile::Region(int slice, float pixelsWide) {
     while (wanted + 1 < resolutions_.size() && available / static_cast<float>(2 << wanted) >= pixelsWide) {
         ++wanted;
     }
-    // What was read in a better resolution serves as well.
+    // Pixels read in a higher resolution serve as well.
     std::size_t best = wanted;
     while (best > 0 && resolutions_[best].regions.empty()) --best;
     if (resolutions_[best].regions.empty()) Read(best = wanted);

@@ -10,11 +10,11 @@
 namespace engine {
 namespace {
 
-struct Surface {
-    explicit Surface(cairo_surface_t* made) : surface(made) {}
-    Surface(const Surface&) = delete;
-    Surface& operator=(const Surface&) = delete;
-    ~Surface() { cairo_surface_destroy(surface); }
+struct CairoSurface {
+    explicit CairoSurface(cairo_surface_t* made) : surface(made) {}
+    CairoSurface(const CairoSurface&) = delete;
+    CairoSurface& operator=(const CairoSurface&) = delete;
+    ~CairoSurface() { cairo_surface_destroy(surface); }
 
     Pixels Read() const {
         cairo_surface_flush(surface);
@@ -60,7 +60,7 @@ Pixels Pixels::Halved() const {
 
 Pixels Pixels::Part(int x, int y, int columns, int rows) const {
     Pixels part(columns, rows);
-    // Left and right of the picture its edge is repeated.
+    // The edge pixels are repeated to the left and right.
     const int left = std::clamp(-x, 0, columns), right = std::clamp(width - x, left, columns);
     for (int row = 0; row < rows; ++row) {
         const int from = std::clamp(y + row, 0, height - 1);
@@ -100,7 +100,7 @@ void Pixels::BlurAlpha(float radius) {
 }
 
 Pixels Pixels::ReadPng(const std::filesystem::path& file) {
-    const Surface png(cairo_image_surface_create_from_png(file.c_str()));
+    const CairoSurface png(cairo_image_surface_create_from_png(file.c_str()));
     Check(cairo_surface_status(png.surface), file.string());
     const cairo_format_t format = cairo_image_surface_get_format(png.surface);
     if (format == CAIRO_FORMAT_ARGB32 || format == CAIRO_FORMAT_RGB24) return png.Read();
@@ -142,7 +142,7 @@ Pixels Pixels::ReadSvg(const std::filesystem::path& file, double scale) {
 }
 
 Pixels Pixels::Paint(int width, int height, const std::function<void(cairo_t*)>& paint) {
-    const Surface image(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height));
+    const CairoSurface image(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height));
     Check(cairo_surface_status(image.surface), "picture in memory");
     const std::unique_ptr<cairo_t, decltype(&cairo_destroy)> cairo(cairo_create(image.surface),
                                                                    cairo_destroy);

@@ -24,7 +24,7 @@ struct Batch {
     Vec2 min, max;
 };
 
-// How far back a mesh looks for a batch that it may join without changing what covers what.
+// How many batches back a mesh looks for one that it can join without changing what covers what.
 constexpr std::size_t kLookBack = 12;
 
 struct Target {

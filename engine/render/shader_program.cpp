@@ -125,7 +125,7 @@ void ShaderProgram::Use(Vec2 view, const Material* material) {
     glUseProgram(name_);
     glUniform2f(view_, view.x, view.y);
     if (!material) return;
-    // Also what this material never set: the last one may have.
+    // Properties that this material never set are reset too: the last material may have set them.
     for (std::size_t i = 0; i < properties_.size(); ++i) {
         const Uniform& uniform = properties_[i];
         if (uniform.location < 0) continue;

@@ -64,7 +64,7 @@ Description ReadDescription(const std::string& path, const std::filesystem::path
     return description;
 }
 
-// Pictures come and go with the screens. What is known of them is little, and stays.
+// Sprites come and go with the screens; their descriptions are small, and cached for good.
 const Description& Describe(const std::string& path, const std::filesystem::path& file) {
     static std::unordered_map<std::string, Description> known;
     const auto found = known.find(file.native());

@@ -28,13 +28,13 @@ public:
 
     // How opaque the picture is at a place from (0, 0), lower left, to (1, 1).
     float AlphaAt(Vec2 place) const;
-    // For drawing: whether that is known by now. Otherwise the graphic is drawn again once it is.
+    // Whether AlphaAt can answer already. Otherwise the graphic is drawn again once it can.
     bool HasAlpha() const;
 
     // Plain white, known to templates as "white".
     static const std::shared_ptr<const Sprite>& White();
 
-    // For drawing it that many pixels wide: where it lies in graphics memory.
+    // Where the picture lies in graphics memory, for drawing it that many pixels wide.
     const TextureRegion& Region(float pixelsWide) const;
 
     Sprite(std::string name, std::shared_ptr<PictureFile> file, int slice, Vec2 size,

@@ -15,7 +15,7 @@ struct Registry {
 };
 
 Registry& Types() {
-    // Components register themselves from static objects, whose order is not known.
+    // Components register themselves from static objects, whose initialisation order is undefined.
     static Registry registry;
     return registry;
 }

@@ -14,18 +14,19 @@ public:
 };
 
 const Nothing nothing;
-const Authored* current = &nothing;
+const Authored* currentElement = &nothing;
 
 }  // namespace
 
 const Authored& Authored::Current() {
-    return *current;
+    return *currentElement;
 }
 
-Reading::Reading(const Authored* element) : before_(std::exchange(current, element ? element : &nothing)) {}
+Reading::Reading(const Authored* element)
+    : before_(std::exchange(currentElement, element ? element : &nothing)) {}
 
 Reading::~Reading() {
-    current = before_;
+    currentElement = before_;
 }
 
 std::optional<std::string_view> Element::Attribute(std::string_view name) const {

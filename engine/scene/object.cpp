@@ -333,7 +333,7 @@ void Object::RunDeactivation(const std::vector<Component*>& components) {
     }
 }
 
-// ---- The end
+// ---- Destruction
 
 void Object::Destroy() {
     if (dying_ || GetLife().IsOver()) return;

@@ -108,7 +108,7 @@ public:
     void AskOutside() {
         auto* wait = std::get_if<Outside>(&waiting_);
         if (!ended_ && wait && Clock::Get().Frame() > since_) {
-            // One that ended meanwhile has freed the wait.
+            // A wait that ended meanwhile has been freed.
             if (Ask([&] { return !wait->wait || wait->wait->IsOver(); })) wait->isOver = true;
         }
     }
@@ -225,7 +225,7 @@ std::coroutine_handle<> Routine::promise_type::Final::await_suspend(Frame frame)
     return waiting ? frame.promise().run->Enter(waiting) : std::noop_coroutine();
 }
 
-// ---- All of them
+// ---- The list of routines
 
 Routines& Routines::Get() {
     static Routines& routines = *new Routines;

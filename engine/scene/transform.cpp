@@ -50,7 +50,7 @@ void Transform::TakeOver(const Transform& original) {
 }
 
 void Transform::MarkMoved() {
-    // Whoever is dirty has only dirty ones below: reading any of them would have cleaned it.
+    // If this one is dirty, so are all below it: reading any of them would have cleaned it.
     if (dirty_) return;
     dirty_ = true;
     ++version_;

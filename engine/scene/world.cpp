@@ -15,7 +15,7 @@ World& World::Get() {
 }
 
 void World::Destroy(const Roots& roots) {
-    // Hooks may destroy other roots or make new ones; a few rounds end even those that insist.
+    // Hooks may destroy other roots or create new ones, so the rounds are limited.
     for (int round = 0; round < 10 && !roots.empty(); ++round) {
         std::vector<Ref<Object>> present;
         for (const auto& root : roots) present.push_back(root.get());
@@ -63,9 +63,9 @@ void World::Start() {
 }
 
 void World::StartAll() {
-    constexpr int kMostRounds = 100;
+    constexpr int kMaxRounds = 100;
     for (int round = 0; !unstarted_.empty(); ++round) {
-        if (round == kMostRounds) {
+        if (round == kMaxRounds) {
             log::Error("objects keep creating others in OnStart, last \"{}\"",
                        unstarted_.back()->GetObject().Path());
             return;
@@ -105,7 +105,8 @@ void World::ForgetEnded() {
 
 void World::ReleaseSome() {
     constexpr int kObjects = 200;
-    // What ended just now comes later: the screen that took its place has kept this frame busy.
+    // Objects that ended in this frame are freed later: the screen that replaced them has kept this frame
+    // busy.
     for (int i = 0; i < kObjects && !forgotten_.empty(); ++i) {
         Roots* siblings = &forgotten_;
         while (!siblings->back()->children_.empty()) siblings = &siblings->back()->children_;

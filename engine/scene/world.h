@@ -27,7 +27,7 @@ public:
 
     // OnStart of what was created up to now, in creation order.
     void Start();
-    // The same until nothing is left that wants to start.
+    // Repeats this until nothing is left to start.
     void StartAll();
     void Update();
     void LateUpdate();

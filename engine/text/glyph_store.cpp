@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t kMost = 12000;
+constexpr std::size_t kMaxGlyphs = 12000;
 
 struct GlyphKey {
     PangoFont* font;
@@ -91,7 +91,7 @@ const GlyphPicture& GetGlyph(PangoFont* font, unsigned index, float scale, int q
 }
 
 bool TidyGlyphs() {
-    if (Glyphs().size() < kMost) return false;
+    if (Glyphs().size() < kMaxGlyphs) return false;
     for (auto& [key, picture] : Glyphs()) {
         TextureStore::Get().Remove(picture.region);
         g_object_unref(key.font);

@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 // In pixels; letters that are blown up further get soft edges instead of huge pictures.
-constexpr float kLargestLetter = 500;
+constexpr float kMaxLetterSize = 500;
 
 }  // namespace
 
@@ -120,9 +120,9 @@ int Label::IndexAt(Vec2 local) const {
 
 void Label::Draw(Mesh& mesh) {
     if (text_.empty()) return;
-    const float scale = std::min(mesh.PixelsPerUnit(), kLargestLetter / font_.size);
+    const float scale = std::min(mesh.PixelsPerUnit(), kMaxLetterSize / font_.size);
     if (scale * font_.size < 1) return;
-    // While a label grows or shrinks, the letters it has are stretched; sharp ones follow when it rests.
+    // While a label grows or shrinks, its present letters are stretched; sharp ones follow once it rests.
     if (scale == seenScale_ || drawnScale_ < scale / 3 || drawnScale_ > scale * 3) drawnScale_ = scale;
     seenScale_ = scale;
     if (drawnScale_ != scale) MarkChanged();

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// Stands before a "<" that is no tag. No font shows it and no player can type it into a text that stays.
+// A word joiner, put before a "<" that is no tag. No font shows it, and players can't type it.
 constexpr std::string_view kWord = "\u2060";
 constexpr std::string_view kPlaceholder = "\uFFFC";
 
@@ -75,7 +75,7 @@ Markup Markup::Parse(std::string_view rich) {
         }
         if (tag == "/b") return close(Style::Kind::Bold);
         if (tag == "/color") return close(Style::Kind::Color);
-        // One text of the game has a blank in the place of "=".
+        // One of the game's texts has a blank in place of the "=".
         if (tag.starts_with("color=") || tag.starts_with("color ")) {
             const auto color = ReadColor(tag.substr(6));
             if (!color) return false;

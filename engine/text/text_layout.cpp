@@ -51,7 +51,7 @@ void SetFont(PangoLayout* layout, const TextFont& font) {
     pango_layout_set_alignment(layout, alignments[static_cast<int>(font.align)]);
 }
 
-// What players wrote may hold broken bytes.
+// Players' texts may contain invalid UTF-8.
 void MakeValid(std::string& text) {
     if (g_utf8_validate(text.data(), static_cast<gssize>(text.size()), nullptr)) return;
     char* valid = g_utf8_make_valid(text.data(), static_cast<gssize>(text.size()));
@@ -135,7 +135,7 @@ TextLayout::TextLayout(const TextFont& font, const std::string& text, float widt
     }
     measure();
     if (font.ellipsis || width < 0 || size_.x <= width) return;
-    // Letters of other fonts and pictures make the lines they stand in higher.
+    // Pictures and letters of other fonts make their lines higher.
     const float plain = lineHeight * static_cast<float>(pango_layout_get_line_count(layout_));
     if (std::abs(size_.y - plain) < 0.5f && BreakAtBlanks(width)) return;
     pango_layout_set_width(layout_, InPango(width));

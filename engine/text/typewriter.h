@@ -8,12 +8,12 @@ namespace engine {
 // Lets the text of its object's label appear character by character.
 class Typewriter : public Component {
 public:
-    // Takes its room, but nothing of it is seen before it is typed or shown. Ends a text that is still being
-    // typed, without its "text shown".
+    // The text takes its full room at once, but is invisible until it is typed or shown. Replaces a text that
+    // is still being typed, whose onTextShown is then not raised.
     void SetText(std::string text);
     void StartTyping();  // from the beginning
     void ShowAll();
-    void Stop();  // stays as far as it has come
+    void Stop();  // keeps what is typed so far
 
     Event<> onCharacterShown;
     Event<> onTextShown;  // once per text; at once for an empty one

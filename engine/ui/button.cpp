@@ -20,7 +20,7 @@ void Button::SetInteractable(bool interactable) {
 
 void Button::OnCreate() {
     PointerArea::Ensure(GetObject());
-    if (!picture_) picture_ = GetObject().Get<Image>();  // before which its shadow may stand
+    if (!picture_) picture_ = GetObject().Get<Image>();  // not just any Graphic: its shadow may come first
     if (!picture_) picture_ = GetObject().Get<Graphic>();
     ShowState();
 }
@@ -47,7 +47,7 @@ void Button::OnPointerClick(PointerEvent&) {
 
 void Button::ShowState() {
     if (!picture_) return;
-    // A colour that code has set meanwhile stays.
+    // A colour that code has set meanwhile is kept.
     if (tinted_ && picture_->GetColor() == *tinted_) picture_->SetColor(plain_);
     tinted_.reset();
     if (interactable_ && !pressed_) return;

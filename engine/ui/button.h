@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Something to tap. It takes presses and clicks, and lets drags through to the list it lies in. Where others
-// listen when the finger leaves it than when it came, nothing is clicked.
+// A button. It takes presses and clicks, and lets drags through to the list it lies in. If its listeners are
+// replaced during the press, the release clicks nothing.
 class Button : public Component,
                public PointerDownHandler,
                public PointerUpHandler,
@@ -24,7 +24,7 @@ public:
 
     bool IsInteractable() const { return interactable_; }
     void SetInteractable(bool interactable);
-    // Whether a tap leads to anything. Where none does, the button is a mere picture and shows no press.
+    // Whether a tap has any effect. If not, the button is a mere picture and shows no press.
     bool Answers() const { return click_.IsSet() || onClick.HasListeners(); }
 
     void OnPointerDown(PointerEvent& event) override;
@@ -35,7 +35,7 @@ public:
     void CopyFrom(const Component& source) override;
 
 protected:
-    // Answering true ends a tap before any listener hears of it.
+    // Returns true to end a tap before any listener is called.
     virtual bool SwallowsClick() { return false; }
     virtual void ShowState();
 

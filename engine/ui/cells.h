@@ -14,7 +14,7 @@ class CellLayout;
 // The untyped half of a cell; see list_view.h.
 class CellBase : public Component {
 public:
-    int Index() const { return index_; }  // of the item it shows, -1 while it waits for one
+    int Index() const { return index_; }  // of the shown item, -1 while the cell is unused
 
     virtual void Initialize() {}  // once, before its first item
     // Its place across the view: 0 at the start, 1 at the end. By itself a cell moves along the view, with
@@ -92,8 +92,8 @@ private:
     bool prepared_ = false;
 };
 
-// Rows of one size that scroll from the first to the last, with room before and after them. Rows that fit the
-// view never scroll. Each write lays the rows out again.
+// Rows of one size that scroll from the first to the last, with padding before and after them. Rows that fit
+// the view never scroll. Each setter lays the rows out again.
 class RowLayout : public CellLayout {
 public:
     float CellSize() const { return cellSize_; }

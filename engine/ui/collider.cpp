@@ -70,7 +70,7 @@ std::vector<PointerHit> CollidersAt(Vec2 position) {
                          graphic ? graphic->GetSorting() : Sorting()});
     }
     std::ranges::stable_sort(found, [](const Found& a, const Found& b) {
-        // Far from the origin a distance has few digits left for what lies in one plane.
+        // Far from the origin, distances are too imprecise to order colliders in one plane.
         if (std::abs(a.distance - b.distance) > 1e-3f) return a.distance < b.distance;
         return a.sorting > b.sorting;
     });

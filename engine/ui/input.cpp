@@ -15,7 +15,7 @@ Input& Input::Get() {
 
 Input::Input() {
     FrameLoop::Get().Attach(FrameStep::Input, "input", [this] { Deliver(); });
-    // A release that happens while the window is away is never heard of.
+    // No release is reported while the window is hidden.
     App::Get().onPause.Add([this] { Leave(); });
 }
 

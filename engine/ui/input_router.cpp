@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-// A collider that was switched off takes its object out of the game, also in the middle of a drag.
+// Disabling a collider makes its object unreachable, also in the middle of a drag.
 bool IsReachable(const Object& object) {
     const auto collider = object.Get<BoxCollider>();
     return object.IsActiveInHierarchy() && (!collider || collider->IsEnabled());
@@ -142,7 +142,7 @@ void InputRouter::Wheel(Vec2 notches) {
 
 void InputRouter::Leave() {
     clickObject_ = {};
-    // Nobody let go: who was dragged hears of the end when the drag is over already.
+    // Nobody released the pointer, so the dragged object gets the end of the drag with isDragging unset.
     const auto dragged = std::exchange(event_.isDragging, false) ? event_.dragObject : Ref<Object>();
     Release(event_.position);
     SendTo(dragged, &DragHandler::OnEndDrag, event_);

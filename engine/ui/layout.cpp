@@ -41,7 +41,7 @@ float Preferred(const Rect& rect, Axis axis) {
         const float width = axis == Axis::Horizontal ? -1 : rect.Size().x;
         for (const auto& graphic : rect.GetObject().GetAll<Graphic>()) {
             const float wanted = graphic->PreferredSize(width)[index];
-            // Only a text can want nothing at all.
+            // Only a text can have a preferred length of 0.
             if (wanted > 0 || dynamic_cast<const Label*>(graphic.Get())) length = std::max(length, wanted);
         }
     }
@@ -89,10 +89,10 @@ public:
         pending = false;
         if (settling_) return;
         settling_ = true;
-        // Rectangles that keep changing each other's size have no arrangement; they get the last one tried.
-        constexpr int kMostRounds = 10'000;
+        // Rectangles that keep changing each other's size have no stable arrangement; they keep the last one.
+        constexpr int kMaxRounds = 10'000;
         int rounds = 0;
-        while (!tops_.empty() && rounds++ < kMostRounds) {
+        while (!tops_.empty() && rounds++ < kMaxRounds) {
             const Ref<Rect> top = tops_.front();
             std::erase(tops_, top);
             if (top) Arrange(*top);
@@ -201,7 +201,8 @@ std::vector<Rect*> LayoutGroup::Members() const {
         const auto element = Enabled<LayoutElement>(child->GetRect());
         if (!element || !element->IsIgnored()) members.push_back(&child->GetRect());
     }
-    // Members hang on the upper left corner, so that a group of any size leaves their positions readable.
+    // Members are anchored to the upper left corner, so that their positions don't depend on the group's
+    // size.
     for (Rect* member : members) {
         constexpr Vec2 kCorner{0, 1};
         if (member->AnchorMin() == kCorner && member->AnchorMax() == kCorner) continue;

@@ -13,7 +13,7 @@ inline constexpr Axis kAxes[] = {Axis::Horizontal, Axis::Vertical};
 // notice: reading a size or position settles pending layout by itself.
 void RebuildNow(Rect& rect);
 
-// What a child asks of the group it lies in; without one its text, picture or own group decides.
+// A child's wishes to its layout group; without one its text, picture or own group decides.
 class LayoutElement : public Component {
 public:
     void SetPreferred(Vec2 size);   // below 0: undecided

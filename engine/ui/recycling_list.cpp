@@ -16,7 +16,7 @@ void RecyclingList::OnCreate() {
     Prepare();
 }
 
-// Also before OnCreate: a list can be filled while it is not active yet.
+// Also called before OnCreate: a list can be filled while it is not active yet.
 void RecyclingList::Prepare() {
     if (view_) return;
     view_ = GetObject().Get<ScrollView>();
@@ -93,7 +93,7 @@ void RecyclingList::AppendData() {
     UpdateCells();
 }
 
-// What unfolds is filled before it grows, what folds up only when it is closed.
+// Rows that unfold are filled before they grow; rows that fold up are refilled once they are closed.
 void RecyclingList::ResizeCells(float seconds) {
     Prepare();
     const std::vector<float> from = Lengths();
@@ -144,7 +144,7 @@ void RecyclingList::Release(const ShownCell& cell) {
 void RecyclingList::UpdateCells() {
     const int first = FirstVisibleIndex();
     const int last = LastVisibleIndex();
-    // Those that leave make room for those that come.
+    // Cells that leave the view are reused for those that enter it.
     std::vector<ShownCell> leaving;
     std::erase_if(shown_, [&](const ShownCell& cell) {
         const bool leaves = first < 0 || cell.index < first || cell.index > last;

@@ -18,7 +18,7 @@ public:
     virtual ~ListSource() = default;
     virtual int GetNumberOfCells(RecyclingList& list) = 0;
     virtual float GetCellViewSize(RecyclingList& list, int dataIndex) = 0;
-    // Takes a cell from the list, activates it, then fills it. Or none.
+    // Returns a cell taken from the list, activated and filled, or null.
     virtual Ref<Object> GetCellView(RecyclingList& list, int dataIndex, int cellIndex) = 0;
 };
 

@@ -68,9 +68,9 @@ private:
     bool Scrolls(Axis axis) const { return axis == Axis::Horizontal ? horizontal : vertical; }
     ScrollMotion& Motion(Axis axis) { return motions_[static_cast<std::size_t>(axis)]; }
     Span Measure(Axis axis) const;
-    ScrollMotion& Prepare(Axis axis);  // tells the motion how things stand
+    ScrollMotion& Prepare(Axis axis);  // updates the motion's range
     void MoveTo(Axis axis, float offset);
-    void Follow(Axis axis);  // puts the content where the motion is
+    void Follow(Axis axis);  // places the content where the motion is
     void GlideTo(Axis axis, float offset, float seconds, const Curve& ease, std::function<void()> done);
 
     float Normalized(Axis axis) const;

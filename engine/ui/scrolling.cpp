@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-Roster<Scrolling>& All() {
+Roster<Scrolling>& AllScrolling() {
     static auto& all = *new Roster<Scrolling>;
     return all;
 }
@@ -29,19 +29,19 @@ Scrolling::~Scrolling() {
 void Scrolling::BeginScrolling() {
     static const bool attached = [] {
         FrameLoop::Get().Attach(FrameStep::Scrolling, "scrolling", [] {
-            All().Each("scrolling", [](Scrolling& part) { part.MoveOn(Clock::Get().FrameTime()); });
+            AllScrolling().Each("scrolling", [](Scrolling& part) { part.MoveOn(Clock::Get().FrameTime()); });
         });
         FrameLoop::Get().Attach(FrameStep::LastStart, "scroll positions", [] {
-            All().Each("scroll position", [](Scrolling& part) { part.Settle(); });
+            AllScrolling().Each("scroll position", [](Scrolling& part) { part.Settle(); });
         });
         return true;
     }();
     static_cast<void>(attached);
-    All().Join(*this);
+    AllScrolling().Join(*this);
 }
 
 void Scrolling::EndScrolling() {
-    All().Leave(*this);
+    AllScrolling().Leave(*this);
 }
 
 }  // namespace engine

@@ -19,7 +19,7 @@ protected:
     void BeginScrolling();
     void EndScrolling();
     virtual void MoveOn(float seconds) = 0;
-    // Before the frame is drawn, when layout has its last say.
+    // Called before the frame is drawn, after layout.
     virtual void Settle() {}
 };
 

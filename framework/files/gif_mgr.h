@@ -12,8 +12,8 @@ namespace braxel {
 // Fetches each moving picture once, from a file or a web address, and shares its bytes.
 class GifMgr : public VuvuSingleton<GifMgr> {
 public:
-    // At once where the bytes are there already. A failed fetch is logged, answers nobody, and is tried again
-    // with the next call.
+    // Calls back immediately where the bytes are cached. A failed fetch is logged, calls nobody back, and is
+    // retried by the next call.
     void LoadGifBytes(const std::string& url, std::function<void(const std::string&)> onLoaded);
 
 private:

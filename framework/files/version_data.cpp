@@ -21,7 +21,7 @@ void Store(T GlobalSaveVersionData::*field, const T& value) {
     GlobalSaveVersionData& saved = GlobalSaveDataMgr::version;
     if (saved.*field == value) return;
     saved.*field = value;
-    GlobalSaveDataMgr::Save(saved);  // says itself what goes wrong
+    GlobalSaveDataMgr::Save(saved);  // logs its own errors
 }
 
 std::vector<std::string> Parts(const std::string& version) {

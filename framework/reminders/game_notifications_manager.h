@@ -7,7 +7,7 @@
 
 namespace braxel {
 
-// Keeps reminders to itself while the game is in the foreground, and hands them to the machine when it goes
+// Holds reminders back while the game is in the foreground, and schedules them with the system when it goes
 // to the background. "notifications.bin" carries them over a restart.
 class GameNotificationsManager : public engine::Component {
 public:

@@ -15,7 +15,7 @@ constexpr int kPiggyBank = 1;
 constexpr int kStarQuest = 2;
 constexpr int kBuddyBot = 3;
 constexpr int kFriendRecommendations = 4;
-constexpr int kMostFriendsToRecommend = 7;
+constexpr int kMaxFriendsToRecommend = 7;
 
 // Two games can share a reminder; the later one then takes it over.
 int IdOfGame(std::int64_t gameID) {
@@ -63,7 +63,7 @@ void LocalNotificationService::CancelTurnGameRemainNotification(std::int64_t gam
 }
 
 void LocalNotificationService::NewFriendRecommendations() {
-    if (LocalPlayer::Get().friendCount > kMostFriendsToRecommend) {
+    if (LocalPlayer::Get().friendCount > kMaxFriendsToRecommend) {
         if (auto* manager = Manager()) manager->CancelNotification(kFriendRecommendations);
         return;
     }

@@ -24,7 +24,7 @@ public:
     void StartPiggyBankReadySchedul();
     void StarQuestReadySchedul();
 
-    // These take a shown reminder out of the tray and leave a waiting one alone.
+    // These remove a shown reminder from the tray, but leave a waiting one alone.
     void TryToCancelQuestNotification();
     void TryToCancelPiggyNotification();
 

@@ -56,7 +56,7 @@ void FireBaseMgr::Start(std::function<void()> callback) {
 
 void FireBaseMgr::UploadFile(const std::filesystem::path& path, std::function<void(float)> progressCallback,
                              std::function<void(bool)> complete) {
-    // Never inside this call, so that the caller has left its own state in order.
+    // Never inside this call, so that the caller can finish first.
     const auto finish = [complete = std::move(complete)](bool arrived) {
         ThreadManager::ExecuteOnMainThread(
             [complete, arrived] {

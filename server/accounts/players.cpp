@@ -23,7 +23,7 @@ Players::Players(Database& database, const Tables& tables) : database_(database)
     database_.Do(R"(CREATE TABLE IF NOT EXISTS sign_ins (
         channel INTEGER, id TEXT, uid INTEGER, secret TEXT, PRIMARY KEY (channel, id)) WITHOUT ROWID)");
     database_.Do("CREATE INDEX IF NOT EXISTS sign_ins_by_player ON sign_ins (uid)");
-    // Beside the one in use: new ones, and those of before.
+    // Tokens beside the current one: new ones that are not used yet, and former ones.
     database_.Do(R"(CREATE TABLE IF NOT EXISTS other_tokens (
         token INTEGER PRIMARY KEY, player INTEGER, is_new INTEGER))");
     database_.Do("CREATE INDEX IF NOT EXISTS other_tokens_by_player ON other_tokens (player)");

@@ -40,7 +40,7 @@ public:
     // to a sign-in gets lost, the old one still leads in.
     std::int64_t NewToken(Uid uid);
     Uid WithToken(std::int64_t token);
-    // A later sign-in has ended it.
+    // Whether a later sign-in has ended this token.
     bool WasToken(std::int64_t token) const;
     Uid WithAccount(const std::string& account) const;
     Uid WithName(const std::string& name) const;
@@ -52,7 +52,7 @@ public:
     Uid Boss(int tier) const;
     void SetBoss(int tier, Uid uid);
     int Count() const;
-    // Not one that the server has made up.
+    // Whether the player is a person, not one that the server has made up.
     bool IsReal(Uid uid) const;
 
     // One of each kind for each player, at its defaults until it is stored.
@@ -70,7 +70,7 @@ public:
 
     // Ways to sign in: a device, an account name or an outside account.
     Uid WithSignIn(protodata::LoginChannel channel, const std::string& id) const;
-    // What the outside account of a player is called, or nothing.
+    // The name of the player's outside account; empty if there is none.
     std::string SignInOf(Uid uid, protodata::LoginChannel channel) const;
     void AddSignIn(Uid uid, protodata::LoginChannel channel, const std::string& id,
                    const std::string& secret = {});
@@ -78,7 +78,7 @@ public:
 
     // Called for each player who signs in for the first time, so that the areas can fill the new account.
     std::vector<std::function<void(const protodata::UserData&)>> onNewPlayer;
-    // Tables whose column "player" says whose a row is: it goes with the account.
+    // Tables whose column "player" is the owner: their rows are deleted with the account.
     std::vector<std::string> ownedTables;
     // Called for each account that is removed, so that nothing else leads to it any more.
     std::vector<std::function<void(Uid)>> onErased;

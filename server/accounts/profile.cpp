@@ -1,6 +1,7 @@
 // What players change about themselves.
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
+#include "protocol/limits.h"
 #include "protocol/system.pb.h"
 #include "server/games/matchmaking.h"
 #include "server/log.h"
@@ -14,13 +15,12 @@ using namespace protodata;
 namespace {
 
 constexpr int kRenamePrice = 16;  // its row in the table "General"
-constexpr int kShortestName = 3, kLongestName = 12;
 constexpr std::int64_t kDeletionDelay = 14 * kDay;
 
 Error Rename(World& world, Uid uid, const std::string& wanted) {
     const std::string name = CleanName(wanted);
     if (name.empty()) return CODE_13_NICK_NAME_IS_NULL;
-    if (TextLength(name) < kShortestName || TextLength(name) > kLongestName) return CODE_1_DATA_NULL;
+    if (TextLength(name) < kMinNameLength || TextLength(name) > kMaxNameLength) return CODE_1_DATA_NULL;
     const Uid holder = world.players.WithName(name);
     if (holder != 0 && holder != uid) return CODE_12_NICK_NAME_IS_EXISTS;
     UserData player = world.players.Get(uid);

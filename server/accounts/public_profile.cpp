@@ -11,7 +11,7 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kPageSize = 20;
+constexpr int kRankingPageSize = 20;
 
 float BossElo(const World& world, const UserData& player) {
     for (const auto& row : world.tables["BossBots"]) {
@@ -64,7 +64,7 @@ Error Describe(World& world, Uid uid, ProfileData& profile) {
 // One page of those around the player, who stands in its middle where the list allows it.
 void KeepNeighbours(std::vector<UserData>& players, Uid uid) {
     const auto own = std::ranges::find(players, uid, &UserData::uid) - players.begin();
-    const auto size = std::min<std::ptrdiff_t>(kPageSize, std::ssize(players));
+    const auto size = std::min<std::ptrdiff_t>(kRankingPageSize, std::ssize(players));
     const auto first = std::clamp<std::ptrdiff_t>(own - size / 2, 0, std::ssize(players) - size);
     players = {players.begin() + first, players.begin() + first + size};
 }
@@ -86,7 +86,7 @@ void Rank(World& world, Uid uid, const C2S_172_get_ranking_list& request, S2C_17
     if (request.ranktype() == LOCAL_RANK) KeepNeighbours(players, uid);
 
     const int count = static_cast<int>(players.size());
-    const int first = std::clamp(request.page(), 0, count) * kPageSize;
+    const int first = std::clamp(request.page(), 0, count) * kRankingPageSize;
     for (int rank = 0; rank < count; ++rank) {
         const UserData& player = players[static_cast<std::size_t>(rank)];
         RankingListItem item;
@@ -99,9 +99,9 @@ void Rank(World& world, Uid uid, const C2S_172_get_ranking_list& request, S2C_17
         item.set_rank(rank);
         item.set_country(player.country());
         if (player.uid() == uid) *reply.mutable_selfrankinglistitem() = item;
-        if (rank >= first && rank < first + kPageSize) *reply.add_rankinglist() = item;
+        if (rank >= first && rank < first + kRankingPageSize) *reply.add_rankinglist() = item;
     }
-    reply.set_totalpage((count + kPageSize - 1) / kPageSize);
+    reply.set_totalpage((count + kRankingPageSize - 1) / kRankingPageSize);
 }
 
 }  // namespace

@@ -17,8 +17,8 @@ std::string RandomText();
 std::string HashPassword(const std::string& password);
 bool IsPassword(const std::string& password, const std::string& hash);
 
-// Checks the tokens of made-up outside accounts. The key stands in a file that the clients' development
-// sign-in reads as well; without one no outside account is accepted.
+// Checks the tokens of made-up outside accounts. The key is in a file that the clients' development sign-in
+// reads as well; without a key no outside account is accepted.
 class OutsideAccounts {
 public:
     struct Account {

@@ -107,7 +107,8 @@ Error SignIn(World& world, const C2S_2_login_data& request, Uid& uid) {
 
 // `bound` is the error for an outside account that already belongs to another player.
 template <class Reply>
-Error Link(World& world, Uid uid, LoginChannel channel, const std::string& token, Error bound, Reply& reply) {
+Error LinkAccount(World& world, Uid uid, LoginChannel channel, const std::string& token, Error bound,
+                  Reply& reply) {
     const auto account = world.outsideAccounts.Check(channel, token);
     if (!account) return CODE_29_GOOGLE_TOKEN_IS_NULL;
     const Uid owner = world.players.WithSignIn(channel, account->id);
@@ -162,18 +163,18 @@ void AnswerSignIn(World& world) {
 
     requests.On([&world](const Caller& caller, const C2S_152_bind_google_account& request,
                          S2C_153_bind_google_account& reply) {
-        return Link(world, caller.uid, GOOGLE, request.googletoken(), CODE_133_GOOGLE_ACCOUNT_IS_BINDED,
-                    reply);
+        return LinkAccount(world, caller.uid, GOOGLE, request.googletoken(),
+                           CODE_133_GOOGLE_ACCOUNT_IS_BINDED, reply);
     });
     requests.On([&world](const Caller& caller, const C2S_154_bind_apple_account& request,
                          S2C_155_bind_apple_account& reply) {
-        return Link(world, caller.uid, APPLE, request.identitytoken(), CODE_132_APPLE_ACCOUNT_IS_BINDED,
-                    reply);
+        return LinkAccount(world, caller.uid, APPLE, request.identitytoken(),
+                           CODE_132_APPLE_ACCOUNT_IS_BINDED, reply);
     });
     requests.On([&world](const Caller& caller, const C2S_176_bind_firebase_apple_account& request,
                          S2C_177_bind_firebase_apple_account& reply) {
-        return Link(world, caller.uid, APPLE, request.identitytoken(), CODE_132_APPLE_ACCOUNT_IS_BINDED,
-                    reply);
+        return LinkAccount(world, caller.uid, APPLE, request.identitytoken(),
+                           CODE_132_APPLE_ACCOUNT_IS_BINDED, reply);
     });
 }
 

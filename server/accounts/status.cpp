@@ -1,4 +1,4 @@
-// Heartbeats, who is here, and the login data.
+// Heartbeats, player counts and the login data.
 #include "protocol/account.pb.h"
 #include "protocol/login_data.h"
 #include "protocol/system.pb.h"
@@ -51,7 +51,7 @@ void AnswerStatus(World& world) {
 
     world.requests.OnAnyone(
         [&world](const Caller&, const C2S_120_get_server_info&, S2C_121_get_server_info& reply) {
-            // Everybody who is around counts as playing one of the three leagues.
+            // Counts everybody who is around for one of the three leagues.
             int playing[3] = {static_cast<int>(world.presence.Online()), 0, 0};
             for (const auto& player : world.database.All<UserData>("SELECT data FROM made_up"))
                 playing[player.uid() % 3] += world.LastActive(player) == 0;
@@ -65,8 +65,10 @@ void AnswerStatus(World& world) {
     // Each listed request is answered as if it had come with the token alone.
     world.requests.On(
         [&world](const Caller& caller, const C2S_354_get_login_data& request, S2C_355_get_login_data& reply) {
-            // After a new connection a client asks for some of them again.
-            const bool isLogin = request.ids_size() == std::ssize(kLoginData);
+            // After a new connection a client asks again, but only for what others change.
+            const bool isLogin = std::ranges::any_of(kLoginData, [&](const LoginDatum& datum) {
+                return datum.kind == LoginDatum::Own && std::ranges::count(request.ids(), datum.id) > 0;
+            });
             if (isLogin) Welcome(world, caller.uid);
             std::set<int> left;
             for (const LoginDatum& datum : kLoginData) left.insert(datum.id);

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int kEntriesAPage = 20;
 constexpr int kKeptGlobally = 50, kKeptInSquads = 1000;
-constexpr int kLongestText = 280;
+constexpr int kMaxChatLength = 280;
 constexpr std::int64_t kEntriesAtOnce = 10;
 constexpr const char* kToday = "TODAY";
 
@@ -33,7 +33,7 @@ void Insert(World& world, Uid chat, SquadMessageData& entry) {
     SaveEntry(world, chat, entry);
 }
 
-// The first entry of a day stands below a line that says so.
+// Puts a line with the date above the first entry of a day.
 void BeginDay(World& world, Uid chat) {
     const std::int64_t last =
         world.database.Number("SELECT MAX(time) FROM chat_entries WHERE chat = ?", chat);
@@ -77,7 +77,7 @@ void TellChat(World& world, Uid chat, const google::protobuf::Message& notificat
 void AddEntry(World& world, Uid chat, SquadMessageData& entry) {
     BeginDay(world, chat);
     Insert(world, chat, entry);
-    // An open trade has no other record.
+    // Entries of open trades are kept, since they are the trade's only record.
     world.database.Do(R"(DELETE FROM chat_entries WHERE chat = ? AND uid NOT IN (SELECT entry FROM trades)
         AND uid <= (SELECT uid FROM chat_entries WHERE chat = ? ORDER BY uid DESC LIMIT 1 OFFSET ?))",
                       chat, chat, chat == kGlobalChat ? kKeptGlobally : kKeptInSquads);
@@ -157,8 +157,8 @@ Error Write(World& world, Uid writer, Uid chat, const std::string& text, int emo
     if (emote != 0) {
         message.set_emoteid(emote);
     } else {
-        message.set_content(CleanText(text, kMostLines));
-        if (message.content().empty() || TextLength(message.content()) > kLongestText)
+        message.set_content(CleanText(text, kMaxLines));
+        if (message.content().empty() || TextLength(message.content()) > kMaxChatLength)
             return CODE_1_DATA_NULL;
     }
     if (reply != 0) {

@@ -12,7 +12,7 @@ using namespace protodata;
 
 namespace {
 
-constexpr std::int64_t kLongestWait = 59;
+constexpr std::int64_t kMaxChallengeSeconds = 59;
 constexpr int kSearched = 1000;
 
 SquadMessageData GameEntry(const UserData& player, int timeConfig) {
@@ -26,7 +26,7 @@ SquadMessageData GameEntry(const UserData& player, int timeConfig) {
     return entry;
 }
 
-// Changes what the squads of a player show of one of his games.
+// Updates how the squads of a player show one of the player's games.
 template <class Change>
 void ChangeEntries(World& world, Uid player, Uid game, Change change) {
     for (const Uid squad : SquadsOf(world, player)) {
@@ -109,7 +109,8 @@ Error JoinPracticeGame(World& world, Uid player, Uid squad, std::int64_t uid) {
     GameMessageData& message = *entry->mutable_gamemessage();
     if (message.playerid() == player) return CODE_122_CANT_GAME_FOR_SELF;
     if (message.gamestarted()) return CODE_17_GAME_IS_START;
-    if (world.now() - entry->messagetime() > kLongestWait) return CODE_118_SQUAD_GAME_REQUEST_IS_TIME_OUT;
+    if (world.now() - entry->messagetime() > kMaxChallengeSeconds)
+        return CODE_118_SQUAD_GAME_REQUEST_IS_TIME_OUT;
     if (world.games.PlaysLive(player) || world.games.PlaysLive(message.playerid()))
         return CODE_17_GAME_IS_START;
 

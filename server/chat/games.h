@@ -11,7 +11,7 @@ namespace server {
 struct World;
 
 Error ShareGame(World& world, Uid player, Uid squad, std::int64_t game);
-// Somebody has left an emote on it.
+// To be called when somebody has left an emote on the game.
 void ShowEmotesOnSharedGame(World& world, const protodata::GameInfoData& game);
 
 // Waits for a minute for another member. `timeConfig` is a row of "LiveTimeChance".

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int kExpPerDay = 600, kCoinsPerDay = 500, kGemsPerDay = 20;
 
-// All of one skin, so that they add up to something.
+// Shards of a single skin, so that they add up to something.
 std::vector<AddSkinData> GiveShards(World& world, Uid uid, int amount) {
     if (amount <= 0) return {};
     AddSkinData gain;

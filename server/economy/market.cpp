@@ -25,7 +25,7 @@ constexpr int kCoinsPerShard = 20, kShardsPerGem = 2;
 void AddOffer(google::protobuf::RepeatedPtrField<MarketItem>& items, int cid, int amount, int currency,
               int price) {
     MarketItem& item = *items.Add();
-    // Never used again, so that a list renewed meanwhile sells nothing else than was tapped.
+    // A new id each time, so that a tap on an outdated list buys nothing else.
     item.set_uid(RandomNumber());
     item.set_cid(cid);
     item.set_value(amount);
@@ -67,7 +67,7 @@ void Fill(World& world, Uid, S2C_149_get_package_market_status& market) {
 }
 
 template <class Market>
-Market Current(World& world, Uid uid);
+Market CurrentMarket(World& world, Uid uid);
 
 template <class Market>
 Market Renew(World& world, Uid uid) {
@@ -76,14 +76,14 @@ Market Renew(World& world, Uid uid) {
     Fill(world, uid, market);
     world.players.Store(uid, market);
     world.Later(kRenewal, [&world, uid] {
-        if (world.presence.IsOnline(uid)) Current<Market>(world, uid);
+        if (world.presence.IsOnline(uid)) CurrentMarket<Market>(world, uid);
     });
     return market;
 }
 
-// A list whose time has come is renewed, for players who are here at once.
+// The list, renewed first if its time has come. For players who are online a timer does this.
 template <class Market>
-Market Current(World& world, Uid uid) {
+Market CurrentMarket(World& world, Uid uid) {
     auto market = world.players.Load<Market>(uid);
     if (market.refreshtime() > world.now()) return market;
     if (market.refreshtime() > 0) ShowRedDot(world, uid, MARKET_RED_DOT);
@@ -97,10 +97,10 @@ Error Reroll(World& world, Uid uid) {
     return kOk;
 }
 
-// Pays for an offer, marks it and gives what `deliver` makes of it.
+// Pays for an offer, marks it as bought, and returns what `deliver` makes of it.
 template <class Market, class Deliver>
 Error Buy(World& world, Uid uid, std::int64_t offer, Deliver deliver) {
-    Market market = Current<Market>(world, uid);
+    Market market = CurrentMarket<Market>(world, uid);
     for (MarketItem& item : *market.mutable_itemlist()) {
         if (item.uid() != offer) continue;
         if (item.purchased()) return CODE_46_MARKET_ITEM_IS_PURCHASED;
@@ -129,12 +129,12 @@ void AnswerMarket(World& world) {
     Requests& requests = world.requests;
 
     requests.On([&world](const Caller& caller, const C2S_144_get_chips_market_status&, SkinMarket& reply) {
-        reply = Current<SkinMarket>(world, caller.uid);
+        reply = CurrentMarket<SkinMarket>(world, caller.uid);
         return kOk;
     });
     requests.On(
         [&world](const Caller& caller, const C2S_148_get_package_market_status&, PackageMarket& reply) {
-            reply = Current<PackageMarket>(world, caller.uid);
+            reply = CurrentMarket<PackageMarket>(world, caller.uid);
             return kOk;
         });
     requests.On([&world](const Caller& caller, const C2S_422_refresh_chips_market&,

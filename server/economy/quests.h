@@ -12,8 +12,7 @@ struct World;
 // The column "type" of "Quest" for games of a kind; empty for those that no quest is about.
 const char* QuestTypeOf(protodata::GameType type);
 
-// Something has happened that the player's quests may wait for: the columns "type" and "condition" of
-// "Quest".
+// Advances the player's quests that match the columns "type" and "condition" of "Quest".
 void CountForQuests(World& world, Uid uid, const std::string& type, const std::string& condition);
 
 // Completes all quests that the player has.

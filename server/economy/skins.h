@@ -7,15 +7,15 @@ namespace server {
 
 struct World;
 
-// Of pieces, hands and emotes: all that shards can be of.
+// All skins that there are shards of: pieces, hands and emotes.
 std::vector<int> AllSkins(const World& world);
-// Those that shards are given of, in any order, but first those that the player needs shards of. Others are
-// only of use for trades.
+// The skins to give shards of, in random order, but those that the player needs come first. Others are only
+// useful for trades.
 std::vector<int> SkinsToGive(World& world, Uid uid);
 
 // The player's shards and phases of one skin, which joins the list if it isn't there yet.
 protodata::AccountSkinData& SkinIn(protodata::S2C_87_get_skin_list& skins, int cid);
-// More shards would unlock another phase.
+// Whether more shards would unlock another phase.
 bool NeedsShards(const World& world, const protodata::S2C_87_get_skin_list& skins, int cid);
 void AddShards(World& world, Uid uid, int cid, int amount);
 

@@ -2,6 +2,7 @@
 
 #include <chrono>
 
+#include "protocol/limits.h"
 #include "server/chat/chat.h"
 #include "server/economy/quests.h"
 #include "server/notices.h"
@@ -14,9 +15,9 @@ using namespace protodata;
 
 namespace {
 
-constexpr std::size_t kMostFriends = 100;
+constexpr std::size_t kMaxFriends = 100;
 
-// What the two have played. `LastActiveTime` is when they last did.
+// The record of the games between the two. `LastActiveTime` is the time of the last one.
 FriendData RecordOf(World& world, Uid player, Uid other) {
     auto rows = world.database.Ask("SELECT data FROM friends WHERE player = ? AND friend = ?", player, other);
     return rows.Next() ? rows.Parse<FriendData>(0) : FriendData();
@@ -142,8 +143,8 @@ Error AskToBeFriends(World& world, Uid asker, Uid asked) {
     if (asker == asked) return CODE_71_CANT_ADD_FRIEND_SELF;
     if (!world.players.Find(asked)) return CODE_64_ACCOUNT_IS_NULL;
     if (AreFriends(world, asker, asked)) return CODE_58_IS_FRIEND;
-    if (FriendsOf(world, asker).size() >= kMostFriends) return CODE_66_FRIENDS_IS_MAX;
-    if (FriendsOf(world, asked).size() >= kMostFriends) return CODE_67_TARGET_FRIENDS_IS_MAX;
+    if (FriendsOf(world, asker).size() >= kMaxFriends) return CODE_66_FRIENDS_IS_MAX;
+    if (FriendsOf(world, asked).size() >= kMaxFriends) return CODE_67_TARGET_FRIENDS_IS_MAX;
     if (HasAskedToBeFriends(world, asker, asked)) return CODE_60_IS_APPLY_FRIEND;
     if (WasRefused(world, asker, asked)) return CODE_72_TARGET_CLOSE_ADD_FRIEND;
     if (world.players.IsReal(asker)) CountForQuests(world, asker, "Friend", "Request");
@@ -176,8 +177,8 @@ Error AnswerFriendRequest(World& world, Uid asked, Uid asker, bool agree) {
 Error Befriend(World& world, Uid player, Uid other) {
     if (player == other) return CODE_71_CANT_ADD_FRIEND_SELF;
     if (AreFriends(world, player, other)) return CODE_58_IS_FRIEND;
-    if (FriendsOf(world, player).size() >= kMostFriends) return CODE_66_FRIENDS_IS_MAX;
-    if (FriendsOf(world, other).size() >= kMostFriends) return CODE_67_TARGET_FRIENDS_IS_MAX;
+    if (FriendsOf(world, player).size() >= kMaxFriends) return CODE_66_FRIENDS_IS_MAX;
+    if (FriendsOf(world, other).size() >= kMaxFriends) return CODE_67_TARGET_FRIENDS_IS_MAX;
     Connect(world, player, other);
     return kOk;
 }
@@ -272,10 +273,9 @@ void AnswerFriends(World& world) {
         });
     requests.On([&world](const Caller& caller, const C2S_134_get_add_friend_request_list&,
                          S2C_135_get_add_friend_request_list& reply) {
-        // As many as the client keeps.
         auto rows = world.database.Ask(
-            "SELECT asker FROM friend_requests WHERE asked = ? AND NOT refused ORDER BY time DESC LIMIT 25",
-            caller.uid);
+            "SELECT asker FROM friend_requests WHERE asked = ? AND NOT refused ORDER BY time DESC LIMIT ?",
+            caller.uid, kMaxFriendRequests);
         while (rows.Next()) *reply.add_addfriendlist() = DescribeAsker(world, rows.Int(0));
         return kOk;
     });

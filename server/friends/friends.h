@@ -11,7 +11,7 @@ namespace server {
 
 struct World;
 
-// The bot is everybody's friend and among them.
+// Includes the bot, which is everybody's friend.
 std::vector<Uid> FriendsOf(World& world, Uid player);
 bool AreFriends(World& world, Uid player, Uid other);
 bool HasAskedToBeFriends(World& world, Uid asker, Uid asked);
@@ -20,7 +20,7 @@ Error AskToBeFriends(World& world, Uid asker, Uid asked);
 Error AnswerFriendRequest(World& world, Uid asked, Uid asker, bool agree);
 // Without a request, for instance by a link.
 Error Befriend(World& world, Uid player, Uid other);
-// The other has agreed to be the player's friend, or not.
+// Notifies the player that the other has accepted or declined.
 void TellAnswer(World& world, Uid player, Uid other, bool agree);
 
 protodata::FriendData DescribeFriend(World& world, Uid player, Uid other);

@@ -2,12 +2,12 @@
 
 #include "server/requests.h"
 
-// Inviting people by links, and what is given for it.
+// Invitations by link, and their rewards.
 namespace server {
 
 struct World;
 
-// Makes the player a friend of whoever has made a link for that.
+// Makes the player a friend of the link's maker.
 Error FollowInvitation(World& world, Uid player, Uid maker);
 
 }  // namespace server

@@ -1,14 +1,9 @@
 #include "server/friends/links.h"
 
+#include "protocol/limits.h"
 #include "server/world.h"
 
 namespace server {
-
-namespace {
-
-constexpr int kMostADay = 100;
-
-}  // namespace
 
 int LinksToday(World& world, Uid maker, bool forSquads) {
     return static_cast<int>(world.database.Number(
@@ -17,7 +12,7 @@ int LinksToday(World& world, Uid maker, bool forSquads) {
 }
 
 Error MakeLink(World& world, Uid maker, Uid squad, std::string& link) {
-    if (LinksToday(world, maker, squad != 0) >= kMostADay)
+    if (LinksToday(world, maker, squad != 0) >= protodata::kMaxLinksADay)
         return protodata::CODE_65_TODAY_CREATE_INVITE_LINK_IS_MAX;
     const std::int64_t id = RandomNumber();
     world.database.Do("INSERT INTO invitation_links (id, maker, squad, time) VALUES (?, ?, ?, ?)", id, maker,

@@ -1,4 +1,4 @@
-// Whom players might like as friends.
+// Recommends players as friends.
 #include <algorithm>
 
 #include "server/friends/friends.h"
@@ -10,9 +10,9 @@ using namespace protodata;
 
 namespace {
 
-constexpr std::size_t kRecommended = 6;
+constexpr std::size_t kRecommendedFriends = 6;
 
-// The nearest by rating of all whom the player has nothing to do with yet.
+// Players whom the player has no contact with yet, the nearest by rating first.
 std::vector<UserData> Candidates(World& world, Uid player) {
     auto candidates = world.database.All<UserData>(R"(SELECT data FROM people WHERE uid != ? AND uid NOT IN
         (SELECT friend FROM friends WHERE player = ? UNION SELECT asker FROM friend_requests WHERE asked = ?
@@ -22,7 +22,7 @@ std::vector<UserData> Candidates(World& world, Uid player) {
     std::ranges::sort(candidates, {}, [&](const UserData& other) {
         return std::abs(other.slowelo() + other.fastelo() - self.slowelo() - self.fastelo());
     });
-    candidates.resize(std::min(candidates.size(), kRecommended));
+    candidates.resize(std::min(candidates.size(), kRecommendedFriends));
     return candidates;
 }
 
@@ -62,7 +62,7 @@ void Recommend(World& world, Uid player, S2C_137_get_recommend_friend_list& repl
     }
 }
 
-// Once a day, when somebody is among them whom the player was not told of before.
+// At most once a day: whether somebody new is among the recommended players.
 bool HasNews(World& world, Uid player) {
     const std::int64_t today = world.now() / kDay;
     if (world.database.Ask("SELECT 1 FROM announced WHERE player = ? AND day = ?", player, today).Next())

@@ -16,7 +16,7 @@ using namespace protodata;
 
 namespace {
 
-// Tells who waits for the last move. A bot's move reaches the player who uploaded it in the same way.
+// Notifies the opponent of the last move. A bot's move reaches the player who uploaded it in the same way.
 void TellMove(World& world, const GameInfoData& game, const std::string& move, Uid mover) {
     const Uid waiting = OpponentOf(game, mover);
     S2C_15_game_move_notify moved;

@@ -1,4 +1,4 @@
-// What the players of a game ask of each other, and its small switches.
+// Offers and requests between the players of a game, and its small switches.
 #include "server/games/acts.h"
 #include "server/games/opponents.h"
 #include "server/world.h"

@@ -1,6 +1,7 @@
 // The lists of games that the lobby, the profiles and the collection show.
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
+#include "protocol/limits.h"
 #include "server/chat/games.h"
 #include "server/notices.h"
 #include "server/texts.h"
@@ -12,9 +13,8 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kPageSize = 20;
-constexpr int kLongestTitle = 69;
-constexpr std::size_t kMostSaved = 100, kMostPinned = 20;
+constexpr int kHistoryPageSize = 20;
+constexpr std::size_t kMaxPinned = 20;
 
 // Changes what the player does with one of their finished games.
 template <class Change>
@@ -94,21 +94,21 @@ void AnswerGameLists(World& world) {
                          S2C_113_get_collection_game_list& reply) {
         const auto saved = games.Saved(caller.uid, request.type());
         const int count = static_cast<int>(saved.size());
-        for (int i = std::clamp(request.page(), 0, 100) * kPageSize;
-             i < count && reply.gamelist_size() < kPageSize; ++i)
+        for (int i = std::clamp(request.page(), 0, 100) * kHistoryPageSize;
+             i < count && reply.gamelist_size() < kHistoryPageSize; ++i)
             *reply.add_gamelist() = saved[static_cast<std::size_t>(i)];
-        reply.set_total((count + kPageSize - 1) / kPageSize);
+        reply.set_total((count + kHistoryPageSize - 1) / kHistoryPageSize);
         reply.set_totalgameindex(count);
         return kOk;
     });
     requests.On(
         [&world](const Caller& caller, const C2S_108_collection_game& request, S2C_109_collection_game&) {
             return ChangeSeat(world, caller.uid, request.uid(), [&](Games::Seat& seat) {
-                if (!seat.saved && world.games.Saved(caller.uid, RECENT_SORT).size() >= kMostSaved)
+                if (!seat.saved && world.games.Saved(caller.uid, RECENT_SORT).size() >= kMaxSavedGames)
                     return CODE_124_SAVE_GAME_IS_MAX;
                 seat.saved = true;
                 seat.title = CleanText(request.title());
-                if (TextLength(seat.title) > kLongestTitle) return CODE_1_DATA_NULL;
+                if (TextLength(seat.title) > kMaxTitleLength) return CODE_1_DATA_NULL;
                 return kOk;
             });
         });
@@ -123,7 +123,7 @@ void AnswerGameLists(World& world) {
                          S2C_115_pinned_collection_game&) {
         return ChangeSeat(world, caller.uid, request.uid(), [&](Games::Seat& seat) {
             if (!seat.saved) return CODE_40_ONLY_PINNED_COLLECTION_GAME;
-            if (!seat.pinned && Pinned(world, caller.uid).size() >= kMostPinned)
+            if (!seat.pinned && Pinned(world, caller.uid).size() >= kMaxPinned)
                 return CODE_41_PINNED_GAME_MAX;
             seat.pinned = true;
             return kOk;

@@ -132,7 +132,7 @@ void RunSearches(World& world) {
         searches.push_back({rows.Int(0), static_cast<GameType>(rows.Int(1)),
                             static_cast<HandType>(rows.Int(2)), rows.Int(3)});
 
-    // Players who search for the same meet at once.
+    // Matches players who search for the same kind of game.
     std::map<GameType, Search> waiting;
     for (const Search& search : searches) {
         if (search.type != FRIEND && world.presence.AwayFor(search.player) > 0) {

@@ -19,7 +19,7 @@ constexpr int kHopeless = -800;
 constexpr int kBlunder = 250;
 constexpr float kTutorialRating = 400;
 
-// Bosses play every game to its end, and so does whom a newcomer meets first.
+// Whether it never resigns or offers draws: bosses, and the first opponents of a newcomer.
 bool PlaysToTheEnd(const GameInfoData& game) {
     return game.gametype() == BOSS || game.tutorailgameindex() > 0;
 }
@@ -95,7 +95,7 @@ void TakeTurn(World& world, GameInfoData& game) {
     const braxel::BoardLogic board = BoardOf(game);
     const Uid madeUp = Games::ToMove(game);
     if (GivesUp(game, board, madeUp)) return Resign(world, game, madeUp);
-    // Whom a newcomer meets first plays below its rating.
+    // The first opponents of a newcomer play below their rating.
     const float rating = game.tutorailgameindex() > 0 ? kTutorialRating
                          : IsWhite(game, madeUp)      ? game.whiterank()
                                                       : game.blackrank();

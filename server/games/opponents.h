@@ -7,9 +7,9 @@ namespace server {
 
 struct World;
 
-// Has a made-up opponent, or the bot, answer what the other side has asked for.
+// Lets a made-up opponent, or the bot, answer an open offer or request.
 void LetConsider(World& world, const protodata::GameInfoData& game, Uid madeUp);
-// It may answer an emote.
+// Lets the opponent answer an emote.
 void LetSeeEmote(World& world, const protodata::GameInfoData& game, Uid madeUp);
 
 }  // namespace server

@@ -1,6 +1,7 @@
 // Playing games: what clients ask for while a game runs.
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
+#include "protocol/limits.h"
 #include "server/economy/quests.h"
 #include "server/games/acts.h"
 #include "server/puzzles/ladder.h"
@@ -14,7 +15,6 @@ namespace {
 
 constexpr std::int64_t kNudgePause = 12 * 3600;
 constexpr std::int64_t kNudgedReply = 10;
-constexpr int kMostIdeas = 3;
 
 // Runs `act` on a running game of the player and saves it.
 template <class Act>
@@ -28,7 +28,7 @@ Error InGame(World& world, Uid player, std::int64_t uid, Act act, Error notOwn =
     return error;
 }
 
-Error Move(World& world, const Caller& caller, const C2S_12_game_move& request, S2C_13_game_move& reply) {
+Error PlayMove(World& world, const Caller& caller, const C2S_12_game_move& request, S2C_13_game_move& reply) {
     return InGame(world, caller.uid, request.uid(), [&](GameInfoData& game) {
         const Uid mover = Games::ToMove(game);
         if (mover != caller.uid && mover != kBot) return CODE_57_NO_SELF_MOVE;
@@ -76,7 +76,7 @@ Error UseIdea(World& world, Uid player, std::int64_t uid) {
     return InGame(world, player, uid, [&](GameInfoData& game) {
         const bool white = IsWhite(game, player);
         const int used = white ? game.whiteusedaiidea() : game.blackusedaiidea();
-        if (used >= kMostIdeas || !game.ideabuttonstatus()) return CODE_130_PUZZLE_IDEA_IS_MAX;
+        if (used >= kMaxHints || !game.ideabuttonstatus()) return CODE_130_PUZZLE_IDEA_IS_MAX;
         white ? game.set_whiteusedaiidea(used + 1) : game.set_blackusedaiidea(used + 1);
         return kOk;
     });
@@ -183,7 +183,7 @@ void AnswerPlay(World& world) {
     Requests& requests = world.requests;
 
     requests.On([&world](const Caller& caller, const C2S_12_game_move& request, S2C_13_game_move& reply) {
-        return Move(world, caller, request, reply);
+        return PlayMove(world, caller, request, reply);
     });
     requests.On([&world](const Caller& caller, const C2S_24_admit_defeat& request, S2C_25_admit_defeat&) {
         return InGame(world, caller.uid, request.uid(), [&](GameInfoData& game) {

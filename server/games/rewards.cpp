@@ -1,4 +1,4 @@
-// What finished games bring their players.
+// The rewards of finished games.
 #include <cmath>
 
 #include "protocol/chess.pb.h"
@@ -14,7 +14,7 @@ namespace {
 
 constexpr float kEloPerGame = 32;
 
-// What white gains and black loses.
+// The rating points that white gains and black loses.
 float WhiteGain(const GameInfoData& game) {
     if (!IsRated(game)) return 0;
     const float expected = 1 / (1 + std::pow(10.f, (game.blackrank() - game.whiterank()) / 400));
@@ -31,7 +31,7 @@ void BookRating(World& world, const GameInfoData& game, Uid uid) {
 }
 
 Earnings WorthOf(const GameInfoData& game, Uid uid, int level) {
-    // Games that are given up at once are worth nothing.
+    // No reward for a game that was resigned without a move.
     if (MovesOf(game, uid) == 0) return {};
     const float score = ScoreOf(game, uid);
     const bool won = score == 1;

@@ -1,4 +1,4 @@
-// Games with a chosen player.
+// Turn games against a chosen player.
 #include "server/games/starting.h"
 
 #include "protocol/chess.pb.h"
@@ -15,15 +15,16 @@ namespace {
 
 constexpr int kTurnTimeControl = 13;
 constexpr int kBotTimeControl = 6;  // its row in the table "General"
-constexpr std::ptrdiff_t kMostRunning = 30, kMostByStrangers = 10;
+constexpr std::ptrdiff_t kMaxRunning = 30, kMaxByStrangers = 10;
 
-// Games that nobody answers never end, and whoever likes could fill the player's places with them.
+// Limits the games started by strangers: unanswered games never end, and anybody could otherwise fill the
+// player's list with them.
 bool HasRoomForStranger(World& world, Uid player) {
     return std::ranges::count_if(world.games.Running(player), [&](const GameInfoData& game) {
                const Uid inviter = game.invitateuid();
                return !IsOver(game) && inviter != 0 && inviter != player &&
                       !AreFriends(world, player, inviter);
-           }) < kMostByStrangers;
+           }) < kMaxByStrangers;
 }
 
 Error StartWithPlayer(World& world, Uid uid, Uid other, S2C_7_start_game_data& reply) {
@@ -63,7 +64,7 @@ Error Decline(World& world, Uid uid, std::int64_t gameUid) {
 
 bool HasRoom(World& world, Uid player) {
     return std::ranges::count_if(world.games.Running(player),
-                                 [](const GameInfoData& game) { return !IsOver(game); }) < kMostRunning;
+                                 [](const GameInfoData& game) { return !IsOver(game); }) < kMaxRunning;
 }
 
 GameInfoData StartTurnGame(World& world, Uid inviter, Uid other) {

@@ -15,9 +15,9 @@ namespace {
 using asio::ip::tcp;
 
 constexpr std::size_t kMaximumRequest = 8192;
-constexpr auto kPatience = std::chrono::seconds(10);
+constexpr auto kRequestTimeout = std::chrono::seconds(10);
 
-// What a browser shows of an invitation link.
+// The page that a browser shows for an invitation link.
 constexpr std::string_view kInvitation = R"(<!doctype html>
 <meta name="viewport" content="width=device-width">
 <title>You are invited!</title>
@@ -69,7 +69,7 @@ Gate::Gate(tcp::acceptor acceptor, std::string token, std::uint16_t gamePort)
 
 asio::awaitable<void> Gate::Serve(std::shared_ptr<tcp::socket> client) {
     tcp::socket& socket = *client;
-    asio::steady_timer patience(socket.get_executor(), kPatience);
+    asio::steady_timer patience(socket.get_executor(), kRequestTimeout);
     patience.async_wait([client](const asio::error_code& error) {
         asio::error_code ignored;
         if (!error) client->close(ignored);

@@ -19,13 +19,13 @@ constexpr std::int64_t kMinute = 60, kHour = 60 * kMinute;
 struct Act {
     std::string_view name;
     bool (*run)(World&, Uid player);
-    // Seconds from the player's coming to the first time, and between two times, at least and at most.
+    // Seconds from the player's arrival to the first time, and the minimum and maximum between two times.
     std::int64_t first, least, most;
     // All players in the squad see it, so it counts for each of them.
     bool isInSquad = false;
 };
 
-// The first that is due and finds something to do goes first.
+// In order of priority: the first one that is due and finds something to do is run.
 constexpr Act kActs[] = {
     {"answer", AnswerPlayer, 0, 0, 0},
     {"hands", TakePlayersChallenge, 0, 0, 0},

@@ -17,7 +17,8 @@ using namespace protodata;
 
 namespace {
 
-// Nobody reads, thinks and types faster, and after a minute the talk has moved on.
+// Seconds within which an answer comes: nobody reads, thinks and types faster, and after a minute the talk
+// has moved on.
 constexpr std::int64_t kFastest = 5, kLatest = 60;
 constexpr int kRecent = 20;
 // When a practice game, which waits for a minute, finds another opponent. After that it is forgotten.

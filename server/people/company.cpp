@@ -21,7 +21,7 @@ using namespace protodata;
 
 namespace {
 
-// How large the player's squad grows without the player's doing.
+// Made-up players join the player's squad by themselves up to this size.
 constexpr std::size_t kJoinUpTo = 6;
 // A player's trade waits for so long, and a made-up person's is withdrawn after so long.
 constexpr std::int64_t kTradeWaits = 120, kTradeIsOld = 6 * 3600;
@@ -64,7 +64,7 @@ std::vector<Squad> LedByOthers(World& world, Uid player) {
     return squads;
 }
 
-// What people would take from the player. Everybody has the whole first hand.
+// Skins that made-up players ask the player to trade. Everybody has the complete first hand.
 std::vector<int> TradableSkins(World& world, Uid player) {
     std::vector<int> skins;
     const auto owned = world.players.Load<S2C_87_get_skin_list>(player);
@@ -123,7 +123,7 @@ bool VisitGames(World& world, Uid player) {
 }
 
 bool InvitePlayer(World& world, Uid player) {
-    if (SquadsOf(world, player).size() >= kMostSquads) return false;
+    if (SquadsOf(world, player).size() >= kMaxSquads) return false;
     for (const Uid person : MadeUpFriends(world, player)) {
         for (const Uid squad : SquadsOf(world, person)) {
             if (InviteToSquad(world, squad, person, player) == kOk) return true;
@@ -137,7 +137,7 @@ bool JoinPlayersSquad(World& world, Uid player) {
         if (!FindSquad(world, squad)->open || MembersOf(world, squad).size() >= kJoinUpTo) continue;
         auto people = MadeUpPeople(world);
         std::erase_if(people, [&](Uid uid) {
-            return SquadsOf(world, uid).size() >= kMostSquads || IsListed(world, squad, uid);
+            return SquadsOf(world, uid).size() >= kMaxSquads || IsListed(world, squad, uid);
         });
         const Uid person = PickPerson(world, people);
         return person != 0 && JoinSquad(world, squad, person) == kOk;
@@ -278,7 +278,7 @@ void FollowLinks(World& world) {
         std::erase_if(people, [&](Uid uid) {
             return link.squad == 0
                        ? AreFriends(world, link.maker, uid)
-                       : IsListed(world, link.squad, uid) || SquadsOf(world, uid).size() >= kMostSquads;
+                       : IsListed(world, link.squad, uid) || SquadsOf(world, uid).size() >= kMaxSquads;
         });
         const Uid person = PickPerson(world, people);
         if (person == 0) continue;

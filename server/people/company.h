@@ -2,8 +2,8 @@
 
 #include "server/requests.h"
 
-// What made-up people do towards a player as friends, as squad mates and as strangers. Each function is one
-// act, and false when there was nothing to do.
+// Acts of made-up players towards a player, as friends, squad mates or strangers. Each function returns false
+// if there was nothing to do.
 namespace server {
 
 struct World;
@@ -29,7 +29,7 @@ bool RenewMotto(World& world, Uid player);
 bool BreakUp(World& world, Uid player);
 bool RemoveSilentMember(World& world, Uid player);
 
-// What players wait for, whether they are online or not.
+// Answers requests of players, whether they are online or not.
 void AnswerFriendRequests(World& world);
 void AnswerInvitations(World& world);
 // So that there is somebody to try a link with: the first of a day finds a made-up newcomer, and stays good

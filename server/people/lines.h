@@ -5,7 +5,7 @@
 #include "protocol/chat.pb.h"
 #include "server/requests.h"
 
-// What made-up people write. They avoid lines that still stand in the chat.
+// The texts that made-up players write. They avoid lines that are still in the chat.
 namespace server {
 
 struct World;

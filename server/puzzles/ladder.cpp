@@ -1,5 +1,6 @@
 // The boss ladder: each player's place on it, its rewards and the refills of hints.
 #include "server/puzzles/ladder.h"
+#include "protocol/limits.h"
 
 #include "protocol/chess.pb.h"
 #include "server/economy/allowance.h"
@@ -15,7 +16,7 @@ namespace {
 
 constexpr int kFinalTier = 1, kFinalPuzzles = 9;
 constexpr std::int64_t kFinalPause = kDay, kFreeRefillPeriod = kDay;
-constexpr int kMostHints = 3, kRefillPrice = 275, kFreeRefills = 3;
+constexpr int kRefillPrice = 275, kFreeRefills = 3;
 
 int PuzzlesIn(const World& world, const UserData& player) {
     if (player.bosstier() == kFinalTier) return player.finalbossstages_size();
@@ -33,7 +34,7 @@ int StagesIn(const World& world, int tier) {
     return stages;
 }
 
-// The last stage has a choice of its tier's puzzles, another one each time.
+// Draws the puzzles of the last stage anew from those of its tier.
 void ChooseFinalPuzzles(World& world, UserData& player) {
     std::vector<std::string> puzzles;
     for (const auto& row : world.tables["Puzzle"]) {
@@ -99,7 +100,7 @@ Error RefillHints(World& world, Uid uid, bool free, S2C_371_fill_puzzle_idea_ind
 
 Error TakeHint(World& world, Uid uid) {
     UserData player = world.players.Get(uid);
-    if (player.bossideatimes() >= kMostHints) return CODE_130_PUZZLE_IDEA_IS_MAX;
+    if (player.bossideatimes() >= kMaxHints) return CODE_130_PUZZLE_IDEA_IS_MAX;
     player.set_bossideatimes(player.bossideatimes() + 1);
     world.players.Save(player);
     world.database.Do("REPLACE INTO hinted (player) VALUES (?)", uid);
@@ -107,7 +108,7 @@ Error TakeHint(World& world, Uid uid) {
 }
 
 void AnswerLadder(World& world) {
-    // Who has taken a hint since their last solution.
+    // Players who have taken a hint since their last solution.
     world.database.Do("CREATE TABLE IF NOT EXISTS hinted (player INTEGER PRIMARY KEY)");
     world.players.ownedTables.emplace_back("hinted");
     Requests& requests = world.requests;

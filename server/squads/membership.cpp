@@ -1,6 +1,7 @@
 // Finding, founding, leading and leaving squads.
 #include <optional>
 
+#include "protocol/limits.h"
 #include "protocol/squad.pb.h"
 #include "server/chat/chat.h"
 #include "server/economy/items.h"
@@ -15,15 +16,14 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kRecommended = 5;
+constexpr int kRecommendedSquads = 5;
 constexpr int kPrice = 500;
 constexpr int kRewardPackage = 5;  // its row in the table "General"
-constexpr int kShortestName = 3, kLongestName = 16;
 
 // The name as others will see it. Nothing if it is too short or too long.
 std::optional<std::string> SquadName(const std::string& wanted) {
     std::string name = CleanName(wanted);
-    if (TextLength(name) < kShortestName || TextLength(name) > kLongestName) return std::nullopt;
+    if (TextLength(name) < kMinSquadNameLength || TextLength(name) > kMaxSquadNameLength) return std::nullopt;
     return name;
 }
 
@@ -48,7 +48,7 @@ void Recommend(World& world, Uid player, S2C_253_get_recommend_squad_list& reply
         AND uid NOT IN (SELECT squad FROM squad_members WHERE player = ?)
         AND uid NOT IN (SELECT squad FROM dismissed_squads WHERE player = ?)
         AND (SELECT COUNT(*) FROM squad_members WHERE squad = uid AND status = 0) < ? ORDER BY uid LIMIT ?)",
-                                   player, player, kMostMembers, kRecommended);
+                                   player, player, kMaxMembers, kRecommendedSquads);
     while (rows.Next()) squads.push_back(rows.Int(0));
     for (const Uid squad : squads) *reply.add_squadlist() = DescribeSquad(world, squad, player);
 }

@@ -8,15 +8,14 @@
 #include "protocol/squad.pb.h"
 #include "server/requests.h"
 
-// Squads: who belongs to them, who leads them, how players come and go. The operations refuse whom they must,
-// and tell the members.
+// Membership and leadership of squads. The operations check the rules, and notify the members.
 namespace server {
 
 struct World;
 
-inline constexpr int kMostMembers = 10;
+inline constexpr int kMaxMembers = 10;
 // The clients' bar has a fifth place, for the chat of everybody.
-inline constexpr int kMostSquads = 4;
+inline constexpr int kMaxSquads = 4;
 
 struct Squad {
     Uid uid = 0;
@@ -28,7 +27,7 @@ struct Squad {
 
 std::optional<Squad> FindSquad(World& world, Uid squad);
 Uid SquadWithName(World& world, const std::string& name);
-// In the order in which they came.
+// In the order in which they joined.
 std::vector<Uid> MembersOf(World& world, Uid squad);
 std::vector<Uid> SquadsOf(World& world, Uid player);
 // Also when the squad was disbanded, or the player removed, and the player doesn't know yet.

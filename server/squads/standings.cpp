@@ -13,7 +13,7 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kPageSize = 10;
+constexpr int kSquadPageSize = 10;
 
 struct Standing {
     Uid squad;
@@ -109,9 +109,9 @@ void AnswerSquadStandings(World& world) {
             const Value value = request.squadranktype() == HEARTS_RANK ? &Standing::hearts : &Standing::elo;
             std::ranges::stable_sort(standings, std::ranges::greater(), value);
             const int count = static_cast<int>(standings.size());
-            reply.set_totalpage((count + kPageSize - 1) / kPageSize);
-            const int first = std::clamp(request.page(), 0, reply.totalpage()) * kPageSize;
-            for (int i = first; i < std::min(first + kPageSize, count); ++i)
+            reply.set_totalpage((count + kSquadPageSize - 1) / kSquadPageSize);
+            const int first = std::clamp(request.page(), 0, reply.totalpage()) * kSquadPageSize;
+            for (int i = first; i < std::min(first + kSquadPageSize, count); ++i)
                 *reply.add_data() =
                     DescribeSquad(world, standings[static_cast<std::size_t>(i)].squad, caller.uid);
             return kOk;

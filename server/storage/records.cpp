@@ -16,7 +16,7 @@ using namespace google::protobuf;
 
 namespace {
 
-// Which message and which record belong together, and which of their fields.
+// Maps each message to its record, and their fields to each other.
 class Counterparts {
 public:
     Counterparts() {

@@ -57,8 +57,7 @@ void GiveRecordsASchema(Database& database) {
     UnpackNotices(database);
 }
 
-// Phases that everybody gets as a present came without the shards that they take, which then had to be found
-// for nothing.
+// Free phases used to come without the shards that they take, which were then missing.
 void GiveShardsOfPresents(Database& database) {
     constexpr struct {
         int skin, phase, shards;

@@ -25,7 +25,7 @@ Error WithdrawTrade(World& world, Uid trader, Uid squad, std::int64_t trade);
 
 std::vector<protodata::TradeMessageData> OpenTrades(World& world, Uid squad);
 void RemoveTradesOf(World& world, Uid squad, Uid trader);
-// Until when the player may ask for no other trade, or 0.
+// The time until which the player can't ask for another trade, or 0.
 std::int64_t TradePause(World& world, Uid player);
 
 }  // namespace server

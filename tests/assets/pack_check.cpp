@@ -74,7 +74,7 @@ private:
                    "LevelEXP: level {} starts at {} after {}", level, row.need_exp, before);
             before = row.need_exp;
         }
-        // The tutorial's skip gives that much, and all tabs open at level 6.
+        // Skipping the tutorials gives that much, and opens all tabs at level 6.
         const LevelEXP* sixth = tables_.m_LevelEXPs.Find(6);
         Expect(sixth && sixth->need_exp <= 360, "LevelEXP: level 6 takes more than 360");
         for (const auto& [stop, row] : tables_.m_TrainConfigs) {
@@ -102,7 +102,7 @@ private:
             const int rank = 7 - key % 7;
             Expect(row.game_type == (key < 7 ? "Slow" : "Fast") && row.rank == rank,
                    "ELORank {}: {} {} stands out of order", key, row.game_type, row.rank);
-            // Both halves serve both modes, depending on who looks.
+            // Both halves of the table serve both modes.
             const ELORank* twin = tables_.m_EloRank.Find(key % 7);
             const ELORank* lower = rank == 7 ? nullptr : tables_.m_EloRank.Find(key - 1);
             Expect(
@@ -151,7 +151,7 @@ private:
     void CheckBuddyBot() {
         ExpectCounted("BuddyBot", tables_.m_BuddyBot, 0);
         Expect(tables_.m_BuddyBot.Count() >= 2, "BuddyBot: a slider needs two levels");
-        // The slider notices a new level by its name.
+        // The slider recognises a new level by its name.
         std::set<std::string> names;
         for (const auto& [level, row] : tables_.m_BuddyBot)
             Expect(names.insert(row.difficulty).second, "BuddyBot {}: the name {} is taken", level,
@@ -227,7 +227,7 @@ private:
                   "pick_back", "thumb_back", "thumb_palm", "rad_back", "rad_palm"})
                 ExpectPicture(row.path.substr(0, folder) + '/' + gesture);
         }
-        // The first visit to the collection gives them.
+        // The first visit to the collection unlocks them.
         Expect(firstPhases == 4, "HandsSkin: the first hand has {} phases", firstPhases);
     }
 

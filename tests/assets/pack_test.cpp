@@ -110,7 +110,8 @@ TEST(Pack, EmotesMoveAndHaveOneSize) {
             DGifOpenFileName(file.path().c_str(), nullptr),
             [](GifFileType* open) { DGifCloseFile(open, nullptr); });
         ASSERT_TRUE(gif && DGifSlurp(gif.get()) == GIF_OK) << file;
-        // A single frame never comes round, and its bubble would stay for ever.
+        // The end of a loop is recognised by the frame number, so a single frame would keep its bubble open
+        // for ever.
         EXPECT_TRUE(gif->ImageCount >= 2 && gif->ImageCount <= 24) << file;
         EXPECT_TRUE(gif->SWidth == 240 && gif->SHeight == 240) << file;
     }

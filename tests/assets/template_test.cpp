@@ -18,7 +18,7 @@ void FindMissingSprites(const pugi::xml_node& element, const std::string& file,
     for (const pugi::xml_node& child : element.children()) FindMissingSprites(child, file, faults);
 }
 
-// A broken reference must show here and not when a player opens the screen.
+// Finds broken references, which players would otherwise meet when they open the screen.
 TEST(Templates, AllLoad) {
     Driver driver;
     const std::filesystem::path pack = PACK_DIR;

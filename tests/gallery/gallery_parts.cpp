@@ -1,4 +1,4 @@
-// Behaviour that the pages name: it only sets off what the engine offers.
+// Components of the gallery's pages, which only start what the engine offers.
 #include "engine/anim/animator.h"
 #include "engine/anim/gif_player.h"
 #include "engine/anim/tween.h"

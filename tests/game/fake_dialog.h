@@ -15,7 +15,7 @@
 
 namespace braxel {
 
-// Stands for every card that a game opens.
+// Implements all cards that games open.
 class FakeDialog : public engine::Component,
                    public IPawnPromotion,
                    public IClockRequest,

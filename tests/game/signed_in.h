@@ -18,7 +18,7 @@
 
 namespace braxel {
 
-// A player whom the server knows, without screens. The test says what the server answers.
+// A signed-in player without screens. The test provides the server's replies.
 class SignedIn : public Online {
 protected:
     static constexpr std::int64_t kUid = 7;
@@ -61,7 +61,7 @@ protected:
         return data;
     }
 
-    // The next request, which must be of that kind.
+    // Returns the next request, which must be of that type.
     template <class Request>
     Request Sent() {
         Request request;

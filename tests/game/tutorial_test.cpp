@@ -15,7 +15,7 @@ namespace {
 using testing::ElementsAre;
 using Action = TutorialManager::ActionType;
 
-// Writes down what a player would see.
+// Records what a player would see.
 struct Stage : engine::Tracked, ITutorialStage {
     void EnableBG(bool enable) override { isBlocking = enable; }
     void SpawnPinkies(const TutorialSO& tutorial, int step) override {

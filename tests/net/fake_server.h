@@ -11,7 +11,7 @@
 
 namespace braxel {
 
-// A gate that works and a game server that does what the test says, on the main thread.
+// A working gate, and a game server whose replies the test provides, on the main thread.
 class FakeServer {
 public:
     using Request = server::Connection::Request;

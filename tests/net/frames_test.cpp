@@ -18,7 +18,7 @@ std::string Frame(const std::string& payload) {
 }
 
 struct Stream {
-    // Bytes arrive in pieces of the reader's choice at most.
+    // The bytes arrive in pieces of the size that the reader offers.
     bool Feed(std::string_view bytes) {
         while (!bytes.empty()) {
             const auto room = reader.Room();

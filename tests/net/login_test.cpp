@@ -216,7 +216,7 @@ TEST_F(SignedIn, OutsideAccountsAreLinkedRestoredAndSwitched) {
     ASSERT_TRUE(driver.StepUntil([&] { return player.uid() == first; }));
     ASSERT_TRUE(ReachesLobby());
     const std::int64_t google = Current().m_Token;
-    // The profile that made way stays within reach.
+    // The player can switch back to the profile that was replaced.
     Braxel::LoginService().SwithLogin(Braxel::LocalSaveService().GetDeviceLogin()->m_Token);
     ASSERT_TRUE(driver.StepUntil([&] { return player.uid() == second; }));
     ASSERT_TRUE(ReachesLobby());

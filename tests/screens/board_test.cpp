@@ -26,7 +26,7 @@ protected:
         }
         return names;
     }
-    // What stands on the board is what the rules say, each piece in the middle of its square.
+    // The board shows the position: each piece is in the middle of its square.
     void ExpectPiecesAsPlayed() {
         for (const auto& [square, code] : Game().logic.Square()) {
             const auto piece = Board().Pieces().at(static_cast<std::size_t>(square));

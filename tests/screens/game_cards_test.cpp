@@ -119,7 +119,7 @@ TEST_F(GameVisit, AnOfferedDrawIsAskedAboutForAsLongAsItStands) {
     EXPECT_FALSE(isAsked()) << "the game is over";
 }
 
-// What they offer is about a game that goes on.
+// These cards are about a running game.
 TEST_F(GameVisit, CardsOfAGameThatEndsCloseAndShowItsEnd) {
     const std::initializer_list<const char*> cards = {"MenuPanel", "ClockSelectPanel", "DrawAndResignPanel"};
     Play();

@@ -11,7 +11,7 @@ namespace {
 
 using namespace protodata;
 
-// What a player does with a game on the screen, and what reaches it meanwhile.
+// The player's actions on a game on the screen, and the messages that arrive meanwhile.
 class GameOnScreen : public GameVisit {
 protected:
     static IGame& Played() { return GameMgr::Instance().Game(); }

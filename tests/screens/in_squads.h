@@ -58,7 +58,7 @@ protected:
         }
     }
 
-    // What the screens ask for again is what the login brought.
+    // Replies to a screen's requests with the same data that the login brought.
     void AnswerAgain(const Message& reply) {
         const int id = protodata::MessageId(*reply.GetDescriptor());
         server.onRequest = [this, &reply, id, others = server.onRequest](const FakeServer::Request& request) {
@@ -84,7 +84,7 @@ protected:
         driver.StepSeconds(0.2);
     }
 
-    // As the server tells of it.
+    // As the server reports it.
     void Delete(std::int64_t message) {
         protodata::S2C_293_remove_squad_message_notify removed;
         removed.set_squaduid(kSquad);

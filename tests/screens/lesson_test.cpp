@@ -22,7 +22,7 @@ const engine::Object& Part(const std::string& path) {
     return *engine::Driver::Find("/Canvas/AcademyGamePanel").Find(path);
 }
 
-// A learner in the academy's scene, who taps what can be tapped.
+// A learner in a lesson, who taps whatever can be tapped.
 class LessonTest : public Screen {
 protected:
     LessonTest() {

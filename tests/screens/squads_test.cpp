@@ -380,22 +380,22 @@ TEST_F(InSquads, ANoticeGivesWayToWhatNeedsItsPlace) {
 TEST_F(InSquads, LeavingTheFriendsWhileTheyScrollHoldsUpNoTutorial) {
     Enter();
     PanelMgr::Instance().OpenPanel("FriendListPanel");
-    TutorialManager::IsScrolling = true;  // as its tutorial begins
+    TutorialManager::IsStageBusy = true;  // as its tutorial begins
     PanelMgr::Instance().ClosePanel("FriendListPanel");
     driver.StepSeconds(1);
-    EXPECT_FALSE(TutorialManager::IsScrolling);
+    EXPECT_FALSE(TutorialManager::IsStageBusy);
 }
 
 TEST_F(InSquads, FriendsThatComeWhileTheyScrollHoldUpNoTutorial) {
     Enter();
     PanelMgr::Instance().OpenPanel("FriendListPanel");
     driver.StepSeconds(1);
-    TutorialManager::IsScrolling = true;  // as its tutorial begins
+    TutorialManager::IsStageBusy = true;  // as its tutorial begins
     FriendData friendData;
     friendData.set_uid(77);
     FriendsRepository::Instance().AddFriend(friendData);
     driver.StepSeconds(2);
-    EXPECT_FALSE(TutorialManager::IsScrolling);
+    EXPECT_FALSE(TutorialManager::IsStageBusy);
 }
 
 TEST_F(InSquads, AcceptedRequestsStayInTheFriendList) {

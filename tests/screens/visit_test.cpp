@@ -245,9 +245,9 @@ TEST_F(LobbyVisit, RestingBossIsAskedForUntilItAnswers) {
 TEST_F(LobbyVisit, LeavingItWhileItScrollsHoldsUpNoTutorial) {
     Enter();
     LobbyPanel::ScrollTo(Part("m_Content/friendsHolderGO").GetRect());
-    EXPECT_TRUE(TutorialManager::IsScrolling);
+    EXPECT_TRUE(TutorialManager::IsStageBusy);
     PanelMgr::Instance().SetPanelActive("LobbyPanel", false);
-    EXPECT_FALSE(TutorialManager::IsScrolling);
+    EXPECT_FALSE(TutorialManager::IsStageBusy);
 }
 
 TEST_F(LobbyVisit, PlaySearchesUnlessThePlayerHasGoneToAnotherPage) {

@@ -34,7 +34,7 @@ TEST(Accounts, DeviceSignInThenTokenLeadToTheSameAccount) {
     while (news.id == Protocol::S2C_273_NEW_SQUAD_CHAT_MESSAGE_NOTIFY) news = first.Receive();
     EXPECT_EQ(news.id, Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY);
 
-    // One that was offline then learns it when it comes back, whatever it says.
+    // A device that was offline learns it with its next request, whatever that is.
     Client back(running.server.GamePort());
     back.token = first.token;
     back.lastId = first.lastId;
@@ -193,7 +193,7 @@ std::string Base64(const std::string& bytes) {
     return text;
 }
 
-// What the development sign-in of the clients hands out.
+// A token as the clients' development sign-in makes it.
 std::string OutsideToken(const std::string& provider, const std::string& id, std::string key = {}) {
     if (key.empty()) {
         std::ifstream file(PROJECT_DIR "/assets/Config/development_accounts.json");

@@ -131,7 +131,7 @@ TEST_F(ChatTest, AChallengeIsAnsweredOnceByAnother) {
     EXPECT_GT(changed[0].data().messagetime(), open.messagetime());
     EXPECT_EQ(changed[0].data().fingerguessinggamemessage().replyplayerhand(), CLOTH);
 
-    // In the chat of everybody by its opener.
+    // In the global chat a challenge is named by its opener.
     ASSERT_EQ(Play(*member, -1, SCISSORS), kOk);
     C2S_410_send_global_chat_rps_message answer;
     answer.set_handtype(STONE);

@@ -29,7 +29,7 @@ protected:
         return running_.InWorld(std::move(work));
     }
 
-    // What the client was told of this kind since it was last asked.
+    // The notifications of this type that the client received since the last call.
     template <class Notification>
     static std::vector<Notification> Told(Client& client) {
         client.Ask<protodata::S2C_5_heart>(protodata::C2S_4_heart());

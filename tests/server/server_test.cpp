@@ -45,7 +45,7 @@ TEST(Gate, AnswersByItsState) {
     EXPECT_THAT(ask(), HasSubstr("\r\n\r\n{}"));
 }
 
-// It shows its own address as a part of a command.
+// The page shows its own address as a part of a command.
 TEST(Gate, ShowsAnInvitationForItsOwnLinksOnly) {
     RunningServer running;
     const auto get = [&](const std::string& path) {
@@ -72,7 +72,7 @@ TEST(Server, ARepeatedRequestGetsItsFirstAnswerAndIsNotDoneTwice) {
     again.Ask<S2C_5_heart>(C2S_4_heart(), id + 1);
     EXPECT_EQ(again.Ask<S2C_89_open_lucky_cat>(open, id).gold(), first.gold());
     EXPECT_EQ(again.Ask<S2C_89_open_lucky_cat>(open).errorcode(), CODE_68_REWARD_IS_GETED);
-    // Out of a line that was silent for long, when the client is further on.
+    // From a connection that was silent for long, when the client is further on.
     EXPECT_EQ(again.Ask<S2C_89_open_lucky_cat>(open, id).errorcode(), CODE_8_SERVER_ERROR);
 }
 
@@ -256,7 +256,7 @@ TEST(Server, DamagedFramesHurtNobodyElse) {
         Client client(running.server.GamePort());
         std::string noise(random() % 64, '\0');
         for (char& byte : noise) byte = static_cast<char>(random());
-        // Half of them with a sound header, so that the noise reaches the areas.
+        // Half of them have a valid header, so that the noise reaches the handlers.
         if (i % 2) client.Send(i, static_cast<int>(random() % 432), noise);
         if (!(i % 2)) client.SendBytes(noise);
     }

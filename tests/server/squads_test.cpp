@@ -119,7 +119,7 @@ TEST_F(SquadsTest, NobodyJoinsAFifthSquadOrAFullOne) {
         std::vector<Uid> open;
         auto rows = world.database.Ask("SELECT uid FROM squads");
         while (rows.Next()) {
-            if (MembersOf(world, rows.Int(0)).size() < kMostMembers) open.push_back(rows.Int(0));
+            if (MembersOf(world, rows.Int(0)).size() < kMaxMembers) open.push_back(rows.Int(0));
         }
         return open;
     });

@@ -41,8 +41,8 @@ inline void CloseAll() {
     PanelMgr::Instance().ClosePanel("LoadingPanel");
 }
 
-// A game that begins hides the panels, whatever moves on them just then. Shown again, they must come to the
-// same end as without it.
+// A game that begins hides the panels in the middle of their animations. Shown again, they must reach the
+// same final state as without that.
 inline void HideWhileMoving(engine::Driver& driver, const Shown& shown) {
     constexpr int kMoment = 15, kNever = 1 << 20;  // in frames
     constexpr double kCalm = 3;

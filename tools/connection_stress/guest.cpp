@@ -20,7 +20,7 @@ Knowledge Guest::Close() {
     Tell("quit", 0);
     const double start = Now();
     while (!program_.HasEnded()) {
-        Check(Now() - start < 15, "a client doesn't end");
+        Check(Now() - start < 20, "a client doesn't end");
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     Listen();

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-// What one side knows of a game.
+// The state of a game as one side knows it.
 struct Knowledge {
     std::vector<std::string> moves;
     std::int64_t white = 0, black = 0;  // seconds on the clocks
@@ -23,8 +23,8 @@ struct Knowledge {
     }
 };
 
-// The time control, and what the players ask of each other, as one word. Takes the record of the client and
-// that of the server.
+// The time control and the open offers and requests as one word. Takes the record of the client or that of
+// the server.
 inline std::string RestOf(int control, bool whiteDraw, bool blackDraw, bool whiteBack, bool blackBack,
                           std::int64_t asker, int askedControl) {
     return fmt::format("{}{}{}{}{}/{}:{}", control, whiteDraw ? "D" : "", blackDraw ? "d" : "",

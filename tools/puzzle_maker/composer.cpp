@@ -1,5 +1,8 @@
 #include "tools/puzzle_maker/composer.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "chess/rules/bitboard.h"
 #include "chess/rules/fen_utility.h"
 #include "chess/rules/mate_search.h"

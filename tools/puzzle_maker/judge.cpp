@@ -1,5 +1,6 @@
 #include "tools/puzzle_maker/judge.h"
 
+#include <algorithm>
 #include <cmath>
 #include <set>
 

@@ -61,10 +61,10 @@ int main(int count, char** arguments) try {
     std::string shapes;
     int moves = 0, seconds = 0;
     CLI::App program(
-        "Composes puzzles: for each shape of a file the most beautiful that it finds in the time given. Each "
-        "line "
-        "of the output ends in the contents of a puzzle file.");
-    program.add_option("SHAPES", shapes, "a file with a '#' for each square, shapes apart by an empty line")
+        "Composes puzzles: for each shape in a file, the most beautiful one found in the given time.\n"
+        "Each line of the output ends in the contents of a puzzle file.");
+    program
+        .add_option("SHAPES", shapes, "a file with a '#' for each square, and an empty line between shapes")
         ->required();
     program.add_option("MOVES", moves, "until mate")->required()->check(CLI::Range(1, 1'000'000));
     program.add_option("SECONDS", seconds, "for each shape")->required()->check(CLI::Range(1, 1'000'000));

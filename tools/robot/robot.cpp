@@ -72,8 +72,7 @@ void Robot::PlayUntil(const std::function<bool()>& isDone, const std::function<v
             throw std::runtime_error("the robot got nowhere");
         }
         const bool isBusy = PanelMgr::Instance().HasPanel("LoadingPanel");
-        // Whom to send an invitation to is asked once the server has written it, wherever the player is by
-        // then.
+        // The share sheet opens once the server has created the link, wherever the player is by then.
         if (!isBusy) {
             if (TapIfSeen("/ChoiceCard/Backdrop") || FollowTutorial() || AnswerPanel() || LearnOn() ||
                 SolveOn() || PlayOn()) {

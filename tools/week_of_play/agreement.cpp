@@ -74,7 +74,7 @@ void Add(Holdings& holdings, const SquadData& squad) {
         fmt::format("{}, \"{}\", {}", squad.name(), squad.motto(), fmt::join(members, ", "));
 }
 
-// Their names and scores are asked for when somebody looks.
+// Names and scores are requested when the list is opened.
 void Add(Holdings& holdings, const FriendData& person) {
     holdings[fmt::format("friend {}", person.uid())] = "there";
 }
@@ -173,7 +173,7 @@ std::vector<std::string> Compare(const Holdings& device, const Holdings& server)
     return found;
 }
 
-// News that is on its way makes a difference for a moment.
+// A message that is still on its way causes a difference for a moment.
 template <class Find>
 std::vector<std::string> FindForLong(engine::Driver& driver, Find find) {
     std::vector<std::string> found;

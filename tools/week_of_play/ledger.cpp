@@ -57,7 +57,7 @@ std::vector<std::string> Ledger::Settle() {
         if (game == games.end()) continue;  // declined
         const auto moves = MovesOf(game->second);
         if (own.number < moves.size() && moves[own.number] == own.move) continue;
-        // It came too late for the end.
+        // The move was made after the end of the game.
         if (own.number >= moves.size() && game->second.outcome() != NORMAL) continue;
         found.push_back(fmt::format("move {} of game {} was {}, but the server has {}", own.number + 1,
                                     own.game, own.move,

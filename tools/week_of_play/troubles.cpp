@@ -90,12 +90,12 @@ private:
         std::function<void()> happen;
     };
 
-    // ---- The troubles
+    // ---- The faults
 
     void MakeTroubles(int count) {
         told_.clear();
         std::vector<Event> events;
-        // Each of these has one trouble at a time.
+        // Each of these has one fault at a time.
         std::vector<std::function<void(std::vector<Event>&)>> victims;
         for (const auto& player : players_) {
             victims.push_back([&, &player = *player](auto& events) { TroubleLine(player, events); });
@@ -159,7 +159,7 @@ private:
         const double length = Length();
         switch (Roll(4)) {
             case 0:
-                // Some stay so while they are compared.
+                // Some clients stay minimised during the comparison.
                 return Add(
                     events, who, "is minimised", length,
                     [&] {
@@ -175,7 +175,7 @@ private:
                     [&] {
                         player.client.Tell("quit");
                         player.isOpen = false;
-                        // With other troubles not everything gets through before the program ends.
+                        // With other faults not everything gets through before the program ends.
                         if (told_.size() > 1) player.ledger.ForgiveWords();
                     },
                     [&] {
@@ -260,7 +260,7 @@ private:
             .write(reinterpret_cast<const char*>(&seconds), sizeof seconds);
     }
 
-    // ---- What has become of it
+    // ---- The comparison
 
     void Compare() {
         for (const auto& player : players_) player->client.Tell("rest");
@@ -367,7 +367,7 @@ private:
         }
     }
 
-    // ---- Time and chance
+    // ---- Time and random numbers
 
     double Now() const {
         return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count() *

@@ -20,7 +20,7 @@ void ClockManager::SetRemainingTime(std::int64_t time, bool spinsWhenRaised) {
     if (time <= 59) SetColor(ColorType::Warning);
 
     bool instantly = _groupsOfDigitsSet < 2;
-    // A side that has moved gets back the second that was running.
+    // A player who has moved gets the second back that had begun.
     if (spinsWhenRaised && time > _lastTime + 1) {
         PlayFastAnimation(0.75f);
         _groupsOfDigitsSet = 0;

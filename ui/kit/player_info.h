@@ -10,7 +10,7 @@ namespace braxel {
 
 std::string PlayerCaption(int level, int collectionPercent);  // "lvl 12 · collection 11%"
 
-// Whom a row, or the head of a screen, is about.
+// The player that a row, or the head of a screen, is about.
 class PlayerInfo : public engine::Component {
 public:
     using Sprite = std::shared_ptr<const engine::Sprite>;

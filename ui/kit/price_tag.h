@@ -7,7 +7,7 @@
 
 namespace braxel {
 
-// What a PriceButton or a BuyButton says: the price, "Free" or that the thing was bought already.
+// The text of a PriceButton or BuyButton: the price, "Free", or that the item is bought already.
 class PriceTag : public engine::Component {
 public:
     // Of an item, such as coins. `oldAmount` is struck out beside it where the price was higher.

@@ -8,12 +8,12 @@
 
 namespace braxel {
 
-// Asks before something is done. It is the m_Back of a panel with a PopUpCard, which every answer closes.
+// A confirmation dialog. It is the m_Back of a panel with a PopUpCard, which every answer closes.
 class Question : public engine::Component {
 public:
     static Question& Open();  // on a card of its own, "SquadSurePanel"
 
-    // `confirm` is what the button says and what happens then, once the card is gone: "Unfriend".
+    // `confirm` is the button's text, such as "Unfriend"; `onConfirm` is called once the card is gone.
     void Ask(const std::string& title, const std::string& text, const std::string& confirm,
              std::function<void()> onConfirm, const std::string& cancel = "Cancel");
 

@@ -13,7 +13,7 @@ public:
 
     int Chosen() const;
     void Choose(int tab);
-    // What the tabs switch: from now on only the page of the chosen one is shown.
+    // From now on only the page of the chosen tab is shown.
     void SetPages(std::vector<engine::Ref<engine::Object>> pages);
     void ShowDot(int tab, bool show);
 

@@ -9,7 +9,7 @@
 
 namespace braxel {
 
-// A message that must be answered with its one button, over everything else.
+// A message over everything else that must be confirmed with its one button.
 class SingleConfirmPanel : public engine::Component {
 public:
     void SetInfo(const std::string& text, const std::string& btnText, std::function<void()> onConfirm = {});

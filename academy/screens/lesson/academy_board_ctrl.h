@@ -7,7 +7,7 @@
 
 namespace braxel {
 
-// The board of lessons. It shows whether an answer was right, and bears the arrows and marked squares with
+// The board of lessons. It shows whether an answer was right, and has the arrows and marked squares with
 // which a lesson points at things: they stay until the next position.
 class AcademyBoardCtrl : public BoardCtrl {
 public:

@@ -50,7 +50,11 @@ void TestMove::Update() {
     if (!IsAnswered()) return;
     BaseNode& branch = Result ? *m_CorrectNode : *m_IncorrectNode;
     if (!branch.Run()) return;
-    Result ? void(Complete = true) : OnIncorrect();
+    if (Result) {
+        Complete = true;
+    } else {
+        OnIncorrect();
+    }
 }
 
 void TestMove::Skip() {

@@ -32,7 +32,7 @@ void TutorialHighlight::Show(std::optional<engine::Area> window, float darkAmoun
     outlineFading_ = engine::Tween::Fade(outline_, 1, kFade);
 }
 
-// Its window stays until the last of the darkness has gone.
+// The window stays until the fade has ended.
 void TutorialHighlight::Hide() {
     if (!std::exchange(isShown_, false)) return;
     Darken(0);

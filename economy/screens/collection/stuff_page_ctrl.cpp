@@ -11,7 +11,7 @@
 namespace braxel {
 namespace {
 
-enum Tab { kPieces, kHands, kEmotes, kSaves, kTabs };
+enum CollectionTab { kPieces, kHands, kEmotes, kSaves, kTabs };
 
 }  // namespace
 

@@ -14,7 +14,7 @@
 namespace braxel {
 namespace {
 
-// Says what is missing where the player can't pay.
+// Tells the player what is missing if they can't pay.
 bool CanPay(const protodata::MarketItem& offer) {
     if (Braxel::PlayerService().CanCostValue(offer.costcid(), offer.costvalue())) return true;
     PanelMgr::Instance()

@@ -7,7 +7,7 @@
 
 namespace braxel {
 
-// The end of a game against the boss: whom it was against, the time that was left and who has captured what.
+// The result of a game against the boss: the boss, the time left and the captured pieces.
 class BossGameResultPanel : public engine::Component, public IGameResult {
 public:
     void SetData(GamePtr game) override;

@@ -5,7 +5,7 @@
 
 namespace braxel {
 
-// What can be done about the account as a whole.
+// Actions on the account as a whole.
 class ManageAccountPanel : public engine::Component {
 public:
     void OnReportIssue();

@@ -25,11 +25,11 @@ namespace {
 
 constexpr int kMaxStars = 5;
 
-std::shared_ptr<const engine::Sprite> Picture(const std::string& name) {
+std::shared_ptr<const engine::Sprite> LoadUISprite(const std::string& name) {
     return engine::Resources::Get().Load<engine::Sprite>("Sprites/UISprite/" + name);
 }
 
-// Outlives the card.
+// A free function, since the answer may come after the card has closed.
 void AskForReview() {
     engine::ReviewPrompt& prompt = *engine::Platform::Get().reviewPrompt;
     prompt.Prepare([&prompt](bool isReady) {
@@ -63,13 +63,13 @@ void RatingPromptPanel::OnClickStar(int select) {
     for (int i = 0; i < static_cast<int>(stars_.size()); ++i) {
         const auto star = stars_[static_cast<std::size_t>(i)]->GetObject().Find<engine::Image>("Star");
         const bool isLit = i < select;
-        star->SetSprite(Picture(isLit ? "QuestCtrl/icon_star" : "QuestCtrl/quest_star_bg"));
+        star->SetSprite(LoadUISprite(isLit ? "QuestCtrl/icon_star" : "QuestCtrl/quest_star_bg"));
         Tween::CompleteOn(star, engine::TweenKind::Scale);
         if (!isLit) continue;
         star->GetTransform().SetLocalScale(kSmall);
         Tween::Scale(star, 1, kSeconds).SetEase(kPop).SetDelay(kStep * static_cast<float>(i));
     }
-    mascot_->SetSprite(Picture(std::string("Mascot/Pink/") + kMoods[select - 1]));
+    mascot_->SetSprite(LoadUISprite(std::string("Mascot/Pink/") + kMoods[select - 1]));
     Tween::CompleteOn(mascot_, engine::TweenKind::Scale);
     mascot_->GetTransform().SetLocalScale(kHop);
     Tween::Scale(mascot_, 1, kSeconds);

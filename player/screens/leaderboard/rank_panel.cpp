@@ -17,7 +17,7 @@ REGISTER_COMPONENT(RankPanel);
 
 namespace {
 
-enum Tab { YourRank, LeaderBoard };
+enum RankTab { YourRank, LeaderBoard };
 
 LeaderBoardRepository& Repository() {
     return LeaderBoardRepository::Instance();

@@ -5,7 +5,7 @@
 
 namespace braxel {
 
-// Whom the leaderboard compares the player with.
+// Chooses the scope of the leaderboard.
 class RankTypePanel : public engine::Component {
 public:
     void OnCreate() override;

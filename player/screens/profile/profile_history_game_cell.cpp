@@ -13,7 +13,7 @@
 namespace braxel {
 namespace {
 
-std::shared_ptr<const engine::Sprite> Picture(const std::string& name) {
+std::shared_ptr<const engine::Sprite> CellIcon(const std::string& name) {
     return engine::Resources::Get().Load<engine::Sprite>("Sprites/UISprite/PlayPageCtrl/" + name);
 }
 
@@ -44,7 +44,7 @@ void ProfileHistoryGameCell::SetData(GamePtr game) {
     m_OpponentCapturedText->SetText(engine::Format("{0} captured", game_->OpponentUserName()));
 
     const std::string result = game_->SelfGameResult();
-    m_ResultIcon->SetSprite(Picture(result));
+    m_ResultIcon->SetSprite(CellIcon(result));
     m_ResultText->SetText(result);
     m_ResultText->SetColor(result == "WIN" ? wonColor_ : result == "LOST" ? lostColor_ : drawnColor_);
 
@@ -65,7 +65,7 @@ void ProfileHistoryGameCell::SetExpanded(bool expanded) {
     if (std::exchange(isExpanded_, expanded) == expanded) return;
     m_DetailRoot->SetActive(expanded);
     GetRect().SetHeight(expanded ? kOpen : kClosed);
-    m_ArrowIcon->SetSprite(Picture(expanded ? "arrow_up" : "arrow_down"));
+    m_ArrowIcon->SetSprite(CellIcon(expanded ? "arrow_up" : "arrow_down"));
     m_RemainPieceText->SetColor(expanded ? openColor_ : closedColor_);
     if (expanded) OnItemExpand.Raise();
 }

@@ -61,7 +61,7 @@ void ProfilePanel::RefreshContent(ProfilePtr profile) {
         sectionsToFill_.push_back([section] { section->GetObject().SetActive(true); });
         fill(section);
     };
-    // What is seen first comes first.
+    // The sections at the top are filled first.
     sectionsToFill_.clear();
     if (isOwn) {
         sectionsToFill_.push_back([this] { AccountCtrl->GetObject().SetActive(true); });

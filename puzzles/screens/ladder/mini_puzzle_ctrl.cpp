@@ -16,7 +16,7 @@
 namespace braxel {
 namespace {
 
-constexpr float kCell = 30;
+constexpr float kSquareSize = 30;
 
 }  // namespace
 
@@ -76,7 +76,7 @@ void MiniPuzzleCtrl::Draw(std::uint64_t squares) {
             Place(Coord(square).IsLightSquare() ? "whitecell" : "blackcell", square);
     }
     // Centre the drawn squares.
-    GetRect().SetAnchoredPosition((low + high) * (-kCell / 2));
+    GetRect().SetAnchoredPosition((low + high) * (-kSquareSize / 2));
 }
 
 void MiniPuzzleCtrl::Place(const char* picture, int square) {
@@ -84,8 +84,8 @@ void MiniPuzzleCtrl::Place(const char* picture, int square) {
     const auto sprite =
         engine::Resources::Get().Load<engine::Sprite>(std::string("Sprites/Puzzle/") + picture);
     part.GetObject().Get<engine::Image>()->SetSprite(sprite);
-    part.GetRect().SetSize(sprite ? sprite->CanvasSize() : engine::Vec2(kCell));
-    part.GetRect().SetAnchoredPosition(engine::Vec2(square % 8, square / 8) * kCell);
+    part.GetRect().SetSize(sprite ? sprite->CanvasSize() : engine::Vec2(kSquareSize));
+    part.GetRect().SetAnchoredPosition(engine::Vec2(square % 8, square / 8) * kSquareSize);
 }
 
 REGISTER_COMPONENT(MiniPuzzleCell);

@@ -7,7 +7,7 @@
 
 namespace braxel {
 
-// What somebody wants, what they offer for it, and the hearts that the giver gets.
+// An open trade: the wanted skin, the offered ones, and the giver's hearts.
 class ChatTrade : public engine::Component {
 public:
     void Show(const protodata::TradeMessageData& trade);
@@ -22,7 +22,7 @@ private:
     engine::Color expiredColor_ = Value("expiredColor", engine::kWhite);
 };
 
-// What two members have given each other.
+// A completed trade between two members.
 class ChatTradeResult : public engine::Component {
 public:
     void Show(const protodata::TradeMessageData& trade);

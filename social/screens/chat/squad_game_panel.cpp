@@ -24,7 +24,7 @@ using namespace protodata;
 
 namespace {
 
-constexpr HandType kHands[] = {STONE, SCISSORS, CLOTH};
+constexpr HandType kGestures[] = {STONE, SCISSORS, CLOTH};
 constexpr std::int64_t kOpenFor = 59;
 
 std::int64_t OwnUid() {
@@ -45,7 +45,7 @@ bool SquadGamePanel::CanJoin(const SquadMessageData& message) {
 void SquadGamePanel::OnCreate() {
     const auto skins = PlayerSkinRepository::Instance().Get();
     for (std::size_t i = 0; i < hands_.size(); ++i) {
-        const HandType hand = kHands[i];
+        const HandType hand = kGestures[i];
         handIcons_[i]->SetSprite(UILoad::LoadHand(skins->HandID, skins->HandPhase, GestureOf(hand, true)));
         hands_[i]->onClick.Add(this, [this, hand] { FingerGuessing(hand); });
     }

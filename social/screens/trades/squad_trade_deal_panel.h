@@ -7,7 +7,7 @@
 
 namespace braxel {
 
-// Somebody has given what the player asked for.
+// Shows the result of the player's own trade.
 class SquadTradeDealPanel : public engine::Component {
 public:
     void SetData(std::int64_t squadUID, const protodata::TradeMessageData& trade);

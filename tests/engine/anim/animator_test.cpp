@@ -32,7 +32,7 @@ public:
 };
 REGISTER_COMPONENT(Listener);
 
-// Moves on as soon as a clip shows it.
+// Plays the next state as soon as a clip activates it.
 class Successor : public Component {
 public:
     void OnShow() override { GetObject().Parent()->Get<Animator>()->Play("idle"); }
@@ -103,7 +103,7 @@ TEST_F(Animators, KeepWritingTheirState) {
     EXPECT_THAT(Listener::heard, ElementsAre("begin", "end"));
     EXPECT_TRUE(driver.Logged("has no part \"Missing\""));
 
-    // A pose that is held; states that blend; others that go round.
+    // A held pose, blended states, and looping ones.
     animator.speed = 0;
     animator.SetFloat("Zoom", 1);
     animator.Play("zoom", -1, 0.3f);

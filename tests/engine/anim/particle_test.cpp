@@ -27,7 +27,7 @@ TEST_F(Particles, StopWhenTheLastHasGone) {
     smoke->Play();
     driver.StepSeconds(0.5);
     smoke->Stop();
-    EXPECT_TRUE(smoke->IsStopped());  // nothing was sent out
+    EXPECT_TRUE(smoke->IsStopped());  // nothing was emitted
     smoke->emission = 1;
     burst->Play();
     driver.Step(2);

@@ -28,7 +28,7 @@ protected:
 
 TEST_F(Tweens, MoveFromTheNextFrameToTheExactEnd) {
     Tween::MoveAnchored(&card, {60, kKeep}, 1).SetEase(Ease::Linear).OnComplete(Note("end"));
-    // Where the card is moved afterwards changes neither the start nor, on the other axis, anything.
+    // Moving the card meanwhile changes neither the start value nor the other axis.
     rect.SetAnchoredPosition({-500, 7});
     EXPECT_EQ(rect.AnchoredPosition().x, -500);
     After(1, 1);
@@ -38,7 +38,7 @@ TEST_F(Tweens, MoveFromTheNextFrameToTheExactEnd) {
     EXPECT_EQ(rect.AnchoredPosition(), glm::vec2(60, 7));
     EXPECT_THAT(calls, ElementsAre("end"));
 
-    // After a delay the start is what it is then.
+    // After a delay the tween starts from the value at that time.
     Tween::MoveAnchored(&card, {0, 0}, 0.5f).SetDelay(0.5f).SetEase(Ease::Linear);
     rect.SetAnchoredPosition({100, 0});
     After(30 + 15, 50);

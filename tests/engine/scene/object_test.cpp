@@ -11,7 +11,7 @@ namespace {
 
 std::string trace;
 
-// Writes each hook behind its object's name, after doing what the test wants there.
+// Appends the name of its object and of each hook to the trace, after running the test's code for that hook.
 class Tracer : public Component {
 public:
     void OnCreate() override { Note("create"); }

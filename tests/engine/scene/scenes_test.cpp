@@ -11,26 +11,26 @@
 namespace engine {
 namespace {
 
-std::string trace;
+std::string sceneTrace;
 
 class SceneTracer : public Component {
 public:
-    void OnCreate() override { trace += "create "; }
-    void OnStart() override { trace += "start "; }
-    void OnUpdate() override { trace += "update "; }
-    void OnDestroy() override { trace += "destroy "; }
+    void OnCreate() override { sceneTrace += "create "; }
+    void OnStart() override { sceneTrace += "start "; }
+    void OnUpdate() override { sceneTrace += "update "; }
+    void OnDestroy() override { sceneTrace += "destroy "; }
 
     Ref<Object> camera = Bind("/Canvas/UICamera");
 };
 REGISTER_COMPONENT(SceneTracer);
 
-std::string Trace() {
-    return std::exchange(trace, "");
+std::string TakeSceneTrace() {
+    return std::exchange(sceneTrace, "");
 }
 
 TEST(ScenesTest, LoadCompletesInALaterFrame) {
     Driver driver;
-    trace.clear();
+    sceneTrace.clear();
     const TempFolder root;
     std::filesystem::create_directories(root / "Scenes");
     for (const char* name : {"Lobby", "Game"}) {
@@ -41,14 +41,14 @@ TEST(ScenesTest, LoadCompletesInALaterFrame) {
     Resources::Get().SetRoot(root);
     Scenes& scenes = Scenes::Get();
     Connections connections;
-    connections += scenes.onLoaded.Add([](const std::string& name) { trace += "loaded:" + name + " "; });
+    connections += scenes.onLoaded.Add([](const std::string& name) { sceneTrace += "loaded:" + name + " "; });
     Object::Create("Canvas").KeepAcrossScenes();
 
     scenes.Load("Lobby");
     scenes.Load("Game");  // replaces the first, whose event never comes
-    EXPECT_EQ(Trace(), "");
+    EXPECT_EQ(TakeSceneTrace(), "");
     driver.Step();
-    EXPECT_EQ(Trace(), "create loaded:Game start update ");
+    EXPECT_EQ(TakeSceneTrace(), "create loaded:Game start update ");
     EXPECT_TRUE(Object::FindInScene("/Canvas/UICamera"));
 
     const Ref<Object> game = &Driver::Find("/Game");
@@ -56,7 +56,7 @@ TEST(ScenesTest, LoadCompletesInALaterFrame) {
     EXPECT_TRUE(game);
     driver.Step();
     EXPECT_FALSE(game);
-    EXPECT_EQ(Trace(), "destroy create loaded:Game start update ");
+    EXPECT_EQ(TakeSceneTrace(), "destroy create loaded:Game start update ");
 
     scenes.Load("Nowhere");
     driver.Step();

@@ -11,12 +11,12 @@
 namespace engine {
 namespace {
 
-struct Speaker {
-    virtual ~Speaker() = default;
+struct SpeakingPart {
+    virtual ~SpeakingPart() = default;
     virtual std::string Speak() const = 0;
 };
 
-class Note : public Component, public Speaker {
+class Note : public Component, public SpeakingPart {
 public:
     std::string Speak() const override { return text; }
     void CopyFrom(const Component& original) override { text = static_cast<const Note&>(original).text; }
@@ -33,7 +33,7 @@ public:
     };
 
     Ref<Note> title = Bind("title");
-    Ref<Speaker> hint = BindOptional("hint");
+    Ref<SpeakingPart> hint = BindOptional("hint");
     Refs<Object> cells = BindAll("cells");
     Records<Row> rows = List("row");
     Color color = Value("color", kWhite);

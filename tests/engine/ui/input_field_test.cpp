@@ -54,7 +54,7 @@ TEST_F(InputFields, TakeTagsFromCodeOnly) {
     EXPECT_EQ(label.CharacterCount(), 8);
 }
 
-// Texts that are longer than the field fill it, whatever was done to them.
+// Texts that are longer than the field always fill it.
 TEST_F(InputFields, LeaveNoRoomThatTextCouldFill) {
     for (const bool multiline : {false, true}) {
         SCOPED_TRACE(multiline ? "several lines" : "one line");

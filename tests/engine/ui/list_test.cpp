@@ -181,7 +181,7 @@ protected:
     }
 };
 
-// What follows a strip relies on all of this: a position is one of a movement exactly while there is speed.
+// Code that follows a strip relies on this: every position but the last of a movement comes with a velocity.
 TEST_F(Scrollers, SnapToAnItemAndAreAtRestInTheLastEvent) {
     auto& strip = BuildView<NumberStrip>("NumberStrip cellInterval='0.25'", "vertical='false' snaps='true'");
     strip.UpdateContents(Numbers(30));

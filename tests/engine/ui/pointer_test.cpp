@@ -13,19 +13,19 @@
 namespace engine {
 namespace {
 
-std::string trace;
+std::string pointerTrace;
 
-void Note(const Component& component, const char* what) {
-    trace += component.GetObject().Name() + ":" + what + " ";
+void Record(const Component& component, const char* what) {
+    pointerTrace += component.GetObject().Name() + ":" + what + " ";
 }
 
 class PressSpy : public Component, public PointerDownHandler, public PointerUpHandler {
 public:
     void OnPointerDown(PointerEvent&) override {
-        Note(*this, "down");
+        Record(*this, "down");
         if (hides_) GetObject().SetActive(false);
     }
-    void OnPointerUp(PointerEvent&) override { Note(*this, "up"); }
+    void OnPointerUp(PointerEvent&) override { Record(*this, "up"); }
 
 private:
     bool hides_ = Value("hides", false);
@@ -34,28 +34,28 @@ REGISTER_COMPONENT(PressSpy);
 
 class ClickSpy : public Component, public PointerClickHandler {
 public:
-    void OnPointerClick(PointerEvent&) override { Note(*this, "click"); }
+    void OnPointerClick(PointerEvent&) override { Record(*this, "click"); }
 };
 REGISTER_COMPONENT(ClickSpy);
 
 class Panel : public Component {
 public:
     static void Describe(Members<Panel>& members) { members.Operation("Open", &Panel::Open); }
-    void Open(std::string tab) { trace += "open " + tab + " "; }
+    void Open(std::string tab) { pointerTrace += "open " + tab + " "; }
 };
 REGISTER_COMPONENT(Panel);
 
 class DragSpy : public Component, public DragHandler {
 public:
-    void OnBeginDrag(PointerEvent&) override { Note(*this, "begin"); }
-    void OnDrag(PointerEvent&) override { Note(*this, "drag"); }
-    void OnEndDrag(PointerEvent& event) override { Note(*this, event.isDragging ? "end" : "broken off"); }
+    void OnBeginDrag(PointerEvent&) override { Record(*this, "begin"); }
+    void OnDrag(PointerEvent&) override { Record(*this, "drag"); }
+    void OnEndDrag(PointerEvent& event) override { Record(*this, event.isDragging ? "end" : "broken off"); }
 };
 REGISTER_COMPONENT(DragSpy);
 
 class Pointer : public Stage {
 protected:
-    Pointer() { trace.clear(); }
+    Pointer() { pointerTrace.clear(); }
 };
 
 TEST_F(Pointer, FindsAHandlerForEachKindOfEvent) {
@@ -88,12 +88,12 @@ TEST_F(Pointer, FindsAHandlerForEachKindOfEvent) {
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
-        trace.clear();
+        pointerTrace.clear();
         const Vec2 start{540, 960 + one.y};
         driver.Press(start);
         if (one.way != Vec2(0, 0)) driver.MoveTo(start + one.way, 2);
         driver.Release();
-        EXPECT_EQ(trace, one.expected);
+        EXPECT_EQ(pointerTrace, one.expected);
     }
 }
 
@@ -105,34 +105,34 @@ TEST_F(Pointer, BreaksADragOffWhenTheWindowGoes) {
     driver.Resume();
     driver.MoveTo({580, 960}, 1);
     driver.Release();
-    EXPECT_EQ(trace, "piece:begin piece:drag piece:broken off ");
+    EXPECT_EQ(pointerTrace, "piece:begin piece:drag piece:broken off ");
 }
 
 TEST_F(Pointer, HoldsARowWherePartsListenToTapsAlone) {
     Object& row =
         Build("<image name='row' size='900 200'><PressSpy/><object name='emote' size='90 90'/></image>");
     Object& emote = *row.Find("emote");
-    ClickListener::Get(emote).onClick.Add([](PointerEvent&) { trace += "tap "; });
+    ClickListener::Get(emote).onClick.Add([](PointerEvent&) { pointerTrace += "tap "; });
     driver.Tap(emote);
-    EXPECT_EQ(trace, "row:down row:up tap ");
+    EXPECT_EQ(pointerTrace, "row:down row:up tap ");
 }
 
 TEST_F(Pointer, RunsWhatATemplateWiresBeforeWhatCodeAdds) {
     Object& panel = Build(R"(<object name='panel' fill='parent'><Panel/>
         <object name='row'><object name='button'><Button click='Panel.Open chat'/></object></object></object>)");
     auto& button = *panel.Find<Button>("row/button");
-    button.onClick.Add([] { trace += "code "; });
+    button.onClick.Add([] { pointerTrace += "code "; });
     driver.Tap(button.GetObject());
     button.onClick.Clear();
     button.SetInteractable(false);
     driver.Tap(button.GetObject());
-    EXPECT_EQ(std::exchange(trace, ""), "open chat code ");
+    EXPECT_EQ(std::exchange(pointerTrace, ""), "open chat code ");
     button.Press();
-    EXPECT_EQ(std::exchange(trace, ""), "open chat ");
+    EXPECT_EQ(std::exchange(pointerTrace, ""), "open chat ");
     auto& lost = *Build("<object name='lost'><Button click='Panel.Open chat'/></object>").Get<Button>();
-    lost.onClick.Add([] { trace += "code "; });
+    lost.onClick.Add([] { pointerTrace += "code "; });
     lost.Press();
-    EXPECT_EQ(trace, "code ") << "a call that finds nobody ends alone";
+    EXPECT_EQ(pointerTrace, "code ") << "a call that finds nobody ends alone";
     EXPECT_ANY_THROW(Build("<object name='x'><Button click='Panel.Opne'/></object>"));
 }
 
@@ -170,22 +170,22 @@ TEST_F(Pointer, ReachesTheNearestColliderUnlessTheInterfaceIsAbove) {
     Object& piece =
         Driver::Build("<object name='piece'><BoxCollider size='0.6 0.6 0'/><ClickSpy/><DragSpy/></object>");
     driver.Tap({540, 960});
-    EXPECT_EQ(std::exchange(trace, ""), "piece:click ");
+    EXPECT_EQ(std::exchange(pointerTrace, ""), "piece:click ");
     driver.Press({540, 960});
     piece.Get<BoxCollider>()->SetEnabled(false);
     driver.MoveTo({540, 1000}, 2);
     driver.Release();
-    EXPECT_EQ(std::exchange(trace, ""), "");
+    EXPECT_EQ(std::exchange(pointerTrace, ""), "");
     driver.Tap({540, 960});
-    EXPECT_EQ(std::exchange(trace, ""), "board:click ");
+    EXPECT_EQ(std::exchange(pointerTrace, ""), "board:click ");
     // Taken pieces shrink to nothing.
     piece.Get<BoxCollider>()->SetEnabled(true);
     piece.GetTransform().SetLocalScale(0);
     driver.Tap({540, 960});
-    EXPECT_EQ(std::exchange(trace, ""), "board:click ");
+    EXPECT_EQ(std::exchange(pointerTrace, ""), "board:click ");
     Build("<image name='panel' fill='parent' color='#00000000'><ClickSpy/></image>");
     driver.Tap({540, 960});
-    EXPECT_EQ(trace, "panel:click ");
+    EXPECT_EQ(pointerTrace, "panel:click ");
     board.Destroy();
 }
 
@@ -195,7 +195,7 @@ TEST_F(Pointer, HitsPiecesWhereTheirOwnCameraShowsThem) {
         <object name='Board' position='50 0'><Camera depth='2'/></object>
         <object name='piece' position='51 0'><SpriteRenderer sprite='white'/><BoxCollider/><ClickSpy/></object></object>)");
     driver.Tap({540 + 216, 960});
-    EXPECT_EQ(trace, "piece:click ");
+    EXPECT_EQ(pointerTrace, "piece:click ");
 }
 
 TEST_F(Pointer, SwitchesTheOldToggleOffFirstAndReportsATapOnTheActiveOne) {
@@ -203,16 +203,16 @@ TEST_F(Pointer, SwitchesTheOldToggleOffFirstAndReportsATapOnTheActiveOne) {
         <image name='one' size='100 100' position='-200 0'><Toggle on='true'/></image>
         <image name='two' size='100 100' position='200 0'><Toggle/></image></object>)");
     for (const auto& toggle : group.GetAllInChildren<Toggle>()) {
-        toggle->onValueChanged.Add([toggle](bool on) { Note(*toggle, on ? "on" : "off"); });
+        toggle->onValueChanged.Add([toggle](bool on) { Record(*toggle, on ? "on" : "off"); });
     }
     driver.Tap({740, 960});
-    EXPECT_EQ(std::exchange(trace, ""), "one:off two:on ");
+    EXPECT_EQ(std::exchange(pointerTrace, ""), "one:off two:on ");
     driver.Tap({740, 960});
-    EXPECT_EQ(std::exchange(trace, ""), "two:on ");
+    EXPECT_EQ(std::exchange(pointerTrace, ""), "two:on ");
     group.Find<Toggle>("two")->SetOn(true);
-    EXPECT_EQ(std::exchange(trace, ""), "");
+    EXPECT_EQ(std::exchange(pointerTrace, ""), "");
     group.Find<Toggle>("one")->SetOn(true);
-    EXPECT_EQ(trace, "two:off one:on ");
+    EXPECT_EQ(pointerTrace, "two:off one:on ");
 }
 
 }  // namespace
