@@ -90,7 +90,7 @@ void NotifyService::TryNextNotify() {
 
 bool NotifyService::IsWriting() {
     const auto selected = engine::InputRouter::Get().Selected();
-    const auto field = selected ? selected->Get<engine::InputField>() : nullptr;
+    const auto field = selected ? selected->Get<engine::InputField>() : engine::Ref<engine::InputField>();
     return field && field->IsFocused() && !field->Text().empty();
 }
 
