@@ -1,5 +1,8 @@
+#include <fcntl.h>
 #include <fmt/format.h>
+#include <unistd.h>
 
+#include <csignal>
 #include <cstdio>
 #include <exception>
 
@@ -18,15 +21,29 @@ using namespace braxel;
 
 namespace {
 
+// The game goes on when the terminal that it was started from is closed, or whatever reads its output has
+// ended.
+void OutliveTerminal() {
+    // Handlers, since children would inherit that a signal is ignored.
+    for (const int signal : {SIGHUP, SIGPIPE}) std::signal(signal, [](int) {});
+    // The next file opened would take the number of a closed stream, and get the lines meant for that.
+    int file = 0;
+    while (file >= 0 && file <= STDERR_FILENO) file = open("/dev/null", O_RDWR);
+    close(file);
+}
+
 void Run(const Options& options) {
     const engine::Folders& folders = engine::Folders::Get();
     engine::Links& links = engine::Platform::Get().links;
     links.onSecondStart = &engine::Window::ComeToFront;
     if (!links.Start(folders.persistentData / "links.sock", options.link)) {
-        fmt::print("The client runs already.\n");
+        std::puts("The client runs already.");
         return;
     }
-    if (!options.developer) VersionData::publishType = VersionPublishType::pub;
+    if (!options.developer) {
+        VersionData::publishType = VersionPublishType::pub;
+        engine::log::SetPrintedLevel(engine::log::Level::Warning);
+    }
     StartClient(folders.data / "Config/deployment.json", options.profile);
     const auto boot = [] { engine::Scenes::Get().Load("Boot"); };
     if (!options.script) {
@@ -45,11 +62,12 @@ void Run(const Options& options) {
 }  // namespace
 
 int main(int argc, char** argv) {
+    OutliveTerminal();
     try {
         Run(Options::Parse(argc, argv));
         return 0;
     } catch (const std::exception& error) {
-        fmt::print(stderr, "client: {}\n", error.what());
+        std::fputs(fmt::format("client: {}\n", error.what()).c_str(), stderr);
         return 1;
     }
 }

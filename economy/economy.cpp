@@ -8,10 +8,26 @@
 #include "net/login/login_data.h"
 #include "net/login/login_steps.h"
 #include "net/msg_hander.h"
+#include "net/renewals.h"
 
 namespace braxel {
 
 using namespace protodata;
+
+namespace {
+
+// An open page builds its tiles anew only for other offers, not after each reconnection.
+template <class Status>
+void FollowMarket(MarketOffers MarketRepository::*list) {
+    LoginData::On([list](const Status& status) {
+        MarketOffers& offers = MarketRepository::Instance().*list;
+        const bool areOthers = status.refreshtime() != offers.RefreshTime();
+        offers.Set(status);
+        if (areOthers) offers.onChange.Raise();
+    });
+}
+
+}  // namespace
 
 void StartEconomy() {
     LoginSteps::Get().refreshSkins = [] { SkinRepository::Instance().Refresh(); };
@@ -22,13 +38,18 @@ void StartEconomy() {
         [](const S2C_373_refresh_quest_status_notify&) { QuestRepository::Instance().ReqQuestStatus(); });
     LoginData::On(
         [](const S2C_81_get_lucky_cat_status& status) { LuckCatRepository::Instance().Init(status); });
-    LoginData::On([](const S2C_145_get_chips_market_status& offers) {
-        MarketRepository::Instance().m_Chips.Set(offers);
-    });
-    LoginData::On([](const S2C_149_get_package_market_status& offers) {
-        MarketRepository::Instance().m_Packages.Set(offers);
-    });
+    FollowMarket<S2C_145_get_chips_market_status>(&MarketRepository::m_Chips);
+    FollowMarket<S2C_149_get_package_market_status>(&MarketRepository::m_Packages);
     LoginData::On([](const S2C_91_get_train_status& status) { TrainRepository::Instance().Init(status); });
+
+    Renewals::On([] { return QuestRepository::Instance().m_RefreshTime; },
+                 [] { QuestRepository::Instance().ReqQuestStatus(); });
+    Renewals::On([] { return MarketRepository::Instance().m_Chips.RefreshTime(); },
+                 [] { MarketRepository::Instance().RefreshChipItems(); });
+    Renewals::On([] { return MarketRepository::Instance().m_Packages.RefreshTime(); },
+                 [] { MarketRepository::Instance().RefreshPackageItems(); });
+    Renewals::On([] { return LuckCatRepository::Instance().NextRefreshTime(); },
+                 [] { LuckCatRepository::Instance().Refresh(); });
 }
 
 }  // namespace braxel

@@ -1,5 +1,8 @@
 #include "net/net.h"
 
+#include <memory>
+#include <random>
+
 #include "engine/app/app.h"
 #include "framework/boot/app_root.h"
 #include "framework/braxel.h"
@@ -8,6 +11,7 @@
 #include "net/msg_hander.h"
 #include "net/net_panels.h"
 #include "net/network_mgr.h"
+#include "net/renewals.h"
 #include "protocol/account.pb.h"
 #include "protocol/system.pb.h"
 
@@ -15,11 +19,37 @@ namespace braxel {
 
 using namespace protodata;
 
+namespace {
+
+// When standings, streaks and recommendations have been renewed: a while after midnight, since the server
+// needs a moment for them, and not all clients should ask at once.
+std::int64_t NextDay() {
+    constexpr std::int64_t kDay = 24 * 3600;
+    static const std::int64_t delay = 10 + std::random_device()() % 60;
+    return ((TimeMgr::Instance().TimeStamp() - delay) / kDay + 1) * kDay + delay;
+}
+
+}  // namespace
+
 void StartNet() {
     AppRoot::steps.connect = [](auto onConnected) { NetworkMgr::Instance().Connect(std::move(onConnected)); };
-    AppRoot::steps.updateNetwork = [] { NetworkMgr::Instance().Update(); };
+    AppRoot::steps.updateNetwork = [] {
+        NetworkMgr::Instance().Update();
+        Renewals::FetchDue();
+    };
     AppRoot::steps.closeNetwork = [] { NetworkMgr::Instance().Close(); };
     engine::App::Get().goOn = [] { return NetworkMgr::Instance().GoOn(); };
+
+    const auto nextDay = std::make_shared<std::int64_t>(0);
+    Renewals::On(
+        [nextDay] {
+            if (*nextDay == 0) *nextDay = NextDay();
+            return *nextDay;
+        },
+        [nextDay] {
+            *nextDay = NextDay();
+            Braxel::LoginService().Refresh();
+        });
 
     MsgHander::On([](const S2C_1_register_data&) { Braxel::LoginService().Login(); });
     MsgHander::OnError(CODE_4_RESGITER_NULL_ACCOUNT_EXISTS,

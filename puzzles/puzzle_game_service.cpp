@@ -194,16 +194,14 @@ void PuzzleGameService::MoveToNextStage(int tier, int stage) {
     GameMgr::Instance().EnterPuzzle(std::max(tier - 1, kFinalTier), 1, 1);
 }
 
-void PuzzleGameService::UpdateFinalPuzzleStage(std::function<void(bool hasArrived)> onEnd) {
+void PuzzleGameService::UpdateFinalPuzzleStage() {
     NetworkMgr::Instance().Send(
         SignedRequest<C2S_266_get_final_boss_stages>(),
-        [onEnd, player = PlayerRepository::Instance().Get()](const S2C_267_get_final_boss_stages& reply) {
+        [player = PlayerRepository::Instance().Get()](const S2C_267_get_final_boss_stages& reply) {
             player->BossPuzzle.SetValue(1);
             player->BossFinalList.assign(reply.puzzles().begin(), reply.puzzles().end());
             player->PuzzleCD.SetValue(0);
-            onEnd(true);
-        },
-        [onEnd](Error) { onEnd(false); });
+        });
 }
 
 std::shared_ptr<PuzzleGameService::MoveTask> PuzzleGameService::GetPuzzleMove(

@@ -6,6 +6,15 @@
 
 namespace server {
 
+namespace {
+
+// Unlike fmt::print, fputs doesn't throw when the terminal is gone or the disk is full.
+void Print(const std::string& line) {
+    std::fputs(("server: " + line + "\n").c_str(), stderr);
+}
+
+}  // namespace
+
 void LogLine(const std::string& line) {
     using std::chrono::steady_clock;
     constexpr int kMaxLinesAMinute = 300;
@@ -15,11 +24,11 @@ void LogLine(const std::string& line) {
 
     const std::lock_guard lock(mutex);
     if (const auto now = steady_clock::now(); now - minute >= std::chrono::minutes(1)) {
-        if (lines > kMaxLinesAMinute) fmt::print(stderr, "server: {} more lines\n", lines - kMaxLinesAMinute);
+        if (lines > kMaxLinesAMinute) Print(fmt::format("{} more lines", lines - kMaxLinesAMinute));
         minute = now;
         lines = 0;
     }
-    if (++lines <= kMaxLinesAMinute) fmt::print(stderr, "server: {}\n", line);
+    if (++lines <= kMaxLinesAMinute) Print(line);
 }
 
 }  // namespace server

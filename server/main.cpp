@@ -1,7 +1,10 @@
+#include <fcntl.h>
 #include <google/protobuf/stubs/logging.h>
 #include <sys/resource.h>
+#include <unistd.h>
 
 #include <CLI/CLI.hpp>
+#include <csignal>
 #include <cstdlib>
 #include <stdexcept>
 
@@ -19,6 +22,16 @@ std::filesystem::path DefaultDatabase() {
                                              ? std::filesystem::path(data)
                                              : std::filesystem::path(home ? home : ".") / ".local/share";
     return folder / "chess_server/world.db";
+}
+
+// Players stay when the terminal is closed that the server was started from, or whatever reads its output.
+void OutliveTerminal() {
+    for (const int signal : {SIGHUP, SIGPIPE}) std::signal(signal, SIG_IGN);
+    // A closed stream's number would go to the next file opened: the log's lines would end up in the
+    // database.
+    int file = 0;
+    while (file >= 0 && file <= STDERR_FILENO) file = open("/dev/null", O_RDWR);
+    close(file);
 }
 
 void Run(Options& options, int maintenanceMinutes, bool needsUpdate) {
@@ -56,6 +69,7 @@ void Run(Options& options, int maintenanceMinutes, bool needsUpdate) {
 }  // namespace
 
 int main(int count, char** values) {
+    OutliveTerminal();
     Options options;
     options.database = DefaultDatabase();
     int hoursAhead = 0, maintenance = 0;

@@ -114,11 +114,13 @@ void Server::Work(const std::function<void()>& work) {
         Database::Transaction transaction(world_.database);
         work();
         transaction.Commit();
-        world_.presence.DeliverAll();
+        return world_.presence.DeliverAll();
     } catch (const std::exception& error) {
         Log("regular work failed: {}", error.what());
-        world_.presence.DropUndelivered();
+    } catch (...) {
+        Log("regular work failed with an unknown error");
     }
+    world_.presence.DropUndelivered();
 }
 
 void Server::Answer(Connection& connection, const Connection::Request& request) {

@@ -1,7 +1,10 @@
 #include "server/world.h"
 
 #include <fstream>
+#include <limits>
+#include <memory>
 #include <stdexcept>
+#include <utility>
 
 #include "protocol/chess.pb.h"
 #include "server/games/matchmaking.h"
@@ -35,6 +38,13 @@ World::World(const Options& options)
       games(database, tables, players, [this] { return clock(); }),
       outsideAccounts(options.outsideAccounts) {
     players.onErased.push_back([this](Uid uid) { devices.Forget(uid); });
+    // Before any area looks whose time is up. On a full disk no note is saved, and nobody can move.
+    everySecond.push_back([this, noted = std::make_shared<std::int64_t>(0)] {
+        const auto lastNote = [this] { return database.Number("SELECT time FROM last_second"); };
+        const bool isSaved = lastNote() >= std::exchange(*noted, std::numeric_limits<std::int64_t>::max());
+        isSaved ? clock.Note() : Resume();
+        *noted = lastNote();
+    });
     for (const auto area : {AnswerStatus,
                             AnswerSignIn,
                             AnswerProfile,
@@ -69,7 +79,6 @@ World::World(const Options& options)
                             AnswerCommands,
                             LetPeopleAct})
         area(*this);
-    everySecond.push_back([this] { clock.Note(); });
     everySecond.push_back([this] { players.EraseDue(now()); });
     everySecond.push_back([this] { presence.ForgetLost(); });
 

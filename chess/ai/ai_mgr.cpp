@@ -175,7 +175,7 @@ void AIMgr::Answer(AITask& task, const Moves& moves) {
 }
 
 void AIMgr::OnAppPause() {
-    engine::log::Error("OnAppPause");
+    engine::log::Debug("OnAppPause");
     if (m_ThinkingTask) StopThinking();
 }
 

@@ -29,6 +29,14 @@ void LuckCatRepository::Refresh() {
                                 [this](const S2C_81_get_lucky_cat_status& status) { Init(status); });
 }
 
+std::int64_t LuckCatRepository::NextRefreshTime() const {
+    std::int64_t next = 0;
+    for (const Bank& bank : banks_) {
+        if (bank.isTaken && (next == 0 || bank.refreshTime < next)) next = bank.refreshTime;
+    }
+    return next;
+}
+
 int LuckCatService::GetRefreshTime(LuckCatType type) const {
     return TimeMgr::Instance().GetOffestSeconds(LuckCatRepository::Instance().Get(type).refreshTime);
 }

@@ -15,7 +15,9 @@ Level printedLevel = Level::Info;
 void Write(Level level, std::string text, Ref<Tracked> context) {
     static constexpr const char* names[] = {"debug", "info", "warning", "error"};
     std::lock_guard lock(mutex);
-    if (level >= printedLevel) fmt::print(stderr, "{}: {}\n", names[static_cast<int>(level)], text);
+    // Unlike fmt::print, fputs doesn't throw when the terminal is gone or the disk is full.
+    if (level >= printedLevel)
+        std::fputs(fmt::format("{}: {}\n", names[static_cast<int>(level)], text).c_str(), stderr);
     if (currentSink) currentSink({level, std::move(text), context});
 }
 

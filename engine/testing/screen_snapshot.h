@@ -24,6 +24,7 @@ public:
 private:
     struct Part {
         std::string content;
+        double seconds = 0, unit = 0;  // a duration in the text, and the smallest unit that it is told in
         Vec2 place{0, 0}, size{0, 0};
 
         bool operator==(const Part& other) const;

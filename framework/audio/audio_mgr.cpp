@@ -95,7 +95,7 @@ void AudioMgr::PlayBGM(const std::string& name, float volume) {
         music_->SetClip(clip);
         music_->SetLoop(true);
     } else if (music_->IsPlaying()) {
-        return;
+        return music_->SetVolume(volume);  // it may have been fading out
     }
     music_->SetVolume(volume);
     music_->Play();

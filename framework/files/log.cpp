@@ -40,6 +40,7 @@ void WriteLines(std::ofstream stream) {
         const std::string line = std::move(file.waiting.front());
         file.waiting.pop_front();
         lock.unlock();
+        stream.clear();  // a full disk may have room again
         stream << line << std::endl;
         lock.lock();
     }

@@ -62,6 +62,17 @@ void LocalNotificationService::CancelTurnGameRemainNotification(std::int64_t gam
     if (auto* manager = Manager()) manager->CancelNotification(IdOfGame(gameID));
 }
 
+void LocalNotificationService::RemindToComeBack(bool ofRewards) {
+    NewFriendRecommendations();
+    StarBuddyBotNudgeSchedul();
+    if (ofRewards) {
+        StartPiggyBankReadySchedul();
+        StarQuestReadySchedul();
+    } else if (auto* manager = Manager()) {
+        for (const int id : {kPiggyBank, kStarQuest}) manager->CancelNotification(id);
+    }
+}
+
 void LocalNotificationService::NewFriendRecommendations() {
     if (LocalPlayer::Get().friendCount > kMaxFriendsToRecommend) {
         if (auto* manager = Manager()) manager->CancelNotification(kFriendRecommendations);
@@ -69,15 +80,6 @@ void LocalNotificationService::NewFriendRecommendations() {
     }
     Remind(kFriendRecommendations, 48h, "New Friends!", "You received new Friend Recommendations! ❤️",
            true);
-}
-
-void LocalNotificationService::RemindOfRewards(bool isOn) {
-    if (isOn) {
-        StartPiggyBankReadySchedul();
-        StarQuestReadySchedul();
-    } else if (auto* manager = Manager()) {
-        for (const int id : {kPiggyBank, kStarQuest}) manager->CancelNotification(id);
-    }
 }
 
 void LocalNotificationService::StartPiggyBankReadySchedul() {

@@ -16,11 +16,10 @@ public:
                                          const std::string& opponentName);
     void CancelTurnGameRemainNotification(std::int64_t gameID);
 
-    // After each login.
+    // When the player leaves: these four. The last two only if the player wants to hear of rewards.
+    void RemindToComeBack(bool ofRewards);
     void NewFriendRecommendations();  // only for players with few friends
     void StarBuddyBotNudgeSchedul();
-    // Of the coin banks and the quests; also when the player switches these two on or off.
-    void RemindOfRewards(bool isOn);
     void StartPiggyBankReadySchedul();
     void StarQuestReadySchedul();
 

@@ -3,7 +3,9 @@
 #include "engine/app/app.h"
 #include "framework/boot/app_root.h"
 #include "framework/braxel.h"
+#include "framework/reminders/local_notification_service.h"
 #include "net/login/account_repository.h"
+#include "net/login/local_save_service.h"
 #include "net/login/login_service.h"
 #include "net/login/login_steps.h"
 #include "net/network_mgr.h"
@@ -35,7 +37,12 @@ void HotWakeUpService::TellServer(bool isOpen) {
 void HotWakeUpService::OnPause() {
     if (!Focuse) return;
     LoginSteps::Get().storeGlobalChat();
-    if (!AccountRepository::Instance().Get().IsLoginOK) return;
+    const AccountEntity& account = AccountRepository::Instance().Get();
+    if (account.IsLoginComplete) {
+        Braxel::LocalNotificationService().RemindToComeBack(
+            Braxel::LocalSaveService().GetSetting<RewardNotificationSetting>().IsOn());
+    }
+    if (!account.IsLoginOK) return;
     TellServer(false);
     Focuse = false;
 }

@@ -4,7 +4,6 @@
 #include "framework/braxel.h"
 #include "framework/files/version_data.h"
 #include "framework/local_player.h"
-#include "framework/reminders/local_notification_service.h"
 #include "framework/scenes/scene_mgr.h"
 #include "framework/services/fire_base_mgr.h"
 #include "framework/services/one_singal_mgr.h"
@@ -163,11 +162,6 @@ void LoginService::RequestClientData() {
         Braxel::HotWakeUpService().OnLoginComplete();
         EvaluateTutorialProgress();
         WarnOfForgetting();
-
-        LocalNotificationService& reminders = Braxel::LocalNotificationService();
-        reminders.NewFriendRecommendations();
-        reminders.RemindOfRewards(Braxel::LocalSaveService().GetSetting<RewardNotificationSetting>().IsOn());
-        reminders.StarBuddyBotNudgeSchedul();
         LogCurrentVersion();
         FireBaseMgr::Instance().Start([] { LoginSteps::Get().handleInvitationLinks(); });
         if (isOutdated_) Refresh();

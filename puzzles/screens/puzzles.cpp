@@ -6,6 +6,9 @@
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "framework/scenes/scene_mgr.h"
+#include "net/renewals.h"
+#include "player/player_repository.h"
+#include "puzzles/puzzle_game_service.h"
 #include "puzzles/screens/solving/puzzle_play.h"
 #include "puzzles/screens/solving/puzzle_quest_play.h"
 
@@ -44,6 +47,8 @@ private:
 
 void StartPuzzles() {
     SceneMgr::Instance().SetScene(ESceneType::PUZZLE, std::make_unique<ScenePuzzle>());
+    Renewals::On([] { return OwnPlayer().PuzzleCD.Value(); },
+                 [] { Braxel::PuzzleGameService().UpdateFinalPuzzleStage(); });
 }
 
 }  // namespace braxel

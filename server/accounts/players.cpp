@@ -11,6 +11,21 @@ namespace server {
 using protodata::LoginChannel;
 using protodata::UserData;
 
+namespace {
+
+// Keeps only the latest ones: they tell which devices were replaced by others lately.
+void AddOtherToken(Database& database, Uid player, std::int64_t token, bool isNew) {
+    constexpr int kMaxTokens = 20;
+    database.Do(R"(INSERT INTO other_tokens (token, player, is_new, number)
+        SELECT ?, ?, ?, 1 + IFNULL(MAX(number), 0) FROM other_tokens WHERE player = ?)",
+                token, player, isNew, player);
+    database.Do(R"(DELETE FROM other_tokens WHERE token IN (
+        SELECT token FROM other_tokens WHERE player = ? ORDER BY number DESC LIMIT -1 OFFSET ?))",
+                player, kMaxTokens);
+}
+
+}  // namespace
+
 Players::Players(Database& database, const Tables& tables) : database_(database), tables_(tables) {
     database_.Do(R"(CREATE TABLE IF NOT EXISTS players (
         uid INTEGER PRIMARY KEY AUTOINCREMENT, token INTEGER UNIQUE, account TEXT UNIQUE,
@@ -26,6 +41,7 @@ Players::Players(Database& database, const Tables& tables) : database_(database)
     // Tokens beside the current one: new ones that are not used yet, and former ones.
     database_.Do(R"(CREATE TABLE IF NOT EXISTS other_tokens (
         token INTEGER PRIMARY KEY, player INTEGER, is_new INTEGER))");
+    database_.AddColumn("other_tokens", "number", "INTEGER DEFAULT 0");  // in the order in which they came
     database_.Do("CREATE INDEX IF NOT EXISTS other_tokens_by_player ON other_tokens (player)");
     ownedTables.push_back("other_tokens");
     database_.Do("CREATE TABLE IF NOT EXISTS bosses (tier INTEGER PRIMARY KEY, uid INTEGER)");
@@ -77,8 +93,8 @@ void Players::EraseDue(std::int64_t now) {
 
 std::int64_t Players::NewToken(Uid uid) {
     const std::int64_t token = RandomNumber();
-    database_.Do("UPDATE other_tokens SET is_new = 0 WHERE player = ?", uid);
-    database_.Do("INSERT INTO other_tokens (token, player, is_new) VALUES (?, ?, 1)", token, uid);
+    database_.Do("UPDATE other_tokens SET is_new = 0 WHERE player = ? AND is_new", uid);
+    AddOtherToken(database_, uid, token, true);
     return token;
 }
 
@@ -87,7 +103,7 @@ Uid Players::WithToken(std::int64_t token) {
     const Uid uid = database_.Number("SELECT player FROM other_tokens WHERE token = ? AND is_new", token);
     if (uid == 0) return 0;
     Database::Transaction transaction(database_);
-    database_.Do("INSERT INTO other_tokens SELECT token, uid, 0 FROM players WHERE uid = ?", uid);
+    AddOtherToken(database_, uid, database_.Number("SELECT token FROM players WHERE uid = ?", uid), false);
     database_.Do("DELETE FROM other_tokens WHERE token = ?", token);
     database_.Do("UPDATE players SET token = ? WHERE uid = ?", token, uid);
     transaction.Commit();

@@ -17,13 +17,12 @@ constexpr int kTurnTimeControl = 13;
 constexpr int kBotTimeControl = 6;  // its row in the table "General"
 constexpr std::ptrdiff_t kMaxRunning = 30, kMaxByStrangers = 10;
 
-// Limits the games started by strangers: unanswered games never end, and anybody could otherwise fill the
-// player's list with them.
+// Limits the games started by strangers: unanswered games never end, finished ones stay listed until their
+// reward is fetched, and anybody could otherwise fill the player's list with them.
 bool HasRoomForStranger(World& world, Uid player) {
     return std::ranges::count_if(world.games.Running(player), [&](const GameInfoData& game) {
                const Uid inviter = game.invitateuid();
-               return !IsOver(game) && inviter != 0 && inviter != player &&
-                      !AreFriends(world, player, inviter);
+               return inviter != 0 && inviter != player && !AreFriends(world, player, inviter);
            }) < kMaxByStrangers;
 }
 

@@ -71,8 +71,6 @@ TEST_F(Reminders, ReachTheMachineOnlyInTheBackground) {
     service.StartTurnGameRemainNotification(77, 3600, "<b>Ann</b>");
     service.StartTurnGameRemainNotification((5LL << 32) + 77, 7200, "Bob");
     service.StartTurnGameRemainNotification(78, 1, "Cid");
-    service.RemindOfRewards(true);
-    service.RemindOfRewards(false);
     service.StarQuestReadySchedul();
     EXPECT_THAT(machine->scheduled, testing::IsEmpty());
 
@@ -132,6 +130,15 @@ TEST_F(Reminders, FriendsAreRecommendedToPlayersWithFew) {
     service.TryToCancelPiggyNotification();
     EXPECT_EQ(GameNotificationsManager::Instance->PendingNotifications().size(), 1u);
     EXPECT_THAT(machine->dismissed, testing::ElementsAre(1));
+}
+
+TEST_F(Reminders, OfRewardsComeOnlyToThoseWhoWantThem) {
+    const auto count = [] { return GameNotificationsManager::Instance->PendingNotifications().size(); };
+    LocalPlayer::Get().friendCount = 0;
+    service.RemindToComeBack(true);
+    EXPECT_EQ(count(), 4u);
+    service.RemindToComeBack(false);
+    EXPECT_EQ(count(), 2u);
 }
 
 }  // namespace

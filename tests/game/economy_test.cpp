@@ -190,6 +190,29 @@ TEST_F(Economy, ARefusedClaimGivesNothingAndCanBeRepeated) {
     EXPECT_TRUE(IsSilent());
 }
 
+TEST_F(Economy, WhatIsDueIsFetchedUntilItHasCome) {
+    S2C_367_get_quest_status quests;
+    const auto renewIn = [&](int seconds) {
+        quests.set_refreshtime(TimeMgr::Instance().TimeStamp() + seconds);
+    };
+    renewIn(3600);
+    Login({&quests});
+    ASSERT_TRUE(IsSilent());
+    driver.Pause();
+    driver.clock.Advance(3601);
+    driver.Resume();
+    Sent<C2S_366_get_quest_status>();
+    driver.clock.Advance(6);
+    EXPECT_TRUE(IsSilent()) << "the first request still waits";
+    Answer<S2C_367_get_quest_status>(CODE_8_SERVER_ERROR);
+    driver.clock.Advance(5);
+    Sent<C2S_366_get_quest_status>();
+    renewIn(3600);
+    Answer(quests);
+    driver.clock.Advance(6);
+    EXPECT_TRUE(IsSilent());
+}
+
 TEST_F(Economy, OnePackageOfARowIsDeliveredAtATime) {
     using enum PackageItemState;
     const std::int64_t now = TimeMgr::Instance().TimeStamp();

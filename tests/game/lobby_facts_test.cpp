@@ -52,18 +52,11 @@ TEST_F(LobbyFacts, TheBossReturnsWhenTheServerAnswers) {
     Login();
     PuzzleGameService& ladder = Braxel::PuzzleGameService();
     EXPECT_EQ(ladder.GetPuzzleBossName(), "Puzzle Boss I: Regenerating...");
-    std::vector<bool> answers;
-    const auto ask = [&] {
-        ladder.UpdateFinalPuzzleStage([&](bool hasArrived) { answers.push_back(hasArrived); });
-        Sent<C2S_266_get_final_boss_stages>();
-    };
-    ask();
-    Answer<S2C_267_get_final_boss_stages>(CODE_8_SERVER_ERROR);
-    ask();
+    ladder.UpdateFinalPuzzleStage();
+    Sent<C2S_266_get_final_boss_stages>();
     S2C_267_get_final_boss_stages stages;
     stages.add_puzzles("1_1_4");
     Answer(stages);
-    EXPECT_THAT(answers, ElementsAre(false, true));
     EXPECT_EQ(ladder.GetPuzzleBossName(), "Puzzle Boss I: #1");
     EXPECT_EQ(ladder.GetPuzzleMax(1, 1), 1);
 }

@@ -51,6 +51,9 @@ protected:
         for (const int emote : {600001, 600002, 600003, 600004}) skins.mutable_skin()->add_emotelist(emote);
         AnswerAgain(friends);
         AnswerAgain(squads);
+        *ranking.mutable_data() = recommended.squadlist();
+        *ranking.add_data() = squads.squadlist(1);
+        AnswerAgain(ranking);
         for (const int skin : {400001, 400002, 400003, 400004, 400005, 500001, 500002}) {
             protodata::AccountSkinData& owned = *shards.add_skinlist();
             owned.set_cid(skin);
@@ -199,7 +202,8 @@ protected:
         message.mutable_systemmessage()->set_content("TODAY");
         return message;
     }
-    static void Add(const protodata::SquadMessageData& message) {
+    static void Add(protodata::SquadMessageData message) {
+        if (message.messagetime() == 0) message.set_messagetime(TimeMgr::Instance().TimeStamp());
         Braxel::SquadService().AddMessage2SquadMessageList(kSquad, message, false);
     }
 
@@ -209,6 +213,7 @@ protected:
     protodata::S2C_245_get_squad_list squads;
     protodata::S2C_243_get_invite_join_squad_list invitations;
     protodata::S2C_253_get_recommend_squad_list recommended;
+    protodata::S2C_327_get_squad_rank ranking;
     protodata::S2C_139_get_friend_list friends;
     protodata::S2C_135_get_add_friend_request_list requests;
     protodata::S2C_137_get_recommend_friend_list people;

@@ -89,10 +89,6 @@ protected:
         {"SquadEdit", [] { Open<SquadEditPanel>("SquadEditPanel").squadData = Squad(); }},
         {"SquadRanking",
          [] {
-             auto& ranking =
-                 SquadRepository::Instance().dict_squadRank[{protodata::WORLD_RANK, protodata::HEARTS_RANK}];
-             ranking.squads = SquadRepository::Instance().list_recommendSquadList;
-             ranking.squads.push_back(Squad());
              Open<SquadRankPanel>("SquadRankPanel")
                  .SetInfo(Squad(), protodata::WORLD_RANK, protodata::HEARTS_RANK);
          }},

@@ -129,6 +129,12 @@ TEST_F(EconomyTest, OnlyUnlockedSkinsAreWorn) {
     const float before = Account().totalcollection();
     EXPECT_GT(LoginData(client).Get<S2C_31_get_account_data>().userdata().totalcollection(), before);
     EXPECT_EQ(client.Ask<S2C_53_select_skin>(wear).errorcode(), CODE_0_OK);
+    // Or while only the line was down.
+    constexpr int kParty = 600012;
+    wear.mutable_skin()->add_emotelist(kParty);
+    running.InWorld([&](World& world) { AddItem(world, client.uid, kParty, 100); });
+    client.Ask<S2C_87_get_skin_list>(C2S_86_get_skin_list());
+    EXPECT_EQ(client.Ask<S2C_53_select_skin>(wear).errorcode(), CODE_0_OK);
     // Each in its place.
     for (const auto misplace :
          {+[](SkinData& skin) { skin.set_whitepiece(skin.blackpiece()); },

@@ -536,7 +536,15 @@ TEST_F(GamesTest, StrangersLeaveAPlayerRoomForGames) {
     C2S_6_start_game_data start;
     start.set_targetuid(client.uid);
     std::vector<Error> answers;
-    while (answers.size() < 11) answers.push_back(Join()->Ask<S2C_7_start_game_data>(start).errorcode());
+    while (answers.size() < 11) {
+        const auto stranger = Join();
+        const auto started = stranger->Ask<S2C_7_start_game_data>(start);
+        answers.push_back(started.errorcode());
+        // One that has ended stays in the list until its reward is fetched.
+        C2S_24_admit_defeat resign;
+        resign.set_uid(started.gamedata().uid());
+        stranger->Ask<S2C_25_admit_defeat>(resign);
+    }
     EXPECT_EQ(answers.front(), kOk);
     EXPECT_EQ(answers.back(), CODE_28_OPPONENT_NOW_GAME_MAX);
     EXPECT_NE(client.Ask<S2C_427_start_daily_match>(C2S_426_start_daily_match()).errorcode(),

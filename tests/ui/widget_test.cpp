@@ -76,6 +76,11 @@ TEST_F(Widgets, TheSmallClockCountsByItself) {
     driver.StepSeconds(3);
     clock.SetRemainTime(0);
     EXPECT_EQ(completed, 1);
+    // Without frames, as in a minimised window.
+    clock.SetClockTime(90, [&] { ++completed; });
+    driver.clock.Advance(90);
+    driver.StepSeconds(1);
+    EXPECT_EQ(completed, 2);
 }
 
 TEST_F(Widgets, ASwitchAnswersTapsOnly) {

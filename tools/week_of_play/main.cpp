@@ -16,6 +16,7 @@
 #include "engine/testing/temp_folder.h"
 #include "tools/server_process/server_process.h"
 #include "tools/week_of_play/frame_times.h"
+#include "tools/week_of_play/long_stay.h"
 #include "tools/week_of_play/partner.h"
 #include "tools/week_of_play/sitting.h"
 #include "tools/week_of_play/troubles.h"
@@ -242,6 +243,16 @@ int main(int count, char** values) {
     one.add_option("gate port", partner.gatePort)->required();
     one.add_option("seed", partner.seed)->required();
     one.add_option("speed", partner.speed)->required();
+
+    LongStay stay;
+    CLI::App& days = *program.add_subcommand(
+        "stay", "leaves a client alone for days; compares each screen with itself after a new start");
+    days.add_option("--hours", stay.hours, "how long")->check(CLI::Range(1, 10'000))->capture_default_str();
+    days.add_option("--screens", stay.screens, "on how many of its screens, one after the other")
+        ->check(CLI::Range(1, 100))
+        ->capture_default_str();
+    days.add_flag("--minimised", stay.isMinimised, "with the window minimised");
+    days.add_option("--folder", stay.folder, "keep the player's data and pictures of all screens there");
     CLI11_PARSE(program, count, values);
     try {
         if (client) {
@@ -258,6 +269,11 @@ int main(int count, char** values) {
         if (pair) {
             if (troubles.folder.empty()) troubles.folder = temporary;
             return troubles.Make() ? 0 : 1;
+        }
+        if (days) {
+            if (stay.folder.empty()) stay.folder = temporary;
+            std::filesystem::create_directories(stay.folder);
+            return stay.Play() ? 0 : 1;
         }
         if (options.folder.empty()) options.folder = temporary;
         if (std::filesystem::exists(options.folder / "world.db"))

@@ -1,10 +1,23 @@
 #include "ui/kit/clock_ctrl.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/clock.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "ui/kit/time_module_util.h"
 
 namespace braxel {
+
+namespace {
+
+// The clock counts down to a moment in real time, which also passes while it is hidden or no frames run.
+int RealSeconds() {
+    return static_cast<int>(std::lround(engine::Clock::Get().RealTime()));
+}
+
+}  // namespace
 
 REGISTER_COMPONENT(ClockCtrl);
 
@@ -27,7 +40,7 @@ void ClockCtrl::ManualUpdateRotate() {
 
 void ClockCtrl::SetClockTime(int time, std::function<void()> onComplete) {
     m_OnCountDownComplete = std::move(onComplete);
-    m_Time = time;
+    m_Time = time > 0 ? RealSeconds() + time : 0;
     SetRemainTime(time);
 }
 
@@ -46,8 +59,9 @@ engine::Routine ClockCtrl::Count() {
     for (;;) {
         co_await engine::Seconds{1};
         if (m_Time <= 0) continue;
-        --m_Time;
-        SetRemainTime(m_Time);
+        const int left = std::max(m_Time - RealSeconds(), 0);
+        if (left == 0) m_Time = 0;
+        SetRemainTime(left);
         ManualUpdateRotate();
     }
 }

@@ -29,10 +29,9 @@ REGISTER_COMPONENT(MarketCtrl);
 
 void MarketCtrl::OnStart() {
     MarketRepository& market = MarketRepository::Instance();
-    chips_->Follow({market.m_Chips, [&](auto onEnd) { market.RefreshChipItems(onEnd); },
-                    [](auto onEnd) { Braxel::MarketService().RefreshChipsMarket(onEnd); },
+    chips_->Follow({market.m_Chips, [](auto onEnd) { Braxel::MarketService().RefreshChipsMarket(onEnd); },
                     [this](std::int64_t uid) { OnBuyChipBtn(uid); }});
-    packages_->Follow({market.m_Packages, [&](auto onEnd) { market.RefreshPackageItems(onEnd); },
+    packages_->Follow({market.m_Packages,
                        [](auto onEnd) { Braxel::MarketService().RefreshPackageMarket(onEnd); },
                        [this](std::int64_t uid) { OnBuyPackage(uid); }});
 

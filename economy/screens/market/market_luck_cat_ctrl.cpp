@@ -35,10 +35,8 @@ void MarketLuckCatCtrl::Refresh() {
     m_BuyBtn->GetObject().SetActive(isFull);
     taken_->SetActive(!isFull);
     if (isFull) return;
-    const int left = Braxel::LuckCatService().GetRefreshTime(type);
-    m_Clock->SetRemainTime(std::max(left, 0));
+    m_Clock->SetRemainTime(std::max(Braxel::LuckCatService().GetRefreshTime(type), 0));
     m_Clock->ManualUpdateRotate();
-    if (left <= 0) LuckCatRepository::Instance().Refresh();
 }
 
 }  // namespace braxel

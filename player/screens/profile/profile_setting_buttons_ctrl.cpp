@@ -4,7 +4,6 @@
 #include "engine/scene/component_types.h"
 #include "framework/braxel.h"
 #include "framework/config/deployment.h"
-#include "framework/reminders/local_notification_service.h"
 #include "framework/services/one_singal_mgr.h"
 #include "net/login/local_save_service.h"
 #include "player/player_service.h"
@@ -23,11 +22,10 @@ void OpenPage(const char* setting) {
 REGISTER_COMPONENT(ProfileSettingButtonsCtrl);
 
 template <class Setting>
-void ProfileSettingButtonsCtrl::BindSetting(SettingToggleCtrl& toggle, void (*apply)(bool isOn)) {
+void ProfileSettingButtonsCtrl::BindSetting(SettingToggleCtrl& toggle) {
     toggle.Init(Braxel::LocalSaveService().GetSetting<Setting>().IsOn());
-    toggle.m_OnToggleValueChange = [apply](bool isOn) {
+    toggle.m_OnToggleValueChange = [](bool isOn) {
         Braxel::LocalSaveService().GetSetting<Setting>().IsOn().SetValue(isOn);
-        if (apply) apply(isOn);
     };
 }
 
@@ -35,9 +33,7 @@ void ProfileSettingButtonsCtrl::OnCreate() {
     BindSetting<MusicSetting>(*m_MusicToggle);
     BindSetting<SFXSetting>(*m_SFXToggle);
     BindSetting<VibrationSetting>(*m_VibrationToggle);
-    BindSetting<RewardNotificationSetting>(*m_RewardsNotificationToggle, [](bool isOn) {
-        Braxel::LocalNotificationService().RemindOfRewards(isOn);
-    });
+    BindSetting<RewardNotificationSetting>(*m_RewardsNotificationToggle);
     BindSetting<ShowHandSetting>(*m_ShowHandToggle);
     BindSetting<ShowOpponentHandSetting>(*m_ShowOpponentHandToggle);
     m_FriendsNotificationToggle->Init(OneSingalMgr::Instance().GetOneSignalPermissionState());

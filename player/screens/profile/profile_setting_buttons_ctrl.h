@@ -17,7 +17,7 @@ public:
 
 private:
     template <class Setting>
-    void BindSetting(SettingToggleCtrl& toggle, void (*apply)(bool isOn) = nullptr);
+    void BindSetting(SettingToggleCtrl& toggle);
     engine::Routine FollowPermission();
     void OpenAccounts();
 

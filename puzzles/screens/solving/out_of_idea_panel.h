@@ -16,7 +16,7 @@ public:
     void OnShow() override;
 
 private:
-    void ShowDailyFree();
+    engine::Routine FollowDailyFree();
     void Buy();
     void CloseAfter(void (*refill)());
     engine::Routine Shine();

@@ -11,13 +11,29 @@ namespace braxel {
 REGISTER_COMPONENT(ChatTrade);
 REGISTER_COMPONENT(ChatTradeResult);
 
-void ChatTrade::Show(const protodata::TradeMessageData& trade) {
-    const int secondsLeft = TimeMgr::Instance().GetOffestSeconds(trade.expirestime());
+void ChatTrade::OnShow() {
+    StartRoutine(CountDown());
+}
+
+engine::Routine ChatTrade::CountDown() {
+    for (;;) {
+        co_await engine::Seconds{1};
+        ShowTimeLeft();
+    }
+}
+
+void ChatTrade::ShowTimeLeft() {
+    const int secondsLeft = TimeMgr::Instance().GetOffestSeconds(expires_);
     const bool isExpired = secondsLeft < 0;
     m_HeartIcon->SetColor(isExpired ? expiredColor_ : openColor_);
     if (m_TradeClock) {
         m_TradeClock->SetText(isExpired ? "Expired" : TimeModuleUtil::SecondsToSimpleTime(secondsLeft));
     }
+}
+
+void ChatTrade::Show(const protodata::TradeMessageData& trade) {
+    expires_ = trade.expirestime();
+    ShowTimeLeft();
     m_OfferHeartText->SetText(std::to_string(trade.heart()));
     m_RequestItem->SetData(trade.tradeskinid());
     SetAll(m_OfferItemList, trade.offerskinlist(),

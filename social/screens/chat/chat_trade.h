@@ -12,7 +12,13 @@ class ChatTrade : public engine::Component {
 public:
     void Show(const protodata::TradeMessageData& trade);
 
+    void OnShow() override;
+
 private:
+    void ShowTimeLeft();
+    engine::Routine CountDown();
+
+    std::int64_t expires_ = 0;
     engine::Ref<SquadTradeItemCtrl> m_RequestItem = Bind("m_RequestItem");
     engine::Refs<SquadTradeItemCtrl> m_OfferItemList = BindAll("m_OfferItemList");
     engine::Ref<engine::Label> m_OfferHeartText = Bind("m_OfferHeartText");

@@ -1,5 +1,9 @@
 #include "social/screens/chat/squad_chat_cell.h"
 
+#include <fmt/format.h>
+
+#include <array>
+#include <chrono>
 #include <cmath>
 
 #include "engine/scene/component_types.h"
@@ -8,6 +12,7 @@
 #include "engine/ui/click_listener.h"
 #include "framework/braxel.h"
 #include "framework/config/look_ups.h"
+#include "framework/time_mgr.h"
 #include "player/player_skin_repository.h"
 #include "player/profile_service.h"
 #include "social/screens/chat/squad_chat_reply_panel.h"
@@ -35,6 +40,22 @@ AniFinger::Hand AnswerersHand(const FingerGuessingGameMessageData& challenge) {
 AniFinger::Hand OwnHand(HandType type) {
     const auto skins = PlayerSkinRepository::Instance().Get();
     return {type, skins->HandID, skins->HandPhase};
+}
+
+// "TODAY", or the date of a day before, as the server counts days.
+std::string DayOf(std::int64_t time) {
+    constexpr std::array kMonths{"JAN", "FEB", "MAR", "APR", "MAY", "JUN",
+                                 "JUL", "AUG", "SEP", "OCT", "NOV", "DEC"};
+    const auto dateOf = [](std::int64_t seconds) {
+        return std::chrono::floor<std::chrono::days>(std::chrono::sys_seconds(std::chrono::seconds(seconds)));
+    };
+    const auto today = dateOf(TimeMgr::Instance().TimeStamp());
+    if (dateOf(time) >= today) return "TODAY";  // the server's clock is a moment ahead
+    const std::chrono::year_month_day date(dateOf(time));
+    const std::string text =
+        fmt::format("{} {}", kMonths.at(unsigned{date.month()} - 1), unsigned{date.day()});
+    const bool isThisYear = date.year() == std::chrono::year_month_day(today).year();
+    return isThisYear ? text : fmt::format("{}, {}", text, int{date.year()});
 }
 
 void OpenGames(const SquadMessageData& message, std::int64_t challenge) {
@@ -88,11 +109,11 @@ void SquadChatCell::ShowAuthor(int head, const std::string& name) {
 }
 
 void SquadChatCell::ShowSystemMessage(const SystemMessageData& message) {
-    const bool isDay = message.content() == "TODAY";
+    const bool isDay = SquadChatViewData::BeginsDay(*message_);
     m_SeperatorLine->SetActive(isDay);
     const std::string name = engine::EscapeMarkup(message.playername());
-    m_SystemText->SetText(engine::Format(name.empty() ? "{1}" : "<b>{0}</b> {1}", name,
-                                         engine::EscapeMarkup(message.content())));
+    const std::string text = isDay ? DayOf(message_->messagetime()) : engine::EscapeMarkup(message.content());
+    m_SystemText->SetText(engine::Format(name.empty() ? "{1}" : "<b>{0}</b> {1}", name, text));
 }
 
 void SquadChatCell::ShowChat(const ChatMessageData& chat) {

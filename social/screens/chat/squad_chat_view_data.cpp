@@ -74,6 +74,10 @@ std::optional<SquadChatViewData> SquadChatViewData::Of(const SquadMessagePtr& me
     return row;
 }
 
+bool SquadChatViewData::BeginsDay(const SquadMessageData& message) {
+    return message.systemmessage().content() == "TODAY";
+}
+
 std::string SquadChatViewData::CellName() const {
     const std::string name = LookOf(kind).name;
     return kind == Kind::System ? name : (isSelf ? "Self" : "Other") + name;

@@ -1,9 +1,12 @@
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <map>
 
 #include "engine/core/clock.h"
 #include "engine/core/event.h"
+#include "engine/core/log.h"
 #include "engine/core/main_thread_queue.h"
 
 namespace engine {
@@ -98,6 +101,15 @@ TEST(MainThreadQueue, RunsWhatWasWaitingWhenTheFrameBegan) {
     queue.TakeBatch();
     queue.RunBatch();
     EXPECT_EQ(trace, "abc");
+}
+
+TEST(Log, IsNoReasonToFail) {
+    const int output = dup(STDERR_FILENO), full = open("/dev/full", O_WRONLY);
+    dup2(full, STDERR_FILENO);
+    EXPECT_NO_THROW(log::Error("nobody reads this"));
+    dup2(output, STDERR_FILENO);
+    close(output);
+    close(full);
 }
 
 TEST(Clock, ClampsLongFramesButNotRealTime) {
