@@ -64,11 +64,12 @@ bool IsDue(World& world, const SquadMessageData& entry) {
     return age >= kFastest + entry.uid() % 5 && age < kLatest;
 }
 
-// Nobody offers the next hand or game while the last one is still open.
-bool WaitsForAnswer(World& world, Uid chat, Uid person) {
+// Nobody offers the next hand or game while their last one is still open.
+bool WaitsForAnswer(World& world, Uid chat, Uid person, SquadMessageType offer) {
     return std::ranges::any_of(LatestEntries(world, chat, kRecent), [&](const auto& entry) {
-        const bool isOpenGame = entry.messagetype() == GAME_MESSAGE && !entry.gamemessage().gamestarted();
-        return (isOpenGame || IsOpenChallenge(entry)) && AuthorOf(entry) == person;
+        const bool isOpen =
+            offer == GAME_MESSAGE ? !entry.gamemessage().gamestarted() : IsOpenChallenge(entry);
+        return entry.messagetype() == offer && isOpen && AuthorOf(entry) == person;
     });
 }
 
@@ -83,7 +84,7 @@ bool TalkToEverybody(World& world) {
 
 bool ChallengeEverybody(World& world) {
     const Uid person = PickSpeaker(world, kGlobalChat);
-    return !WaitsForAnswer(world, kGlobalChat, person) &&
+    return !WaitsForAnswer(world, kGlobalChat, person, FINGER_GUESSING_GAME_MESSAGE) &&
            Challenge(world, person, kGlobalChat, AnyHand(world)) == kOk;
 }
 
@@ -148,7 +149,8 @@ bool QuoteInSquad(World& world, Uid player) {
 
 bool ChallengeInSquad(World& world, Uid player) {
     const Place place = PickSquad(world, player);
-    return place.person != 0 && !WaitsForAnswer(world, place.chat, place.person) &&
+    return place.person != 0 &&
+           !WaitsForAnswer(world, place.chat, place.person, FINGER_GUESSING_GAME_MESSAGE) &&
            Challenge(world, place.person, place.chat, AnyHand(world)) == kOk;
 }
 
@@ -163,7 +165,7 @@ bool ShareGameInSquad(World& world, Uid player) {
 bool OfferGameInSquad(World& world, Uid player) {
     const Place place = PickSquad(world, player);
     if (place.person == 0 || world.games.PlaysLive(place.person)) return false;
-    if (WaitsForAnswer(world, place.chat, place.person)) return false;
+    if (WaitsForAnswer(world, place.chat, place.person, GAME_MESSAGE)) return false;
     std::vector<int> controls;
     for (const auto& row : world.tables["LiveTimeChance"]) {
         if (row.at("mode") == "Squad") controls.push_back(row.at("cid"));

@@ -41,7 +41,8 @@ void NotifyService::AwaitGame() {
 }
 
 void NotifyService::OnGameBegun(const GameEntity& game) {
-    if (awaitedIn_ != SceneMgr::Instance().Visit() || IsBusy() || IsWriting()) return PushNewGame(game);
+    const bool isAwaited = std::exchange(awaitedIn_, 0) == SceneMgr::Instance().Visit();
+    if (!isAwaited || IsBusy() || IsWriting()) return PushNewGame(game);
     GameMgr::Instance().EnterGame(game.GameID, GameLive::Playing);
 }
 
