@@ -2,7 +2,6 @@
 
 #include <array>
 
-#include "chess/game/game_mgr.h"
 #include "chess/records/playing_game_repository.h"
 #include "engine/core/random.h"
 #include "engine/platform/system.h"
@@ -52,14 +51,13 @@ bool PlayerService::CostValue(int cid, int count) {
 void PlayerService::StartDailySearch() {
     const PlayerPtr player = PlayerRepository::Instance().Get();
     player->InDailyMatch.SetValue(true);
+    Braxel::NotifyService().AwaitGame();
     NetworkMgr::Instance().Send(
         SignedRequest<C2S_426_start_daily_match>(),
         [player](const S2C_427_start_daily_match& reply) {
             if (!reply.has_gamedata()) return;  // the search goes on
-            PlayingGameRepository::Instance().Add(reply.gamedata());
             player->InDailyMatch.SetValue(false);
-            GameMgr::Instance().EnterGame(reply.gamedata().uid(), GameLive::Playing);
-            Braxel::NotifyService().PushNotify(reply);
+            Braxel::NotifyService().OnGameBegun(*PlayingGameRepository::Instance().Add(reply.gamedata()));
         },
         [player](Error error) {
             player->InDailyMatch.SetValue(false);

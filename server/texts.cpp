@@ -1,5 +1,6 @@
 #include "server/texts.h"
 
+#include <unicode/normalizer2.h>
 #include <unicode/uchar.h>
 #include <unicode/utf8.h>
 
@@ -25,6 +26,15 @@ void ForEach(std::string_view text, Take take) {
 bool IsHidden(UChar32 character) {
     return u_charType(character) == U_CONTROL_CHAR || (character >= 0x2028 && character <= 0x202e) ||
            (character >= 0x2066 && character <= 0x2069);
+}
+
+// The composed form: accents can be characters of their own, which look the same.
+std::string Compose(const std::string& text) {
+    UErrorCode error = U_ZERO_ERROR;
+    std::string composed;
+    icu::StringByteSink<std::string> sink(&composed);
+    icu::Normalizer2::getNFCInstance(error)->normalizeUTF8(0, text, sink, nullptr, error);
+    return U_SUCCESS(error) ? composed : text;
 }
 
 void CutEnd(std::string& text, const char* blanks) {
@@ -63,7 +73,7 @@ std::string CleanName(std::string_view text) {
             name += bytes;
         }
     });
-    return name;
+    return Compose(name);
 }
 
 int TextLength(std::string_view text) {

@@ -56,6 +56,7 @@ void StartTutorials() {
     MsgHander::On([](const protodata::S2C_77_match_over_notify& match) {
         const int game = match.gamedata().tutorailgameindex();
         if (game == 0 || match.gamedata().gametype() == protodata::FRIEND) return;
+        if (!PanelMgr::Instance().HasPanel("MatchPlayerPanel")) return;  // the search was cancelled meanwhile
         TutorialManager::Instance().PlayTutorial(fmt::format("Play_Game_{}", game));
         if (game == 1 && LocalPlayer::Get().tutorialPath == TutorialPathType::Pvp) {
             Braxel::PlayerService().SetTutorialProgress(TutorialProgress::Pvp::kFirstGameFound);

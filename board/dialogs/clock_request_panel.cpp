@@ -66,7 +66,8 @@ void ClockRequestPopPanel::Answer(bool accepts) {
             request,
             [](const protodata::S2C_39_confirm_change_wait_time& reply) {
                 PlayingGameRepository::Instance().UpdateGameEntity(reply.uid(), [](const GamePtr& game) {
-                    if (game) GameMgr::Instance().EnterGame(game->GameID, GameLive::Playing);
+                    const bool isThere = game && GameMgr::Instance().IsActive(game->GameID);
+                    if (isThere) GameMgr::Instance().EnterGame(game->GameID, GameLive::Playing);
                 });
             },
             &ShowError);

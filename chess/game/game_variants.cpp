@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
 #include "chess/records/playing_game_repository.h"
 #include "framework/braxel.h"
@@ -54,7 +55,8 @@ GamePtr FindWaitingGame() {
 void FriendGame::OnSelfMoved() {
     if (m_OriginBoard.IsInCheckmate() || m_OriginBoard.IsInStalemate()) return;
     if (!Braxel::SystemSettingService().GetFriendGameShowOtherGameSetting()) return;
-    if (FindWaitingGame()) PanelMgr::Instance().OpenPanel("GameViewPanel");
+    if (!ChessGameService::IsPlayingLive() && FindWaitingGame())
+        PanelMgr::Instance().OpenPanel("GameViewPanel");
 }
 
 }  // namespace braxel

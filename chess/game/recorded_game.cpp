@@ -59,7 +59,8 @@ void RecordedGame::Dispose() {
 void RecordedGame::OnOriginBoardChange() {
     onOriginBoardChange.Raise();
     ClearAllIdeaTip();  // they were for the position before
-    if (IsInCheck()) AudioMgr::Instance().PlayEffect("V3/Move_Capture_01");
+    // Not for the position that the screen begins with. The view's board is still one move behind.
+    if (m_GamePanel && m_OriginBoard.InCheck()) AudioMgr::Instance().PlayEffect("V3/Move_Capture_01");
 }
 
 IPlayer& RecordedGame::SelfPlayer() {

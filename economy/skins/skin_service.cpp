@@ -201,8 +201,10 @@ float SkinService::GetTotalCollection() const {
 
 // ---- Shards within a phase
 
+// An unlocked phase stays full, also when its shards have been traded away.
 int SkinService::GetSkinCurrentFragment(int skinId, int level) const {
-    return PhaseCount(skinId, level, GetSkinCount(skinId)).counted;
+    const PhaseCount count(skinId, level, GetSkinCount(skinId));
+    return IsSkinLevelUnlocked(skinId, level) ? std::max(count.counted, count.need) : count.counted;
 }
 
 int SkinService::GetSkinLevelNeedFragment(int skinId, int level) const {
@@ -210,7 +212,8 @@ int SkinService::GetSkinLevelNeedFragment(int skinId, int level) const {
 }
 
 float SkinService::GetSkinLevelProgress(int skinId, int level) const {
-    return GetSkinLevelProgress(skinId, level, GetSkinCount(skinId));
+    const float progress = GetSkinLevelProgress(skinId, level, GetSkinCount(skinId));
+    return IsSkinLevelUnlocked(skinId, level) ? std::max(progress, 1.f) : progress;
 }
 
 float SkinService::GetSkinLevelProgress(int skinId, int level, int num) const {

@@ -62,11 +62,15 @@ void LocalNotificationService::CancelTurnGameRemainNotification(std::int64_t gam
     if (auto* manager = Manager()) manager->CancelNotification(IdOfGame(gameID));
 }
 
-void LocalNotificationService::RemindToComeBack() {
+void LocalNotificationService::RemindToComeBack(bool ofRewards) {
     NewFriendRecommendations();
-    StartPiggyBankReadySchedul();
-    StarQuestReadySchedul();
     StarBuddyBotNudgeSchedul();
+    if (ofRewards) {
+        StartPiggyBankReadySchedul();
+        StarQuestReadySchedul();
+    } else if (auto* manager = Manager()) {
+        for (const int id : {kPiggyBank, kStarQuest}) manager->CancelNotification(id);
+    }
 }
 
 void LocalNotificationService::NewFriendRecommendations() {

@@ -16,12 +16,12 @@ public:
                                          const std::string& opponentName);
     void CancelTurnGameRemainNotification(std::int64_t gameID);
 
-    // When the player leaves: these four.
-    void RemindToComeBack();
+    // When the player leaves: these four. The last two only if the player wants to hear of rewards.
+    void RemindToComeBack(bool ofRewards);
     void NewFriendRecommendations();  // only for players with few friends
+    void StarBuddyBotNudgeSchedul();
     void StartPiggyBankReadySchedul();
     void StarQuestReadySchedul();
-    void StarBuddyBotNudgeSchedul();
 
     // These remove a shown reminder from the tray, but leave a waiting one alone.
     void TryToCancelQuestNotification();

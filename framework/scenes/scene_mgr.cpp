@@ -31,6 +31,7 @@ void SceneMgr::EntryScene(ESceneType type, const SceneParam& param) {
         scenes_[IndexOf(current_)]->Exit();
     }
     current_ = type;
+    ++visit_;
     awaitsLoad_ = true;
     engine::Scenes::Get().Load(kEngineScenes[IndexOf(type)]);
     scenes_[IndexOf(type)]->Entry(param);

@@ -15,6 +15,8 @@ public:
     // Leaves the current scene and enters the new one.
     void EntryScene(ESceneType type, const SceneParam& param = {});
     ESceneType CurSceneType() const { return current_; }
+    // Counts the scenes entered: whoever waits for a reply can tell whether the player is still there.
+    int Visit() const { return visit_; }
     engine::Event<ESceneType> onLeaving;  // while the old scene is still there, with the one that follows
 
     // Before the first switch.
@@ -26,6 +28,7 @@ private:
 
     std::array<std::unique_ptr<Scene>, static_cast<std::size_t>(ESceneType::MAX)> scenes_;
     ESceneType current_ = ESceneType::NONE;
+    int visit_ = 0;
     bool awaitsLoad_ = false;
 };
 

@@ -61,6 +61,11 @@ void GameCard::Open() {
     m_PlayPage->ItemExpand(GetObject());
 }
 
+void GameCard::OpenAtOnce() {
+    Open();
+    engine::Tween::CompleteOn(GetRect());
+}
+
 void GameCard::Close() {
     if (isOpen_) SetOpen(false);
 }

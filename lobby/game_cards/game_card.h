@@ -13,12 +13,16 @@ class PlayPageCtrl;
 // What the cards of running and of finished games share: the opponent, the result, and a lower half with the
 // captured pieces, which a tap opens. One card of a page is open at a time.
 class GameCard : public engine::Component {
+public:
+    std::int64_t GameID() const { return m_GameEntity->GameID; }
+    bool IsOpen() const { return isOpen_; }
+    void OpenAtOnce();  // without the animation
+
 protected:
     void Show(GamePtr game, PlayPageCtrl& page);
 
     void Open();
     void Close();
-    bool IsOpen() const { return isOpen_; }
     virtual void OnOpenedOrClosed() {}
 
     void ShowResult();

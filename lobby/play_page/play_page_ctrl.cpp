@@ -94,6 +94,11 @@ void PlayPageCtrl::RefreshGameList() {
     const float scrolled = GetRect().AnchoredPosition().y;
     const float historyAt = -m_HistoryTitle->GetTransform().LocalPosition().y;
     const bool seesHistory = scrolled > 0 && historyAt < scrolled + GetObject().Parent()->GetRect().Size().y;
+    for (const auto& list : {m_GameListParent, m_HistoryListParent}) {
+        for (const auto& card : list->GetAllInChildren<GameCard>()) {
+            if (card->IsOpen()) openGame_ = card->GameID();
+        }
+    }
     onItemExpand.Clear();
     m_GameListParent->DestroyChildren();
     m_HistoryListParent->DestroyChildren();
@@ -135,16 +140,22 @@ engine::Routine PlayPageCtrl::AddCards() {
 bool PlayPageCtrl::AddCard() {
     if (isOutdated_) return false;
     if (const std::size_t next = m_GameListParent->ChildCount(); next < running_.size()) {
-        Object::Instantiate(m_PlayingGamePrefab, m_GameListParent)
-            .Get<PlayingGameCtrl>()
-            ->Init(running_[next], *this);
+        const auto card = Object::Instantiate(m_PlayingGamePrefab, m_GameListParent).Get<PlayingGameCtrl>();
+        card->Init(running_[next], *this);
+        ReopenCard(*card);
         return true;
     }
     if (m_HistoryLists.size() == historyCount_) return false;
     const auto card = Object::Instantiate(m_GameHistoryPrefab, m_HistoryListParent).Get<RecentPlayGameCtrl>();
     card->SetData(finished_[m_HistoryLists.size()], *this);
     m_HistoryLists.push_back(card);
+    ReopenCard(*card);
     return true;
+}
+
+// News of other games don't close what the player looks at.
+void PlayPageCtrl::ReopenCard(GameCard& card) const {
+    if (card.GameID() == openGame_) card.OpenAtOnce();
 }
 
 void PlayPageCtrl::RefreshGameHistoryState() {

@@ -5,6 +5,7 @@
 #include "framework/braxel.h"
 #include "framework/reminders/local_notification_service.h"
 #include "net/login/account_repository.h"
+#include "net/login/local_save_service.h"
 #include "net/login/login_service.h"
 #include "net/login/login_steps.h"
 #include "net/network_mgr.h"
@@ -37,7 +38,10 @@ void HotWakeUpService::OnPause() {
     if (!Focuse) return;
     LoginSteps::Get().storeGlobalChat();
     const AccountEntity& account = AccountRepository::Instance().Get();
-    if (account.IsLoginComplete) Braxel::LocalNotificationService().RemindToComeBack();
+    if (account.IsLoginComplete) {
+        Braxel::LocalNotificationService().RemindToComeBack(
+            Braxel::LocalSaveService().GetSetting<RewardNotificationSetting>().IsOn());
+    }
     if (!account.IsLoginOK) return;
     TellServer(false);
     Focuse = false;

@@ -230,7 +230,7 @@ void TellFriend(World& world, Uid player, Uid other) {
 }
 
 void CountFriendGame(World& world, const GameInfoData& game) {
-    if (game.gametype() != FRIEND && game.gametype() != FRIENDAI) return;
+    if (game.gametype() != FRIEND && game.gametype() != FRIENDAI && game.gametype() != SQUAD) return;
     const auto points = [&](Uid player) {
         const float score = ScoreOf(game, player);
         return score == 1 ? 3 : score == 0 ? 0 : 1;

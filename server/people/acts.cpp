@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <map>
 #include <memory>
+#include <set>
 
 #include "server/people/chatter.h"
 #include "server/people/company.h"
+#include "server/squads/squads.h"
 #include "server/world.h"
 
 namespace server {
@@ -19,6 +21,8 @@ struct Act {
     bool (*run)(World&, Uid player);
     // Seconds from the player's arrival to the first time, and the minimum and maximum between two times.
     std::int64_t first, least, most;
+    // All players in the squad see it, so it counts for each of them.
+    bool isInSquad = false;
 };
 
 // In order of priority: the first one that is due and finds something to do is run.
@@ -29,20 +33,20 @@ constexpr Act kActs[] = {
     {"befriend", AskAfterGame, 0, kMinute, 2 * kMinute},
     {"boss", ChallengeAsBoss, 0, 0, 0},
     {"invite", InvitePlayer, 10 * kMinute, kDay, kDay},
-    {"join", JoinPlayersSquad, 2 * kMinute, 5 * kMinute, 10 * kMinute},
-    {"play", OfferGameInSquad, 3 * kMinute, 5 * kMinute, 9 * kMinute},
-    {"trade", PostTrade, 4 * kMinute, 15 * kMinute, 30 * kMinute},
+    {"join", JoinPlayersSquad, 2 * kMinute, 5 * kMinute, 10 * kMinute, true},
+    {"play", OfferGameInSquad, 3 * kMinute, 5 * kMinute, 9 * kMinute, true},
+    {"trade", PostTrade, 4 * kMinute, 15 * kMinute, 30 * kMinute, true},
     {"start", StartGame, 8 * kMinute, 20 * kMinute, 40 * kMinute},
     {"need", NeedGame, 15 * kMinute, 20 * kMinute, 40 * kMinute},
-    {"share", ShareGameInSquad, 6 * kMinute, 30 * kMinute, kHour},
-    {"challenge", ChallengeInSquad, 2 * kMinute, 4 * kMinute, 8 * kMinute},
-    {"quote", QuoteInSquad, kMinute, 3 * kMinute, 7 * kMinute},
-    {"talk", TalkInSquad, 30, kMinute, 3 * kMinute},
+    {"share", ShareGameInSquad, 6 * kMinute, 30 * kMinute, kHour, true},
+    {"challenge", ChallengeInSquad, 2 * kMinute, 4 * kMinute, 8 * kMinute, true},
+    {"quote", QuoteInSquad, kMinute, 3 * kMinute, 7 * kMinute, true},
+    {"talk", TalkInSquad, 30, kMinute, 3 * kMinute, true},
     {"visit", VisitGames, 12 * kMinute, kDay, kDay},
-    {"withdraw", WithdrawOldTrade, 20 * kMinute, kHour, 2 * kHour},
-    {"motto", RenewMotto, 25 * kMinute, 7 * kDay, 8 * kDay},
+    {"withdraw", WithdrawOldTrade, 20 * kMinute, kHour, 2 * kHour, true},
+    {"motto", RenewMotto, 25 * kMinute, 7 * kDay, 8 * kDay, true},
     {"remove", RemoveSilentMember, kHour, kDay, 2 * kDay},
-    {"disband", BreakUp, kHour, 30 * kDay, 60 * kDay},
+    {"disband", BreakUp, kHour, 30 * kDay, 60 * kDay, true},
 };
 
 std::int64_t Between(World& world, std::int64_t least, std::int64_t most) {
@@ -82,15 +86,28 @@ private:
         const auto found = players_.find(uid);
         if (found == players_.end() || world_.games.PlaysLive(uid)) return;
         Player& player = found->second;
+        if (player.next > world_.now()) return;  // somebody has just done something in a squad
         for (const Act& act : kActs) {
             if (world_.now() < player.came + act.first || world_.now() < DueTime(uid, act)) continue;
             if (!act.run(world_, uid)) continue;
-            world_.database.Do("REPLACE INTO acts (player, act, due) VALUES (?, ?, ?)", uid, act.name,
-                               world_.now() + Between(world_, act.least, act.most));
-            player.next = world_.now() + kPause;
+            for (const Uid one : act.isInSquad ? WithSquadMates(uid) : std::set{uid}) {
+                const auto reached = players_.find(one);
+                if (reached == players_.end()) continue;
+                reached->second.next = world_.now() + kPause;
+                world_.database.Do("REPLACE INTO acts (player, act, due) VALUES (?, ?, ?)", one, act.name,
+                                   world_.now() + Between(world_, act.least, act.most));
+            }
             return;
         }
         player.next = world_.now() + 2;
+    }
+
+    std::set<Uid> WithSquadMates(Uid player) {
+        std::set<Uid> players{player};
+        for (const Uid squad : SquadsOf(world_, player)) {
+            for (const Uid member : MembersOf(world_, squad)) players.insert(member);
+        }
+        return players;
     }
 
     std::int64_t DueTime(Uid uid, const Act& act) {

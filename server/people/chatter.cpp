@@ -64,6 +64,15 @@ bool IsDue(World& world, const SquadMessageData& entry) {
     return age >= kFastest + entry.uid() % 5 && age < kLatest;
 }
 
+// Nobody offers the next hand or game while their last one is still open.
+bool WaitsForAnswer(World& world, Uid chat, Uid person, SquadMessageType offer) {
+    return std::ranges::any_of(LatestEntries(world, chat, kRecent), [&](const auto& entry) {
+        const bool isOpen =
+            offer == GAME_MESSAGE ? !entry.gamemessage().gamestarted() : IsOpenChallenge(entry);
+        return entry.messagetype() == offer && isOpen && AuthorOf(entry) == person;
+    });
+}
+
 }  // namespace
 
 bool TalkToEverybody(World& world) {
@@ -74,7 +83,9 @@ bool TalkToEverybody(World& world) {
 }
 
 bool ChallengeEverybody(World& world) {
-    return Challenge(world, PickSpeaker(world, kGlobalChat), kGlobalChat, AnyHand(world)) == kOk;
+    const Uid person = PickSpeaker(world, kGlobalChat);
+    return !WaitsForAnswer(world, kGlobalChat, person, FINGER_GUESSING_GAME_MESSAGE) &&
+           Challenge(world, person, kGlobalChat, AnyHand(world)) == kOk;
 }
 
 bool AnswerPlayer(World& world, Uid player) {
@@ -138,7 +149,9 @@ bool QuoteInSquad(World& world, Uid player) {
 
 bool ChallengeInSquad(World& world, Uid player) {
     const Place place = PickSquad(world, player);
-    return place.person != 0 && Challenge(world, place.person, place.chat, AnyHand(world)) == kOk;
+    return place.person != 0 &&
+           !WaitsForAnswer(world, place.chat, place.person, FINGER_GUESSING_GAME_MESSAGE) &&
+           Challenge(world, place.person, place.chat, AnyHand(world)) == kOk;
 }
 
 bool ShareGameInSquad(World& world, Uid player) {
@@ -152,6 +165,7 @@ bool ShareGameInSquad(World& world, Uid player) {
 bool OfferGameInSquad(World& world, Uid player) {
     const Place place = PickSquad(world, player);
     if (place.person == 0 || world.games.PlaysLive(place.person)) return false;
+    if (WaitsForAnswer(world, place.chat, place.person, GAME_MESSAGE)) return false;
     std::vector<int> controls;
     for (const auto& row : world.tables["LiveTimeChance"]) {
         if (row.at("mode") == "Squad") controls.push_back(row.at("cid"));

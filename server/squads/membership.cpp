@@ -1,4 +1,6 @@
 // Finding, founding, leading and leaving squads.
+#include <optional>
+
 #include "protocol/limits.h"
 #include "protocol/squad.pb.h"
 #include "server/chat/chat.h"
@@ -18,9 +20,11 @@ constexpr int kRecommendedSquads = 5;
 constexpr int kPrice = 500;
 constexpr int kRewardPackage = 5;  // its row in the table "General"
 
-bool IsName(const std::string& name) {
-    return CleanName(name) == name && TextLength(name) >= kMinSquadNameLength &&
-           TextLength(name) <= kMaxSquadNameLength;
+// The name as others will see it. Nothing if it is too short or too long.
+std::optional<std::string> SquadName(const std::string& wanted) {
+    std::string name = CleanName(wanted);
+    if (TextLength(name) < kMinSquadNameLength || TextLength(name) > kMaxSquadNameLength) return std::nullopt;
+    return name;
 }
 
 void ListSquads(World& world, Uid asker, Uid player, S2C_245_get_squad_list& reply) {
@@ -49,15 +53,16 @@ void Recommend(World& world, Uid player, S2C_253_get_recommend_squad_list& reply
     for (const Uid squad : squads) *reply.add_squadlist() = DescribeSquad(world, squad, player);
 }
 
-Error Create(World& world, Uid player, const std::string& name, S2C_221_create_squad& reply) {
-    if (!IsName(name)) return CODE_1_DATA_NULL;
+Error Create(World& world, Uid player, const std::string& wanted, S2C_221_create_squad& reply) {
+    const auto name = SquadName(wanted);
+    if (!name) return CODE_1_DATA_NULL;
     const auto friends = FriendsOf(world, player);
     if (std::ranges::none_of(friends, [](Uid uid) { return uid != kBot; }))
         return CODE_111_FRIEND_NEEDED_BEFORE_CREATING_SQUAD;
     const int founded = world.players.Get(player).createsquadtimes();
     if (founded > 0 && !Pay(world, player, kCoins, kPrice)) return CODE_87_COINS_NOT_ENOUGH;
     Uid squad = 0;
-    if (const Error error = FoundSquad(world, name, player, squad); error != kOk) return error;
+    if (const Error error = FoundSquad(world, *name, player, squad); error != kOk) return error;
     UserData user = world.players.Get(player);
     user.set_createsquadtimes(founded + 1);
     world.players.Save(user);
@@ -121,7 +126,8 @@ void AnswerSquads(World& world) {
 
     requests.On(
         [&world](const Caller&, const C2S_320_judge_squad_name& request, S2C_321_judge_squad_name& reply) {
-            reply.set_judge(!IsName(request.squadname()) || SquadWithName(world, request.squadname()) != 0);
+            const auto name = SquadName(request.squadname());
+            reply.set_judge(!name || SquadWithName(world, *name) != 0);
             return kOk;
         });
     requests.On(

@@ -62,10 +62,11 @@ void FriendsRepository::AcceptFriendRecommend(std::int64_t uid) {
 
 void FriendsRepository::TakeBackRequest(std::int64_t uid) {
     m_RequestedLists.Remove(uid);
-    if (m_RecommendLists.ContainsKey(uid)) MarkRecommend(uid, false);
+    MarkRecommend(uid, false);
 }
 
 void FriendsRepository::MarkRecommend(std::int64_t uid, bool isAsked) {
+    if (!m_RecommendLists.ContainsKey(uid)) return;
     FriendRecommendData person = m_RecommendLists[uid];
     person.AddFriend = isAsked;
     m_RecommendLists.Set(uid, person);

@@ -66,6 +66,7 @@ bool FriendsService::CheckCanAddNewSquad(const FriendData& data) const {
 
 void FriendsService::ReqAddFriend(std::int64_t uid) {
     if (!IsPlayerRequested(uid)) Friends().m_RequestedLists.Add(uid);
+    Friends().AcceptFriendRecommend(uid);
     NetworkMgr::Instance().Send(SignedRequest<C2S_128_add_friend>(uid), {}, [uid](Error error) {
         if (error != CODE_60_IS_APPLY_FRIEND) Friends().TakeBackRequest(uid);
         ShowError(error);

@@ -132,5 +132,14 @@ TEST_F(Reminders, FriendsAreRecommendedToPlayersWithFew) {
     EXPECT_THAT(machine->dismissed, testing::ElementsAre(1));
 }
 
+TEST_F(Reminders, OfRewardsComeOnlyToThoseWhoWantThem) {
+    const auto count = [] { return GameNotificationsManager::Instance->PendingNotifications().size(); };
+    LocalPlayer::Get().friendCount = 0;
+    service.RemindToComeBack(true);
+    EXPECT_EQ(count(), 4u);
+    service.RemindToComeBack(false);
+    EXPECT_EQ(count(), 2u);
+}
+
 }  // namespace
 }  // namespace braxel

@@ -548,9 +548,11 @@ TEST_F(PlayedGame, ABotOnThisDeviceMovesOnceForEachPosition) {
     Sent<C2S_12_game_move>();
 }
 
-TEST_F(PlayedGame, TheOtherGamesThatWaitAreOfferedAfterAMove) {
+TEST_F(PlayedGame, TheOtherGamesThatWaitAreOfferedAfterAMoveIfThereIsTime) {
     SystemSettingRepository::Instance().m_FriendGameShowOtherGameSwitch.SetValue(true);
+    constexpr int kThreeDays = 13;
     Play("1. e4 e5");
+    Record().TimeConfigCid.SetValue(kThreeDays);
     Drag("g1", "f3");
     EXPECT_FALSE(PanelMgr::Instance().HasPanel("GameViewPanel"));
     GameInfoData other = Record("");
@@ -560,6 +562,12 @@ TEST_F(PlayedGame, TheOtherGamesThatWaitAreOfferedAfterAMove) {
     EXPECT_FALSE(PanelMgr::Instance().HasPanel("GameViewPanel"));
     Drag("b1", "c3");
     EXPECT_TRUE(PanelMgr::Instance().HasPanel("GameViewPanel"));
+
+    PanelMgr::Instance().ClosePanel("GameViewPanel");
+    Record().TimeConfigCid.SetValue(3);
+    Opponent("Nf6", 6);
+    Drag("d2", "d3");
+    EXPECT_FALSE(PanelMgr::Instance().HasPanel("GameViewPanel")) << "minutes count";
 }
 
 TEST_F(PlayedGame, ALiveGameWaitsForItsClock) {

@@ -55,6 +55,18 @@ TEST_F(Economy, ShardsFillOnePhaseAfterTheOther) {
     }
 }
 
+TEST_F(Economy, AnUnlockedPhaseStaysFullWithoutItsShards) {
+    constexpr int kIvory = 400003;
+    S2C_87_get_skin_list owned;
+    AccountSkinData& ivory = *owned.add_skinlist();
+    ivory.set_cid(kIvory);
+    ivory.set_chips(5);  // of 10
+    ivory.add_unlockstatuslist(1);
+    Login({&owned});
+    EXPECT_EQ(skins.GetSkinCurrentFragment(kIvory, 1), 10);
+    EXPECT_EQ(skins.GetSkinLevelProgress(kIvory, 1), 1);
+}
+
 TEST_F(Economy, AnEmoteUnlocksItselfOnce) {
     constexpr int kSweat = 600005, kNoSuchEmote = 699999;
     Login();

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "social/friends/friends_repository.h"
+#include "social/friends/friends_service.h"
 #include "social/notices/notify_service.h"
 #include "social/screens/squads/squad_ctrl.h"
 #include "social/screens/trades/squad_trade_panel.h"
@@ -417,6 +418,18 @@ TEST_F(InSquads, AcceptedRequestsStayInTheFriendList) {
     EXPECT_TRUE(list.CellAt(1)->Find("m_AcceptedRoot")->IsActive());
     EXPECT_EQ(list.CellAt(0)->Find<engine::Label>("m_TabText")->Text(), "1 REQUEST");
     EXPECT_EQ(list.CellAt(3)->Find<engine::Label>("m_TabText")->Text(), "7 FRIENDS");
+
+    FriendData otherwise;  // by a link
+    otherwise.set_uid(201);
+    FriendsRepository::Instance().AddFriend(otherwise);
+    driver.StepSeconds(0.1);
+    EXPECT_TRUE(list.CellAt(2)->Find("m_AcceptedRoot")->IsActive());
+}
+
+TEST_F(InSquads, WhoWasAskedFromTheProfileIsAskedInTheListToo) {
+    Enter();
+    Braxel::FriendsService().ReqAddFriend(300);
+    EXPECT_TRUE(FriendsRepository::Instance().m_RecommendLists[300].AddFriend);
 }
 
 }  // namespace

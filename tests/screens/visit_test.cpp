@@ -1,5 +1,6 @@
 #include "academy/tutorial/tutorial_stage.h"
 #include "player/levels.h"
+#include "puzzles/screens/puzzles.h"
 #include "tests/screens/lobby_visit.h"
 
 #include <gmock/gmock.h>
@@ -67,6 +68,7 @@ TEST_F(LobbyVisit, FromSignInToTheNextLogin) {
     }());
     EXPECT_EQ(games.ChildCount(), 3u);
     EXPECT_NEAR(place(), before, 1);
+    EXPECT_TRUE(history.Child(1).Find("m_DetailRoot")->IsActive()) << "what was open stays open";
     PanelMgr::Instance().GetPanel<LobbyPanel>("LobbyPanel")->m_ScrollView->SetVerticalNormalizedPosition(1);
     PanelMgr::Instance().ClosePanel("SingleConfirmPopPanel");  // tells of that game
 
@@ -224,6 +226,7 @@ TEST_F(LobbyVisit, RefusedNudgeIsTakenBack) {
 }
 
 TEST_F(LobbyVisit, RestingBossIsAskedForUntilItAnswers) {
+    StartPuzzles();
     auto& user = *account.mutable_userdata();
     user.set_lastgametype(BOSS);
     user.set_bosstier(1);

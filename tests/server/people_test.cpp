@@ -178,6 +178,8 @@ TEST_F(PeopleTest, OnlyWhoHasNeitherWrittenNorEarnedHeartsIsRemoved) {
 
 // Lively at first, and never pressing: whatever concerns the player comes twenty seconds apart.
 TEST_F(PeopleTest, TheyLeaveThePlayerTime) {
+    const auto squadMate = Join();
+    EXPECT_EQ(Enter(*squadMate, Squads(*player).at(0).uid()), kOk);
     int lines = 0;
     std::vector<std::int64_t> acts;
     const std::set<int> concerning = {47, 133, 191, 237, 241, 303, 337};

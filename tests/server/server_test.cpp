@@ -315,6 +315,7 @@ TEST(Texts, AreCleanedAndMeasuredAsClientsDo) {
     EXPECT_EQ(CleanText("\t "), "");
     EXPECT_EQ(CleanText("\n one \n \n\ntwo\nthree\nfour ", 3), "one\ntwo\nthree four");
     EXPECT_EQ(CleanName("\u200B\u2060\u3164\u00A0\u2800"), "");
+    EXPECT_EQ(CleanName("Jose\u0301"), "Jos\u00E9");
     EXPECT_EQ(CleanName(" Ann\u00AD\u00A0\u200B Lee\uFE0F\u202E"), "Ann Lee");
     EXPECT_EQ(TextLength("é€\xf0\x9f\x98\x80"), 4);
 }

@@ -34,7 +34,7 @@ protected:
 
 TEST_F(SquadsTest, TheFirstSquadIsFreeAndTheLaterOnesCost) {
     EXPECT_EQ(Found(*leader, "ab").errorcode(), CODE_1_DATA_NULL);
-    EXPECT_EQ(Found(*leader, "pawn storm").errorcode(), CODE_86_SQUAD_NAME_EXISTS);
+    EXPECT_EQ(Found(*leader, "pawn storm ").errorcode(), CODE_86_SQUAD_NAME_EXISTS);
     const std::int64_t before = Coins(*leader);
     const SquadData squad = Found(*leader, "Knight Riders").squaddata();
     EXPECT_EQ(squad.owner(), leader->uid);

@@ -35,8 +35,7 @@ void ProfileHistoryGameCell::OnCreate() {
         this, [this] { GameMgr::Instance().EnterGame(game_->GameID, GameLive::PublicProfileHistory); });
 }
 
-void ProfileHistoryGameCell::SetData(GamePtr game, bool isLast) {
-    m_Separator->SetActive(!isLast);
+void ProfileHistoryGameCell::SetData(GamePtr game) {
     game_ = std::move(game);
     m_OpponentHeadIcon->SetSprite(UILoad::GetHeadIcon(game_->OpponentHeadIcon()));
     m_OpponentName->SetText(game_->OpponentUserName());

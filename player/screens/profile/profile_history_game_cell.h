@@ -14,7 +14,8 @@ class ProfileHistoryGameCell : public engine::Component {
 public:
     engine::Event<> OnItemExpand;
 
-    void SetData(GamePtr game, bool isLast);
+    void SetData(GamePtr game);
+    void ShowLineBelow(bool shows) { m_Separator->SetActive(shows); }
     void Collapse() { SetExpanded(false); }
 
     void OnCreate() override;

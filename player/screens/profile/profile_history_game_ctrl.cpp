@@ -55,7 +55,9 @@ engine::Routine ProfileHistoryGameCtrl::AddRows() {
         object.SetActive(true);
         const auto row = object.Get<ProfileHistoryGameCell>();
         row->OnItemExpand.Add(this, [this, row] { CloseOthers(*row); });
-        row->SetData(games_[rows_.size()], rows_.size() + 1 == games_.size());
+        row->SetData(games_[rows_.size()]);
+        row->ShowLineBelow(false);
+        if (!rows_.empty()) rows_.back()->ShowLineBelow(true);
         rows_.push_back(row);
         co_await engine::NextFrame{};
     }

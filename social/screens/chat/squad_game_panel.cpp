@@ -11,6 +11,7 @@
 #include "net/signed_request.h"
 #include "player/player_repository.h"
 #include "player/player_skin_repository.h"
+#include "social/notices/notify_service.h"
 #include "social/screens/chat/ani_finger.h"
 #include "social/squads/squad_service.h"
 #include "ui/kit/ui_util.h"
@@ -112,6 +113,7 @@ void SquadGamePanel::OnClickBtnPlay(const GameMessageData& game, engine::Button&
     request.set_gameuid(game.gamedata().uid());
     const engine::Ref<WaitingButton> waiting = play.GetObject().Get<WaitingButton>();
     waiting->SetWaiting(true);
+    Braxel::NotifyService().AwaitGame();
     NetworkMgr::Instance().Send(
         request, [] {},
         [waiting](Error) {

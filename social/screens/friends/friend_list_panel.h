@@ -1,6 +1,5 @@
 #pragma once
 
-#include <set>
 #include <string>
 #include <vector>
 
@@ -51,7 +50,6 @@ private:
     engine::Ref<engine::Object> cells_ = Bind("m_ScrollView/Cells");
     std::vector<Row> m_ItemList;
     std::vector<protodata::AddFriendData> m_RequestData;  // also those answered since the card was opened
-    std::set<std::int64_t> accepted_;
     std::int64_t unfolded_ = 0;
     int order_ = 0;  // of the friends: by name, rank or activity
     bool m_IsShowRequest = true;

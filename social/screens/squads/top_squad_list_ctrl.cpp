@@ -3,6 +3,7 @@
 #include "academy/tutorial/tutorial_manager.h"
 #include "engine/scene/component_types.h"
 #include "framework/braxel.h"
+#include "social/notices/notify_service.h"
 #include "social/screens/squads/squad_ctrl.h"
 #include "social/screens/squads/squad_get_reward_panel.h"
 #include "social/screens/squads/squad_info_panel.h"
@@ -35,12 +36,9 @@ void TopSquadListCtrl::OnCreate() {
 
 void TopSquadListCtrl::OnShow() {
     SquadRepository& squads = SquadRepository::Instance();
-    UntilHidden(squads.Action_OnListSquadStatusChange.Add(this, [this](const SquadPtr& squad) {
-        if (squad->uid() == m_CurrentUID) TellLostSquad(squad);
-    }));
-    UntilHidden(squads.onSquadTradeComplete.Add(this, [this](const SquadPtr& squad) {
-        if (squad->uid() == m_CurrentUID) ShowTradeResult(squad);
-    }));
+    const auto hear = [this](const SquadPtr& squad) { hasNews_ |= squad->uid() == m_CurrentUID; };
+    UntilHidden(squads.Action_OnListSquadStatusChange.Add(this, hear));
+    UntilHidden(squads.onSquadTradeComplete.Add(this, hear));
     UntilHidden(squads.Action_OnSquadRedAdd.Add(this, &TopSquadListCtrl::OnSquadRedAdd));
     UntilHidden(squads.onRefreshed.Add(this, &TopSquadListCtrl::OnRefreshed));
     UntilHidden(TutorialManager::OnActionTriggered.Add(this, [this](TutorialManager::ActionType action) {
@@ -52,6 +50,10 @@ void TopSquadListCtrl::OnShow() {
 
 void TopSquadListCtrl::OnLateUpdate() {
     if (const auto slot = std::exchange(chosen_, {})) OnSelectSlot(*slot);
+    // Its cards would lie over a message that is being written.
+    if (!hasNews_ || NotifyService::IsWriting()) return;
+    hasNews_ = false;
+    if (const SquadPtr squad = Braxel::SquadService().GetSquadData(m_CurrentUID)) ShowSquad(squad);
 }
 
 void TopSquadListCtrl::RefreshTopSlots() {
@@ -123,8 +125,8 @@ void TopSquadListCtrl::OnRefreshed() {
     for (const auto& slot : m_SlotList)
         slot->SetYellowPoint(slot->State() != State::Lock && slot->Uid() == m_CurrentUID);
     if (m_CurrentUID == 0) return;
-    const SquadPtr squad = Braxel::SquadService().GetSquadData(m_CurrentUID);
-    squad ? ShowSquad(squad) : OpenSquadAtIndex(0);
+    hasNews_ = true;
+    if (!Braxel::SquadService().GetSquadData(m_CurrentUID)) OpenSquadAtIndex(0);
 }
 
 void TopSquadListCtrl::OnSquadRedAdd(std::int64_t squadUID) {

@@ -61,6 +61,7 @@ private:
     float namedHeight_ = Value("namedHeight", 232.f);
     float plainHeight_ = Value("plainHeight", 172.f);
     engine::Ref<TopSquadSlotCtrl> chosen_;  // until it is opened
+    bool hasNews_ = false;                  // of the squad that is shown
     std::int64_t m_CurrentUID = 0;
 };
 

@@ -32,7 +32,7 @@ void SquadTradeDealPanel::SetData(std::int64_t squadUID, const protodata::TradeM
     });
     const int hearts = SquadTrades::kHearts - trade.heart();
     ShowHearts(m_Hearts, hearts);
-    m_AddHeartText->SetText(engine::Format(hearts > 1 ? "+{0} HEARTS" : "+{0} HEART", hearts));
+    m_AddHeartText->SetText(HeartsText(hearts));
 }
 
 // The piece first, then how much of it, then heart after heart.

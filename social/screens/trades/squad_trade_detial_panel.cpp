@@ -19,6 +19,10 @@ void ShowHearts(const engine::Refs<engine::Object>& row, int count) {
     for (std::size_t i = 0; i < row.size(); ++i) row[i]->Find("Icon")->SetActive(static_cast<int>(i) < count);
 }
 
+std::string HeartsText(int count) {
+    return engine::Format(count > 1 ? "+{0} HEARTS" : "+{0} HEART", count);
+}
+
 void SquadTradeDetialPanel::OnCreate() {
     m_CancelBtn->onClick.Add(this, [this] { card_->Close(); });
     m_TradeBtn->onClick.Add(this, &SquadTradeDetialPanel::OnTradeBtn);
@@ -33,7 +37,7 @@ void SquadTradeDetialPanel::SetData(std::int64_t uid, const protodata::TradeMess
         item.SetData(skin, SquadTrades::kShards, [this, &item] { OnSelectItem(item); });
     });
     ShowHearts(m_Hearts, trade.heart());
-    m_AddHeartText->SetText(engine::Format("+{0} HEARTS", trade.heart()));
+    m_AddHeartText->SetText(HeartsText(trade.heart()));
 }
 
 void SquadTradeDetialPanel::OnSelectItem(SquadTradeItemCtrl& chosen) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/text/label.h"
 #include "protocol/chat.pb.h"
 #include "social/screens/trades/squad_trade_item_ctrl.h"
@@ -38,5 +40,6 @@ private:
 
 // Shows the first hearts of a row of five.
 void ShowHearts(const engine::Refs<engine::Object>& row, int count);
+std::string HeartsText(int count);
 
 }  // namespace braxel
