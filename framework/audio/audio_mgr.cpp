@@ -87,6 +87,7 @@ void AudioMgr::StopEffect(const std::string& name) {
 }
 
 void AudioMgr::PlayBGM(const std::string& name, float volume) {
+    const bool wasFading = fading_.IsRunning();
     fading_.Stop();
     engine::log::Debug("#AudioMgr# Playing BGM: {}", name);
     if (!music_->Clip() || music_->Clip()->Name() != name) {
@@ -94,11 +95,11 @@ void AudioMgr::PlayBGM(const std::string& name, float volume) {
         if (!clip) engine::log::Error("#AudioMgr# Couldn't locate BGM: {}", name);
         music_->SetClip(clip);
         music_->SetLoop(true);
-    } else if (music_->IsPlaying()) {
-        return music_->SetVolume(volume);  // it may have been fading out
+    } else if (music_->IsPlaying() && !wasFading) {
+        return;
     }
     music_->SetVolume(volume);
-    music_->Play();
+    if (!music_->IsPlaying()) music_->Play();
 }
 
 void AudioMgr::StopBGM() {

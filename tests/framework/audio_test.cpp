@@ -99,7 +99,7 @@ TEST_F(Audio, MusicFadesOutUnlessItIsAskedForAgain) {
     audio.PlayBGM("flowers", 0.5f);
     driver.StepSeconds(1);
     EXPECT_TRUE(Music().IsPlaying());
-    EXPECT_LT(Music().Volume(), 0.5f);
+    EXPECT_FLOAT_EQ(Music().Volume(), 0.5f);
 
     audio.StopBGM();
     driver.StepSeconds(0.25);

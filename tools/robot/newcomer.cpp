@@ -37,7 +37,9 @@ void Newcomer::GoOn() {
     const bool isCalled = !steps.empty() && steps.back().starts_with("Friends_Unlocked");
     if (isCalled && !Robot::Sees(kLobby + "m_ScrollView/Viewport/m_PlayPage"))
         return robot_.GoToTab("m_PlayBtn");
-    if (path_ == TutorialPathType::Learn || PlayerRepository::Instance().Get()->Level() >= kKnowsItAll)
+    const PlayerPtr player = PlayerRepository::Instance().Get();
+    if (!player) return;  // not signed in yet
+    if (path_ == TutorialPathType::Learn || player->Level() >= kKnowsItAll)
         return robot_.GoToLesson();
     robot_.GoToGame(path_ == TutorialPathType::Pvp ? protodata::SLOW : protodata::BOSS);
 }
