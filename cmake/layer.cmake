@@ -33,8 +33,8 @@ set(SCREEN_HEADERS <engine/anim/tween.h> <engine/render/image.h> <engine/scene/c
     <engine/scene/object.h> <engine/text/label.h> <engine/ui/button.h> <protocol/account.pb.h>
     <protocol/chess.pb.h>)
 
-# `names` reads the sources of each target as one file, which fails if two of them give a name of their own to
-# different things. So every unity batch compiles, wherever a new source moves its bounds.
+# `names` compiles each target as a single unity batch, which fails if two sources define the same name. This
+# proves that every smaller batch compiles, however new sources shift the batches.
 add_custom_target(names)
 
 function(check_names target)
@@ -44,7 +44,7 @@ function(check_names target)
     target_compile_options(${target}_names PRIVATE -fsyntax-only -w)
     target_compile_definitions(${target}_names PRIVATE $<TARGET_PROPERTY:${target},COMPILE_DEFINITIONS>)
     target_include_directories(${target}_names PRIVATE $<TARGET_PROPERTY:${target},INCLUDE_DIRECTORIES>)
-    add_dependencies(${target}_names ${target})  # for the headers that are generated
+    add_dependencies(${target}_names ${target})  # for the generated headers
     add_dependencies(names ${target}_names)
 endfunction()
 

@@ -10,7 +10,7 @@ namespace braxel::TutorialProgress {
 
 namespace Pvp {
 constexpr int kFirstGameFound = 3;    // TutorialManager
-constexpr int kFirstGameOver = 4;     // LiveGameResultPanel; from here on a login leads to the lobby
+constexpr int kFirstGameOver = 4;     // LiveGameResultPanel; from here on, signing in leads to the lobby
 constexpr int kFirstRewardTaken = 5;  // an event only
 constexpr int kModeShown = 7;         // level_1_modes_pvp.json
 constexpr int kSecondGameBegun = 8;   // BoardCtrl, by the first move

@@ -21,8 +21,8 @@ using namespace protodata;
 
 namespace {
 
-// When standings, streaks and recommendations have been renewed: a while after midnight, since the server
-// needs a moment for them, and not all clients should ask at once.
+// Returns when standings, streaks and recommendations are next renewed. This is shortly after midnight, since
+// the server needs a moment for them, and at a random second, so that not all clients ask at once.
 std::int64_t NextDay() {
     constexpr std::int64_t kDay = 24 * 3600;
     static const std::int64_t delay = 10 + std::random_device()() % 60;

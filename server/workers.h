@@ -16,7 +16,7 @@ public:
     using Work = std::function<Completion(std::stop_token)>;
 
     explicit Workers(std::function<void(Completion)> complete) : complete_(std::move(complete)) {}
-    // Stops running work, drops all that waits, and completes neither.
+    // Asks running work to stop, and drops all waiting work. No completion is called.
     ~Workers();
 
     void Run(Work work);

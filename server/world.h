@@ -77,8 +77,7 @@ struct World {
 
     // Begins a maintenance that ends then. The server sets it.
     std::function<void(std::int64_t end)> closeUntil;
-    // Runs work that takes long beside the thread that answers. The server sets it; without one the work is
-    // done at once.
+    // Runs slow work on another thread. The server sets this; by default the work runs immediately.
     std::function<void(const Workers::Work&)> inBackground = [](const Workers::Work& work) { work({})(); };
     // Called about once a second, each in a transaction of its own.
     std::vector<std::function<void()>> everySecond;
@@ -111,7 +110,7 @@ private:
 void MakePeople(World& world);
 // After MakePeople, since squads consist of made-up players.
 void MakeSquads(World& world);
-// So that everybody has a history of games.
+// Gives made-up players a history of games.
 void GivePastGames(World& world);
 
 // The areas. `world.cpp` has their order.

@@ -15,7 +15,7 @@ namespace braxel {
 
 namespace {
 
-// The word that starts at a position of a line; empty at the end of the line.
+// Returns the word that starts at this position of the line; empty at the end of the line.
 std::string_view WordAt(std::string_view line, std::size_t start) {
     line = line.substr(std::min(start, line.size()));
     return line.substr(0, line.find(' '));

@@ -225,7 +225,7 @@ void ChessGame::MoveToPosition(Coord start, Coord target) {
 }
 
 void ChessGame::MakeSelfMove(Move move) {
-    // Much may have happened while the player chose.
+    // The position may have changed while the player chose.
     const auto moves = MovesBetween(move.StartCoord(), move.TargetCoord());
     if (IsGameOver() || IsInReview() || std::ranges::count(moves, move) == 0) return;
     SelfPlayer().IsTurn() ? MakeSelfMoveSelfTurn(move) : MakeSelfMoveOpponentTurn(move, true);
@@ -307,7 +307,7 @@ void ChessGame::CancelPremove() {
 }
 
 void ChessGame::ConfirmPremove(Move move) {
-    // A screen that has just opened shows none yet.
+    // A screen that has just opened doesn't show the premove yet.
     const auto shown = std::exchange(m_PreMove, {});
     const bool isShown = shown.has_value();
     if (isShown) UprightBoard().RevertPieceMove(*shown);

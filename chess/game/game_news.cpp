@@ -24,7 +24,7 @@ GamePtr Add(const GameInfoData& record) {
     return record.uid() == 0 ? nullptr : Playing().Add(record);
 }
 
-// The player has asked for it.
+// Opens a game that the player has asked for.
 void Begin(const GamePtr& game) {
     if (game) Braxel::NotifyService().OnGameBegun(*game);
 }

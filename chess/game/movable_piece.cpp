@@ -122,7 +122,8 @@ void MovablePiece::RefreshGameOver() {
 }
 
 void MovablePiece::OnClick(engine::PointerEvent& event) {
-    // The second half of a double click doesn't undo the first, which has selected or premoved the piece.
+    // The second half of a double click doesn't undo the first one, which selected the piece or planned a
+    // premove.
     const bool isChosen = m_State == PieceState::Select || m_State == PieceState::Premove;
     if (m_IsDrag || (engine::InputRouter::Get().IsDoubleClick() && isChosen)) return;
     const engine::Vec3 tapped = UprightPoint(m_Game->Board(), event.pressPosition);
@@ -153,7 +154,7 @@ void MovablePiece::OnEndDrag(engine::PointerEvent& event) {
     if (!event.isDragging) return board.DeselectPiece(true);
     const engine::Vec3 point = board.BoardCamera().ScreenToWorld(event.position);
     if (CoordFromPoint(board.Transform().ToLocal(point)) != m_Coord) return m_Game->EndDragPiece(*this);
-    // A piece that is put back, or tapped with a far slip, stays selected.
+    // A piece stays selected after it was put back, or after a tap during which the pointer slipped.
     board.DeselectPiece(false);
     m_Game->ClickBoard(point);
 }

@@ -58,8 +58,9 @@ void RecordedGame::Dispose() {
 
 void RecordedGame::OnOriginBoardChange() {
     onOriginBoardChange.Raise();
-    ClearAllIdeaTip();  // they were for the position before
-    // Not for the position that the screen begins with. The view's board is still one move behind.
+    ClearAllIdeaTip();  // they belong to the previous position
+    // There is no sound for the position with which the screen opens. The view's board is still one move
+    // behind.
     if (m_GamePanel && m_OriginBoard.InCheck()) AudioMgr::Instance().PlayEffect("V3/Move_Capture_01");
 }
 

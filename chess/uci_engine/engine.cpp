@@ -14,7 +14,7 @@ namespace {
 
 constexpr std::size_t tableMegabytes = 16;
 constexpr std::size_t handicappedTableMegabytes = 2;
-// The rest is for the game's own threads.
+// Leaves the other cores to the game's own threads.
 constexpr int maxThreads = 3;
 constexpr int niceness = 10;
 

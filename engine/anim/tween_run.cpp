@@ -45,7 +45,7 @@ void TweenRun::BeginNow() {
 }
 
 void TweenRun::Postpone(float delay) {
-    // A run without length has shown its end already.
+    // A tween without duration has already shown its end value.
     if (begun_ && length_ <= 0 && !started_) GoBack();
     begun_ = false;
     delay_ = std::max(delay, 0.f);

@@ -131,7 +131,7 @@ void Image::DrawPlain(Mesh& mesh, Area area) {
 }
 
 void Image::DrawRadial(Mesh& mesh, const TextureRegion& region, const Area& area, float fill) const {
-    // Where the ray at that share of a full turn leaves the picture.
+    // Returns the point where a ray at this share of a full turn leaves the picture.
     const auto edge = [](float turn) {
         const float angle = turn * 2 * std::numbers::pi_v<float>;
         const Vec2 ray(std::sin(angle), std::cos(angle));

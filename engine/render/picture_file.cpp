@@ -11,9 +11,9 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// Of a frame of 16 ms.
+// How much of a 16 ms frame pictures may take.
 constexpr auto kMaxWait = 3ms;
-constexpr auto kMaxUpload = 5ms;  // with the wait
+constexpr auto kMaxUpload = 5ms;  // including the wait
 constexpr int kAlphaHalvings = 2;
 
 Pixels ReadHalved(const std::filesystem::path& file, int halvings) {

@@ -34,7 +34,7 @@ public:
     // Plain white, known to templates as "white".
     static const std::shared_ptr<const Sprite>& White();
 
-    // Where the picture lies in graphics memory, for drawing it that many pixels wide.
+    // Returns the place in graphics memory of the picture, in a resolution that suits this width.
     const TextureRegion& Region(float pixelsWide) const;
 
     Sprite(std::string name, std::shared_ptr<PictureFile> file, int slice, Vec2 size,

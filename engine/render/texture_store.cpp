@@ -185,7 +185,7 @@ void TextureStore::Free(int page, glm::ivec3 place) {
     auto& spans = shelf->spans;
     const auto span = std::ranges::find(spans, place.x, &Span::x);
     span->isFree = true;
-    // Merges it with its neighbour where both are free.
+    // Merges a free space with its free neighbours.
     const auto join = [](auto& all, auto first, auto isFree, auto size) {
         const auto second = std::next(first);
         if (second == all.end() || !isFree(*first) || !isFree(*second)) return;

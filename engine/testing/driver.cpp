@@ -133,7 +133,7 @@ void Driver::Tap(const Object& object) {
     if (!object.IsActiveInHierarchy()) {
         throw std::runtime_error("\"" + object.Path() + "\" can't be tapped: it is hidden");
     }
-    // What has just appeared by itself takes no presses yet.
+    // Objects that have just appeared by themselves ignore presses for a moment.
     StepUntil([&] { return !InputRouter::Get().IsInGracePeriod(ScreenPosition(object)); });
     const Vec2 place = ScreenPosition(object);
     const auto hits = HitsAt(place);
@@ -193,7 +193,7 @@ void Driver::Resume() {
 void Driver::Quit() {
     auto& goOn = App::Get().goOn;
     const auto goOnBefore = goOn;
-    // No frames run any more, but time passes.
+    // No more frames run, but the clock must go on.
     if (speed_ > 0 && goOn) {
         goOn = [&, last = std::chrono::steady_clock::now()]() mutable {
             const auto now = std::chrono::steady_clock::now();

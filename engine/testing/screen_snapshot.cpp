@@ -20,7 +20,7 @@ constexpr float kSamePlace = 4;        // units
 constexpr double kSameTime = 60 * 60;  // seconds: it takes a while to look at all screens
 constexpr float kVisibleAlpha = 0.05f;
 
-// Removes the times that count by themselves.
+// Removes times, which change by themselves.
 std::string WithoutTimes(const std::string& text) {
     static const std::regex time(
         R"((<color=red>)?(\d+ ?(d|h|m|s|min|sec|days?|hours?)\b|\d+ ?: ?\d+|Online|[Jj]ust now)( ago)?)"
@@ -28,7 +28,7 @@ std::string WithoutTimes(const std::string& text) {
     return std::regex_replace(text, time, "#");
 }
 
-// The duration that a text tells, such as "2h 05m", and its smallest unit; both are 0 without one.
+// Returns the duration in a text, such as "2h 05m", and its smallest unit; both are 0 if there is none.
 std::pair<double, double> DurationIn(const std::string& text) {
     static const std::regex part(R"((\d+) ?(d|h|m|s|min|sec|days?|hours?)\b)");
     double seconds = 0, unit = 0;
@@ -40,7 +40,7 @@ std::pair<double, double> DurationIn(const std::string& text) {
     return {seconds, unit};
 }
 
-// The parts of such a row move whenever the text of its time changes its length.
+// The parts of such a row move whenever the text of the time changes its length.
 bool IsRowWithTime(const Object& object) {
     return object.Get<LayoutGroup>() && std::ranges::any_of(object.Children(), [](const auto& child) {
                const auto label = child->template Get<Label>();

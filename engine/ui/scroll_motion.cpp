@@ -137,7 +137,7 @@ void ScrollMotion::Step(float frameTime) {
     switch (phase_) {
         case Phase::Rest:
             if (position_ == Clamped(position_)) break;
-            slowing_ = decay;  // an end has moved: the content glides back
+            slowing_ = decay;  // the end has moved: the content glides back
             StepGlide(frameTime);
             break;
         case Phase::Held:

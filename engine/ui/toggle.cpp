@@ -60,7 +60,7 @@ void Toggle::OnPointerClick(PointerEvent&) {
     if (on_ && group_) {
         Report();
     } else {
-        InputRouter::Get().ForgetPress(GetObject());  // a double click switches once
+        InputRouter::Get().ForgetPress(GetObject());  // a double click switches it once
         SetOn(!on_);
     }
 }

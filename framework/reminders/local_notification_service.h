@@ -16,7 +16,8 @@ public:
                                          const std::string& opponentName);
     void CancelTurnGameRemainNotification(std::int64_t gameID);
 
-    // When the player leaves: these four. The last two only if the player wants to hear of rewards.
+    // Schedules the four reminders for a player who leaves. The last two are only for players who want
+    // reminders of rewards.
     void RemindToComeBack(bool ofRewards);
     void NewFriendRecommendations();  // only for players with few friends
     void StarBuddyBotNudgeSchedul();

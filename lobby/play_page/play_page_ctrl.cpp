@@ -153,7 +153,7 @@ bool PlayPageCtrl::AddCard() {
     return true;
 }
 
-// News of other games don't close what the player looks at.
+// Reopens the player's card after an update of other games has rebuilt the list.
 void PlayPageCtrl::ReopenCard(GameCard& card) const {
     if (card.GameID() == openGame_) card.OpenAtOnce();
 }
@@ -186,7 +186,7 @@ void PlayPageCtrl::EnterPlayGame(GameType mode) {
     const bool isLive = IsLive(mode);
     const PlayingGameRepository& games = PlayingGameRepository::Instance();
     const GamePtr game = isLive ? games.FindLiveGame() : games.FindByGameType(mode);
-    // A game that a boss has begun waits on its card, and not in the way to the puzzles.
+    // A game that a boss has started waits on its own card. It doesn't block the way to the puzzles.
     if (game && (isLive || game->WaitOutTime != 0)) {
         GameMgr::Instance().EnterGame(game->GameID, GameLive::Playing);
     } else if (isLive) {

@@ -25,7 +25,8 @@ struct LoginSteps {
         Unfilled("evaluateTutorial")();
         return 0;
     };  // StartTutorials
-    // The running live game. False if there is none: a search for one would start its clock unasked.
+    // Enters the running live game. Returns false if there is none; a new search would start a clock that the
+    // player hasn't asked for.
     std::function<bool()> enterLiveGame = [] {
         Unfilled("enterLiveGame")();
         return false;

@@ -13,7 +13,7 @@ using protodata::UserData;
 
 namespace {
 
-// Keeps only the latest ones: they tell which devices were replaced by others lately.
+// Keeps only the latest tokens, which tell whether another device has replaced this one recently.
 void AddOtherToken(Database& database, Uid player, std::int64_t token, bool isNew) {
     constexpr int kMaxTokens = 20;
     database.Do(R"(INSERT INTO other_tokens (token, player, is_new, number)

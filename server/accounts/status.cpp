@@ -51,7 +51,7 @@ void AnswerStatus(World& world) {
 
     world.requests.OnAnyone(
         [&world](const Caller&, const C2S_120_get_server_info&, S2C_121_get_server_info& reply) {
-            // Counts everybody who is around for one of the three leagues.
+            // Counts the players who are online, for each of the three leagues.
             int playing[3] = {static_cast<int>(world.presence.Online()), 0, 0};
             for (const auto& player : world.database.All<UserData>("SELECT data FROM made_up"))
                 playing[player.uid() % 3] += world.LastActive(player) == 0;
@@ -65,7 +65,7 @@ void AnswerStatus(World& world) {
     // Each listed request is answered as if it had come with the token alone.
     world.requests.On(
         [&world](const Caller& caller, const C2S_354_get_login_data& request, S2C_355_get_login_data& reply) {
-            // After a new connection a client asks again, but only for what others change.
+            // After a reconnection the client asks again, but only for data that others can change.
             const bool isLogin = std::ranges::any_of(kLoginData, [&](const LoginDatum& datum) {
                 return datum.kind == LoginDatum::Own && std::ranges::count(request.ids(), datum.id) > 0;
             });

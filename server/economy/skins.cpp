@@ -175,7 +175,7 @@ void AnswerSkins(World& world) {
         return kOk;
     });
     requests.On([&world](const Caller& caller, const C2S_86_get_skin_list&, S2C_87_get_skin_list& reply) {
-        UnlockEmotes(world, caller.uid);  // shards may have come while the client's line was down
+        UnlockEmotes(world, caller.uid);  // shards may have come while the client was disconnected
         reply = world.players.Load<S2C_87_get_skin_list>(caller.uid);
         return kOk;
     });

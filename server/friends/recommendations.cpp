@@ -62,7 +62,7 @@ void Recommend(World& world, Uid player, S2C_137_get_recommend_friend_list& repl
     }
 }
 
-// At most once a day: whether somebody new is among the recommended players.
+// Returns whether there are new players among the recommended ones. This is true at most once a day.
 bool HasNews(World& world, Uid player) {
     const std::int64_t today = world.now() / kDay;
     if (world.database.Ask("SELECT 1 FROM announced WHERE player = ? AND day = ?", player, today).Next())

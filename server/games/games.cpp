@@ -166,12 +166,12 @@ std::int64_t Games::ThinkingTime(const GameInfoData& game, const BoardLogic& boa
         std::ranges::count(moves, board.LastMove().TargetSquare(), &braxel::Move::TargetSquare) > 0;
     if (board.GameMoveHistory().size() < kFirstPlies || takesBack || moves.size() == 1) return 0;
 
-    // The more pieces can be taken, the harder the choice.
+    // The more captures are possible, the longer the player thinks.
     if (between(0, 99) < captures * captures) return between(left / 50, left / 25);
     const std::int64_t usual =
         control.at(board.PieceCount() <= kEndingPieces ? "ai_endgame" : "ai_cal_time").get<std::int64_t>() +
         between(0, control.at("ai_delay_time").get<std::int64_t>());
-    // With little time left they move at once, which costs them next to nothing.
+    // With little time left, players move at once.
     return std::min(usual, left / 30);
 }
 

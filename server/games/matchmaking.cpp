@@ -105,8 +105,8 @@ void TellFound(World& world, Uid player, const GameInfoData& game) {
     world.presence.Notify(player, found);
 }
 
-// A made-up player of a fitting rating, if possible one whom the player does not play already. Against a boss
-// it is the one of the player's tier.
+// Returns a made-up player of a suitable rating, if possible one with whom the player has no running game.
+// For a boss game it is the boss of the player's tier.
 Search FindMadeUpPlayer(World& world, const Search& search) {
     const auto hand = static_cast<HandType>(SCISSORS + world.random() % 3);
     if (search.type == BOSS)
@@ -295,7 +295,7 @@ void AnswerMatchmaking(World& world) {
     });
 
     world.players.ownedTables.emplace_back("match_searches");
-    // A program that starts shows no search, and nobody expects the game.
+    // A client that has just started shows no search, so the player wouldn't expect the game.
     world.onLogin.push_back([&world](Uid player) { CancelLiveSearch(world, player); });
     world.everySecond.push_back([&world] { RunSearches(world); });
     world.everySecond.push_back([&world] { WatchStarts(world); });

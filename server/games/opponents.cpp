@@ -49,8 +49,8 @@ void ActAsFriend(World& world, GameInfoData& game, Uid madeUp, bool hasBlundered
     }
 }
 
-// The game if it still stands as it did when a thought about it began. It may have ended, been restarted or
-// had a move taken back since, the time may have run out, or a draw may have been offered or withdrawn.
+// Returns the game if it hasn't changed since the player began to think. It may have ended, been restarted or
+// had a move taken back, the time may have run out, or a draw may have been offered or withdrawn.
 std::optional<GameInfoData> FindUnchanged(World& world, const GameInfoData& then) {
     auto game = world.games.Find(then.uid());
     if (!game || IsOver(*game) || world.games.IsLapsed(*game) || game->pgn() != then.pgn() ||
@@ -112,7 +112,7 @@ private:
         });
     }
 
-    // The more think at once, the less each of them may, and nobody spends much of the clock.
+    // The more players think at once, the less time each of them gets, and never much of the own clock.
     Thinking::Limits LimitsFor(const GameInfoData& game) const {
         constexpr std::uint64_t kNodesOfAll = 200'000, kMinNodes = 2'000;
         Thinking::Limits limits;

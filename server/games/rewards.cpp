@@ -12,7 +12,7 @@ using namespace protodata;
 namespace {
 
 Earnings WorthOf(const GameInfoData& game, Uid uid, int level) {
-    // No reward for a game that was resigned without a move.
+    // There is no reward for resigning without a move.
     if (MovesOf(game, uid) == 0) return {};
     const float score = ScoreOf(game, uid);
     const bool won = score == 1;

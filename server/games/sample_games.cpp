@@ -1,4 +1,4 @@
-// Games that nobody has played here: the past of made-up people, and what developers ask for.
+// Generated games: the history of made-up players, and sample games for developers.
 #include "server/games/sample_games.h"
 
 #include "protocol/chess.pb.h"

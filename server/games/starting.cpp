@@ -100,7 +100,7 @@ void TellOfGame(World& world, const GameInfoData& game, Uid inviter) {
 }
 
 void GiveFirstGames(World& world) {
-    // The first move is the new player's own, so no clock runs before they have seen these games.
+    // The new player moves first, so no clock runs before they have seen these games.
     world.players.onNewPlayer.push_back([&world](const UserData& player) {
         CreateTurnGame(world, player.uid(), kBot, kBot);
         for (const auto& row : world.beginnings["Newcomers"]) {

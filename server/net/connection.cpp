@@ -22,7 +22,7 @@ constexpr std::size_t kMuchUnread = 1 << 20, kMaxUnread = 8 << 20;
 constexpr auto kSavedTime = std::chrono::milliseconds(300), kFirstTime = kSavedTime / 10;
 // Clients send a heartbeat every few seconds, the first one at once.
 constexpr auto kMaxSilence = std::chrono::seconds(60), kFirstSilence = std::chrono::seconds(10);
-// People may take their time to choose a way to sign in.
+// Players may need some time to choose a way to sign in.
 constexpr auto kMaxAnonymous = std::chrono::minutes(10);
 
 std::int32_t ReadInt(const char* bytes) {

@@ -86,7 +86,7 @@ private:
         const auto found = players_.find(uid);
         if (found == players_.end() || world_.games.PlaysLive(uid)) return;
         Player& player = found->second;
-        if (player.next > world_.now()) return;  // somebody has just done something in a squad
+        if (player.next > world_.now()) return;  // somebody has just been active in a squad
         for (const Act& act : kActs) {
             if (world_.now() < player.came + act.first || world_.now() < DueTime(uid, act)) continue;
             if (!act.run(world_, uid)) continue;

@@ -17,8 +17,8 @@ using namespace protodata;
 
 namespace {
 
-// Seconds within which an answer comes: nobody reads, thinks and types faster, and after a minute the talk
-// has moved on.
+// The delay of an answer in seconds. Nobody reads and types faster, and after a minute the conversation has
+// moved on.
 constexpr std::int64_t kFastest = 5, kLatest = 60;
 constexpr int kRecent = 20;
 // When a practice game, which waits for a minute, finds another opponent. After that it is forgotten.
@@ -64,7 +64,7 @@ bool IsDue(World& world, const SquadMessageData& entry) {
     return age >= kFastest + entry.uid() % 5 && age < kLatest;
 }
 
-// Nobody offers the next hand or game while their last one is still open.
+// Nobody offers another round or game while their last offer is open.
 bool WaitsForAnswer(World& world, Uid chat, Uid person, SquadMessageType offer) {
     return std::ranges::any_of(LatestEntries(world, chat, kRecent), [&](const auto& entry) {
         const bool isOpen =

@@ -65,7 +65,7 @@ std::vector<Squad> LedByOthers(World& world, Uid player) {
     return squads;
 }
 
-// Skins that made-up players ask the player to trade. Everybody has the complete first hand.
+// Returns the skins that made-up players ask for in trades. All players have the complete first hand.
 std::vector<int> TradableSkins(World& world, Uid player) {
     std::vector<int> skins;
     const auto owned = world.players.Load<S2C_87_get_skin_list>(player);
@@ -97,13 +97,13 @@ bool NeedGame(World& world, Uid player) {
 
 bool ChallengeAsBoss(World& world, Uid player) {
     const UserData self = world.players.Get(player);
-    // The last tier has one stage, and a pause after it.
+    // The last tier has a single stage, followed by a pause.
     if (self.bossstage() == 1 && self.puzzlecd() == 0) return false;
     const bool haveMet = world.database.Number(R"(SELECT 1 FROM seats AS own JOIN seats AS boss USING (game)
         WHERE own.player = ? AND boss.player = ?)",
                                                player, world.players.Boss(self.bosstier())) != 0;
     if (haveMet) return false;
-    // One boss after the other.
+    // Only one boss game runs at a time.
     const auto running = world.games.Running(player);
     if (std::ranges::count(running, BOSS, &GameInfoData::gametype) > 0) return false;
     StartBossGame(world, player);

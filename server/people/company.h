@@ -11,7 +11,8 @@ struct World;
 // A friend whom the player does not play begins a turn game, or asks for one.
 bool StartGame(World& world, Uid player);
 bool NeedGame(World& world, Uid player);
-// A boss begins a game with the player who has solved the first stage of its tier, once.
+// Starts a game between the player and the boss of their tier, once they have solved its first stage. This
+// happens once per tier.
 bool ChallengeAsBoss(World& world, Uid player);
 // The opponent of a live game that has just ended would like to be a friend.
 bool AskAfterGame(World& world, Uid player);

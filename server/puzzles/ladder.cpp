@@ -34,7 +34,7 @@ int StagesIn(const World& world, int tier) {
     return stages;
 }
 
-// Draws the puzzles of the last stage anew from those of its tier.
+// Draws new puzzles for the last stage from those of its tier.
 void ChooseFinalPuzzles(World& world, UserData& player) {
     std::vector<std::string> puzzles;
     for (const auto& row : world.tables["Puzzle"]) {

@@ -57,7 +57,7 @@ void GiveRecordsASchema(Database& database) {
     UnpackNotices(database);
 }
 
-// Free phases used to come without the shards that they take, which were then missing.
+// Free phases used to be unlocked without adding their shards.
 void GiveShardsOfPresents(Database& database) {
     constexpr struct {
         int skin, phase, shards;

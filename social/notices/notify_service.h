@@ -5,13 +5,13 @@
 
 namespace braxel {
 
-// Nobody is taken away from what they do: news from the server opens a game only for a player who waits for
-// it. It tells everybody else by a queue of notifications, shown as toasts one at a time, only in the lobby.
+// Decides how players learn of news from the server. A new game opens only if the player is waiting for it.
+// Everything else is queued as a notification, and shown as a toast in the lobby, one at a time.
 class NotifyService {
 public:
-    // The player has asked for a game, which the server begins a moment later.
+    // Call when the player has asked for a game, which the server starts a moment later.
     void AwaitGame();
-    // Enters the game if the player still waits for one, and tells of it otherwise.
+    // Enters the game if the player is still waiting for one; otherwise queues a notification.
     void OnGameBegun(const GameEntity& game);
 
     void PushNotify(Notice notice);
@@ -29,7 +29,7 @@ public:
     static bool IsWriting();  // a text that isn't sent yet
 
 private:
-    int awaitedIn_ = 0;  // the visit to a scene in which the player has asked for a game
+    int awaitedIn_ = 0;  // the scene visit in which the player asked for a game
 };
 
 }  // namespace braxel

@@ -74,7 +74,8 @@ private:
                    "LevelEXP: level {} starts at {} after {}", level, row.need_exp, before);
             before = row.need_exp;
         }
-        // Skipping the tutorials gives that much, and opens all tabs at level 6.
+        // Skipping the tutorials grants 360 points, which must be enough for level 6, where all tabs are
+        // open.
         const LevelEXP* sixth = tables_.m_LevelEXPs.Find(6);
         Expect(sixth && sixth->need_exp <= 360, "LevelEXP: level 6 takes more than 360");
         for (const auto& [stop, row] : tables_.m_TrainConfigs) {
@@ -102,7 +103,7 @@ private:
             const int rank = 7 - key % 7;
             Expect(row.game_type == (key < 7 ? "Slow" : "Fast") && row.rank == rank,
                    "ELORank {}: {} {} stands out of order", key, row.game_type, row.rank);
-            // Both halves of the table serve both modes.
+            // Each rank needs the same rating in both modes.
             const ELORank* twin = tables_.m_EloRank.Find(key % 7);
             const ELORank* lower = rank == 7 ? nullptr : tables_.m_EloRank.Find(key - 1);
             Expect(
@@ -227,7 +228,7 @@ private:
                   "pick_back", "thumb_back", "thumb_palm", "rad_back", "rad_palm"})
                 ExpectPicture(row.path.substr(0, folder) + '/' + gesture);
         }
-        // The first visit to the collection unlocks them.
+        // The first visit to the collection unlocks all of them.
         Expect(firstPhases == 4, "HandsSkin: the first hand has {} phases", firstPhases);
     }
 

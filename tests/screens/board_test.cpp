@@ -74,7 +74,7 @@ TEST_F(BoardTest, TapsSelectAndMove) {
 TEST_F(BoardTest, ATapMeansTheSquareThatWasPressed) {
     const struct {
         const char* what;
-        engine::Vec2 press, release;  // from the middle of the square, in squares
+        engine::Vec2 press, release;  // relative to the middle of the square, in squares
     } taps[] = {
         {"in one square", {-0.4f, -0.4f}, {0.4f, 0.3f}},
         {"over its edge", {0.45f, 0}, {0.6f, 0}},
@@ -117,7 +117,7 @@ TEST_F(BoardTest, ATouchTurnsTheBoardBackFirst) {
     Game().Flip();
     driver.Step();
     EXPECT_LT(glm::distance(PieceOn("g8").GetTransform().LocalPosition(), Position(Square("b1"))), 1e-4f);
-    Tap("g8");  // where the player sees it
+    Tap("g8");  // the square as the player sees it
     EXPECT_EQ(Board().CurrentSelectPiece(), engine::Ref<MovablePiece>(&PieceOn("b1")));
     ExpectPiecesAsPlayed();
 

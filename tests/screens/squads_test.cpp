@@ -389,7 +389,7 @@ TEST_F(InSquads, ANoticeGivesWayToWhatNeedsItsPlace) {
 TEST_F(InSquads, LeavingTheFriendsWhileTheyScrollHoldsUpNoTutorial) {
     Enter();
     PanelMgr::Instance().OpenPanel("FriendListPanel");
-    TutorialManager::IsStageBusy = true;  // as its tutorial begins
+    TutorialManager::IsStageBusy = true;  // a tutorial for the friends begins
     PanelMgr::Instance().ClosePanel("FriendListPanel");
     driver.StepSeconds(1);
     EXPECT_FALSE(TutorialManager::IsStageBusy);
@@ -419,7 +419,7 @@ TEST_F(InSquads, AcceptedRequestsStayInTheFriendList) {
     EXPECT_EQ(list.CellAt(0)->Find<engine::Label>("m_TabText")->Text(), "1 REQUEST");
     EXPECT_EQ(list.CellAt(3)->Find<engine::Label>("m_TabText")->Text(), "7 FRIENDS");
 
-    FriendData otherwise;  // by a link
+    FriendData otherwise;  // a friend who was added by a link
     otherwise.set_uid(201);
     FriendsRepository::Instance().AddFriend(otherwise);
     driver.StepSeconds(0.1);

@@ -24,7 +24,7 @@ protected:
         return running_.InWorld(std::move(work));
     }
 
-    // With a friend, since nobody founds a squad without one.
+    // The player gets a friend, who is needed to found a squad.
     std::unique_ptr<Client> Join() {
         auto client = std::make_unique<Client>(running_.server.GamePort());
         client->SignIn();

@@ -129,7 +129,7 @@ TEST_F(EconomyTest, OnlyUnlockedSkinsAreWorn) {
     const float before = Account().totalcollection();
     EXPECT_GT(LoginData(client).Get<S2C_31_get_account_data>().userdata().totalcollection(), before);
     EXPECT_EQ(client.Ask<S2C_53_select_skin>(wear).errorcode(), CODE_0_OK);
-    // Or while only the line was down.
+    // The same after a mere reconnection.
     constexpr int kParty = 600012;
     wear.mutable_skin()->add_emotelist(kParty);
     running.InWorld([&](World& world) { AddItem(world, client.uid, kParty, 100); });

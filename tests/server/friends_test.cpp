@@ -65,7 +65,7 @@ TEST_F(FriendsTest, TwoWhoAskEachOtherAreBothTold) {
     }
 }
 
-// The client creates a friend's record from the answer, without level and streak.
+// The client creates a friend's record from this answer, which lacks the level and the streak.
 TEST_F(FriendsTest, TheFullRecordFollowsTheAnswer) {
     AskToBeFriends(*one, other->uid);
     AnswerRequest(*other, one->uid, true);

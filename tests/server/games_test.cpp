@@ -61,7 +61,7 @@ protected:
     Client client;
 };
 
-// Whatever else stood there would be a stranger's past.
+// Any other game would be one that the player never played.
 TEST_F(GamesTest, ANewAccountHoldsInvitationsAndNoPast) {
     Client newcomer(running_.server.GamePort());
     newcomer.SignIn();
@@ -84,7 +84,7 @@ TEST_F(GamesTest, ANewAccountHoldsInvitationsAndNoPast) {
               3);
 }
 
-// The sample games are made before the player has a name at all.
+// The sample games are made before the player has chosen a name.
 TEST_F(GamesTest, OpponentsAreCalledByTheirPresentNames) {
     Join();
     C2S_16_set_nick_name rename;
@@ -397,7 +397,7 @@ TEST_F(GamesTest, TheBossOfThePlayersTierPlaysAtOnce) {
     if (game.whiteuseruid() == client.uid) Move(game.uid(), "e4");
     now += 30;
     EXPECT_EQ(Wait<S2C_15_game_move_notify>().uid(), game.uid());
-    // Bosses are in no ranking.
+    // Bosses don't appear in the leaderboard.
     const int pages = client.Ask<S2C_173_get_ranking_list>(C2S_172_get_ranking_list()).totalpage();
     EXPECT_GT(pages, 3);
     for (int number = 0; number < pages; ++number) {
@@ -468,7 +468,7 @@ TEST_F(GamesTest, ALapsedClockEndsTheGameAndItsRewardIsBookedOnce) {
     EXPECT_EQ(after.coins(), before.coins() + reward.addcoins());
 }
 
-// A minimised window hears of it at once; whoever is gone, at the next login.
+// A minimised client is notified at once, a closed one at the next login.
 TEST_F(GamesTest, AResignationIsToldOnce) {
     for (const bool isGone : {false, true}) {
         auto other = Join();
@@ -554,7 +554,7 @@ TEST_F(GamesTest, StrangersLeaveAPlayerRoomForGames) {
         const auto stranger = Join();
         const auto started = stranger->Ask<S2C_7_start_game_data>(start);
         answers.push_back(started.errorcode());
-        // One that has ended stays in the list until its reward is fetched.
+        // A finished game stays in the list until its reward is claimed.
         C2S_24_admit_defeat resign;
         resign.set_uid(started.gamedata().uid());
         stranger->Ask<S2C_25_admit_defeat>(resign);

@@ -66,7 +66,7 @@ protected:
         move.set_move(text);
         return client.Ask<S2C_13_game_move>(move).errorcode();
     }
-    // Mates as fast as either colour can, and claims the game's reward.
+    // Mates as fast as possible with either colour, and claims the reward.
     void Win(const GameInfoData& game) {
         const bool white = IsWhite(game, player->uid);
         const std::vector<std::string> moves =
@@ -105,8 +105,8 @@ protected:
         return found.at(0).gamedata();
     }
 
-    // The player castles early and then captures whatever it can; the buddy bot, whose moves this device
-    // computes too, plays anything.
+    // The player castles early and then captures whenever possible. The buddy bot, whose moves this device
+    // computes as well, plays at random.
     std::string Choose(const braxel::BoardLogic& board, bool own) {
         std::vector<std::string> moves;
         for (const braxel::Move move : braxel::MoveGenerator().GenerateMoves(board))

@@ -191,7 +191,7 @@ TEST_F(TradesTest, AThousandTradesAddUp) {
         const bool breaks = &away != &device && random() % 3 == 0;
         std::unique_ptr<Client> broken;
         if (breaks) {
-            // This player must not miss anything that happens meanwhile.
+            // This player's connection breaks, and must not miss anything that happens meanwhile.
             Listen(away);
             broken = Again(*away.client);
             away.client.reset();

@@ -61,7 +61,7 @@ TEST_F(FileTest, ADatabaseOfAnOlderServerKeepsEverything) {
     const Uid uid = client->uid;
     Stop();
     {
-        // Records used to be the protocol's own messages, under their names.
+        // Old databases contain the protocol's own messages, stored under their names.
         Database database(options.database);
         const auto put = [&](const google::protobuf::Message& message) {
             database.Do("REPLACE INTO player_records (uid, type, data) VALUES (?, ?, ?)", uid,
@@ -71,7 +71,7 @@ TEST_F(FileTest, ADatabaseOfAnOlderServerKeepsEverything) {
         S2C_87_get_skin_list skins;
         skins.add_skinlist()->set_cid(kSkin);
         skins.mutable_skinlist(0)->set_chips(7);
-        // A free phase, which used to bring no shards.
+        // Free phases used to be unlocked without adding their shards.
         skins.mutable_skinlist(0)->add_unlockstatuslist(2);
         put(skins);
         S2C_185_get_invite_friend_times invitations;
@@ -181,7 +181,7 @@ TEST_F(TrustTest, WhatNoSchemaKnowsReachesNobody) {
     ASSERT_EQ(hostile->Ask<S2C_7_start_game_data>(start).errorcode(), kOk);
     EXPECT_LT(victim->Ask<S2C_9_get_game_list>(C2S_8_get_game_list()).ByteSizeLong(), 20'000u);
 
-    // What is longer than any request ends the connection, perhaps while it is still being sent.
+    // A request above the size limit ends the connection, possibly while it is still being sent.
     EXPECT_THROW(
         {
             hostile->Send(1, 4, std::string(70'000, 'x'));

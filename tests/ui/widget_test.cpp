@@ -61,7 +61,7 @@ TEST_F(Widgets, TheClockRunsDownAndIsRaised) {
     EXPECT_EQ(Shown(object), "????");
     driver.StepSeconds(0.7);
     EXPECT_EQ(Shown(object), "0200");
-    clock.SetRemainingTime(121, true);  // who has moved gets back a second
+    clock.SetRemainingTime(121, true);  // a player who has moved gets a second back
     driver.Step();
     EXPECT_EQ(Shown(object), "0201");
     clock.SetRemainingTime(86400 * 150);

@@ -23,8 +23,8 @@ struct Knowledge {
     }
 };
 
-// The time control and the open offers and requests as one word. Takes the record of the client or that of
-// the server.
+// Returns the time control and the open offers and requests as one word, which is the same for the client's
+// record and the server's.
 inline std::string RestOf(int control, bool whiteDraw, bool blackDraw, bool whiteBack, bool blackBack,
                           std::int64_t asker, int askedControl) {
     return fmt::format("{}{}{}{}{}/{}:{}", control, whiteDraw ? "D" : "", blackDraw ? "d" : "",

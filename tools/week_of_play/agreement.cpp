@@ -173,7 +173,8 @@ std::vector<std::string> Compare(const Holdings& device, const Holdings& server)
     return found;
 }
 
-// A message that is still on its way causes a difference for a moment.
+// Repeats the comparison for a few seconds, since a message that is still on its way causes a brief
+// difference.
 template <class Find>
 std::vector<std::string> FindForLong(engine::Driver& driver, Find find) {
     std::vector<std::string> found;

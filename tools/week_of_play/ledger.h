@@ -35,8 +35,8 @@ class FairClocks {
 public:
     explicit FairClocks(std::filesystem::path world) : world_(std::move(world)) {}
 
-    // Those that do; none for a fair server. `now` is its time, and `passed` the seconds since the last call
-    // in which it was there.
+    // Returns the clocks that ran too fast, or an empty text. `now` is the server's time, and `passed` the
+    // number of seconds since the last call in which the server was running.
     std::string Check(std::int64_t now, double passed);
 
 private:

@@ -13,7 +13,7 @@ public:
 
     int Chosen() const;
     void Choose(int tab);
-    // From now on only the page of the chosen tab is shown.
+    // Sets the pages of the tabs. Only the page of the chosen tab is shown.
     void SetPages(std::vector<engine::Ref<engine::Object>> pages);
     void ShowDot(int tab, bool show);
 

@@ -156,8 +156,8 @@ void AcademyDirector::FitToScreen() {
     m_MateText->SetAnchoredPosition({0, (edge + screen.y - kTopBar) / 2});
 }
 
-// The first lesson explains the Next button, once its first sentence could be read. Who presses it before
-// needs no explanation.
+// The first lesson explains the Next button as soon as its first sentence could be read. A learner who has
+// already pressed it needs no explanation.
 void AcademyDirector::EvaluateLessonTutorial() {
     constexpr int kFirst = 1;
     if (m_Cid != kFirst || _playedNextButtonTutorial) return;

@@ -11,7 +11,8 @@
 namespace braxel {
 namespace {
 
-// The next new one in an open chapter, else the first that the learner has passed over; 0 if all are done.
+// Returns the next new lesson in an open chapter, or else the first one that the learner skipped; 0 if all
+// are done.
 int LessonAfter(int done) {
     const AcademyRepository& academy = AcademyRepository::Instance();
     int passedOver = 0;

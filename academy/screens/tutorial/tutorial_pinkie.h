@@ -12,7 +12,7 @@ class TutorialPinkie : public engine::Component {
 public:
     engine::Event<> OnTextShowed;
 
-    // With `awaitsTap` an arrow at the end of its text asks for one.
+    // `awaitsTap` adds an arrow at the end of the text, which asks the player to tap.
     void Show(const TutorialSO::PinkieAnimation& pinkieAnimation, bool awaitsTap);
     void Hide();
     void SkipTextAnimation();

@@ -46,7 +46,7 @@ void StuffPageEmoteCell::ShowUse() {
 }
 
 void StuffPageEmoteCell::OnTap() {
-    engine::InputRouter::Get().ForgetPress(GetObject());  // a double click chooses or drops it once
+    engine::InputRouter::Get().ForgetPress(GetObject());  // a double click counts once
     emoteHandler->Play();
     if (!Braxel::SkinService().IsSkinLevelOpen(m_SkinID, 1)) return ShowPop();
     if (PlayerSkinRepository::Instance().Get()->IsEmoteUse(m_SkinID)) {

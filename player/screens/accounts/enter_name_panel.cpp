@@ -89,7 +89,7 @@ void EnterNamePanel::SetDefaultRandomName() {
     const auto& names = ConfigeMgr::Instance().m_RandomNames;
     engine::Random& random = engine::Random::Get();
     std::string name = names.At(random.Inclusive(1, static_cast<int>(names.Count()))).name;
-    // Among thousands of players most of these names are taken, and with a number few.
+    // Most of these names are taken; with a number they are usually free.
     if (wasRefused_ && name.size() + 2 <= protodata::kMaxNameLength)
         name += std::to_string(random.Inclusive(10, 99));
     Propose(name);

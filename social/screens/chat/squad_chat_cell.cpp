@@ -43,7 +43,7 @@ AniFinger::Hand OwnHand(HandType type) {
     return {type, skins->HandID, skins->HandPhase};
 }
 
-// "TODAY", or the date of a day before, as the server counts days.
+// Returns "TODAY", or the date of an earlier day, as the server counts days.
 std::string DayOf(std::int64_t time) {
     constexpr std::array kMonths{"JAN", "FEB", "MAR", "APR", "MAY", "JUN",
                                  "JUL", "AUG", "SEP", "OCT", "NOV", "DEC"};
@@ -215,7 +215,7 @@ engine::Routine SquadChatCell::Hold(PointerEvent& event) {
     m_Back->GetTransform().SetLocalScale({1, 1, 1});
     const bool isThere = Braxel::SquadService().GetMessageDataByUID(held->uid()) != nullptr;
     if (event.isDragging || !isThere) co_return engine::Tween::KillOn(m_Back, engine::TweenKind::Scale);
-    engine::InputRouter::Get().ForgetPress(GetObject());  // letting go is no tap
+    engine::InputRouter::Get().ForgetPress(GetObject());  // releasing a long press is no tap
     PanelMgr::Instance().OpenPanel<SquadChatReplyPanel>("SquadChatReplyPanel")->SetInfo(held->uid(), m_Back);
 }
 
