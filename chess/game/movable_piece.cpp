@@ -54,7 +54,7 @@ engine::Tween MovablePiece::DoMove(braxel::Coord square, float seconds) {
 }
 
 void MovablePiece::DoShake() {
-    engine::Tween::CompleteOn(this);  // a shake ends where it has begun
+    engine::Tween::CompleteOn(this);  // returns a shaking piece to its place
     engine::Tween::ShakePosition(this, 0.2f, {.strength = {0.2f, 0, 0}, .vibrato = 50});
 }
 
@@ -139,7 +139,7 @@ void MovablePiece::OnBeginDrag(engine::PointerEvent&) {
     if (!wasFlipped && m_Game->IsCanDrag(*this)) m_Game->StartDragPiece(*this);
 }
 
-// The thing below the pointer may be a part of the interface, which has a view of its own.
+// The pointer may be above the interface, which has a camera of its own.
 void MovablePiece::OnDrag(engine::PointerEvent& event) {
     if (!m_IsDrag) return;
     IBoard& board = m_Game->Board();

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// An ordered list of references, as BindAll fills it.
+// An ordered list of references, filled by BindAll.
 template <class T>
 class Refs : public std::vector<Ref<T>> {
 public:
@@ -20,8 +20,8 @@ public:
     Refs(const Binding& binding) { binding.BindTo(*this); }
 };
 
-// Small records authored as child elements of a component, as List fills them. They never move, so that
-// their own references can be bound in place.
+// Small records that are authored as child elements of a component, filled by List. They never move in
+// memory, so that their own references can be bound.
 template <class T>
 class Records : public std::deque<T> {
 public:
@@ -36,9 +36,10 @@ public:
 struct Part {
     using Twin = std::function<Tracked*(const Life&)>;
     struct Operations {
-        // Takes the candidate if it is of the field's type.
+        // Stores the candidate if it has the field's type.
         bool (*take)(void* field, Tracked& candidate);
-        // Fills the field from the one of the copied original; what was copied too is replaced by its twin.
+        // Fills the field of a copy from that of the original. References to objects that were copied too are
+        // redirected to the copies.
         void (*copy)(void* field, const void* original, const Twin& twin);
     };
 
@@ -109,7 +110,7 @@ protected:
 private:
     friend class Instantiation;
 
-    // Remembers the field until the objects around it are there.
+    // Registers the field, to fill it when the surrounding objects exist.
     static void NotePart(Part part, const char* name, Presence presence);
 
     template <class T>

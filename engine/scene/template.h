@@ -67,7 +67,7 @@ struct AssetReader<Template> {
     static std::shared_ptr<const Template> Read(const std::string& path, const std::filesystem::path& file);
 };
 
-// Lets a component have a template as a field.
+// Allows a component to have a template as a field.
 void FromText(std::string_view path, std::shared_ptr<const Template>& value);
 
 }  // namespace engine

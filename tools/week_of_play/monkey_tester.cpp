@@ -143,8 +143,7 @@ void MonkeyTester::Command(const std::vector<std::string>& commands) {
         protodata::C2S_96_gm_command request;
         request.set_token(AccountRepository::Instance().Get().Token);
         request.set_message(command);
-        const auto isAnswered =
-            std::make_shared<bool>(false);  // shared, since the answer may come after a timeout
+        const auto isAnswered = std::make_shared<bool>(false);  // the answer may come after a timeout
         NetworkMgr::Instance().Send(request, [=] { *isAnswered = true; });
         if (!robot_.WaitUntil([&] { return *isAnswered; }))
             throw std::runtime_error("the server doesn't obey " + command);
