@@ -14,7 +14,7 @@
 namespace braxel {
 namespace {
 
-// Music goes on when the scene is left, until the next scene changes it.
+// The music continues after the scene, until the next one changes it.
 class SceneAcademy : public Scene {
 public:
     void Entry(const SceneParam& param) override {

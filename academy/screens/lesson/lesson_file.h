@@ -20,7 +20,7 @@ namespace braxel {
 // these rules.
 Nodes ReadSections(AcademyDirector& director, const engine::Json& script, bool practicesOnly);
 
-// The script of a lesson; that of the first one where it is missing.
+// Returns the script of a lesson, or that of the first lesson if it is missing.
 engine::Json ReadLesson(int cid);
 
 }  // namespace braxel

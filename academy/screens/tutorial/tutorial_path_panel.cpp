@@ -27,7 +27,7 @@ void TutorialPathPanel::OnStart() {
     StartRoutine(PlayStartingAnimationCo());
 }
 
-// All cards sweep by once.
+// Scrolls past all cards once.
 engine::Routine TutorialPathPanel::PlayStartingAnimationCo() {
     constexpr float kSeconds = 1;
     AnimationManager::Instance().PlayAnimation("Tutorial_Path_In");
@@ -50,7 +50,7 @@ void TutorialPathPanel::SelectCell(int index) {
     HandheldMgr::VibrateSuccess();
 }
 
-// The cards grow on their way to the middle.
+// Cards grow as they approach the middle.
 void TutorialPathPanel::OnUpdate() {
     constexpr float kSmall = 0.8f, kLow = 1700;
     const float fit = std::min(1.f, GetRect().Size().y / kLow);
