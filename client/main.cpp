@@ -53,7 +53,7 @@ void Run(const Options& options) {
         return;
     }
     engine::Driver driver;
-    driver.KeepPace();  // a server answers in its own time
+    driver.KeepPace();  // the server runs in real time
     boot();
     engine::PlayScript(driver, engine::ReadFile(*options.script));
     driver.Quit();

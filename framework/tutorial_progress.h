@@ -16,18 +16,18 @@ constexpr int kModeShown = 7;         // level_1_modes_pvp.json
 constexpr int kSecondGameBegun = 8;   // BoardCtrl, by the first move
 constexpr int kSecondGameOver = 9;    // LiveGameResultPanel
 constexpr int kAllModesShown = 12;    // level_2_modes_pvp.json
-constexpr int kEnd = 20;              // nobody: the steps of this way are below
+constexpr int kEnd = 20;              // not set: the later steps are below
 }  // namespace Pvp
 
 namespace Puzzles {
-constexpr int kFirstStageSolved = 8;    // an event only; from here on a login leads to the lobby
+constexpr int kFirstStageSolved = 8;    // an event only; from here on, signing in leads to the lobby
 constexpr int kFirstRewardTaken = 9;    // PuzzleGameService
 constexpr int kModeShown = 10;          // level_1_modes_puzzle.json
 constexpr int kSecondRewardTaken = 18;  // GameRewardPanel
 constexpr int kAllModesShown = 19;      // level_2_modes_puzzle.json
-constexpr int kFreePuzzle = 21;         // nobody today: one more puzzle is to be solved
+constexpr int kFreePuzzle = 21;         // currently unused: one more puzzle is to be solved
 constexpr int kFreePuzzleSolved = 25;   // PuzzleGamePanel
-constexpr int kEnd = 28;                // nobody: the steps of this way are below
+constexpr int kEnd = 28;                // not set: the later steps are below
 }  // namespace Puzzles
 
 namespace Learn {
@@ -43,6 +43,6 @@ constexpr int kTrainShown = 500;       // LobbyTutorials
 constexpr int kTrainRewarded = 501;    // GameRewardPanel
 constexpr int kMarketShown = 510;      // LobbyTutorials
 constexpr int kSquadsShown = 600;      // LobbyTutorials
-constexpr int kEnd = 610;              // GMPanel, to skip them all
+constexpr int kEnd = 610;              // set by GMPanel, to skip all
 
 }  // namespace braxel::TutorialProgress

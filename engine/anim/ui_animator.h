@@ -25,24 +25,24 @@ public:
     const std::string& Title() const { return title_; }
 
     Event<> onStarted;
-    Event<> onStopped;   // at every end
-    Event<> onFinished;  // only when it was played to its end
+    Event<> onStopped;   // raised whenever it stops
+    Event<> onFinished;  // only raised when it has reached its end
 
     void Play() { PlayFromTo(0, 1); }
-    // Between two shares of its length. The same one twice just shows that moment.
+    // Plays between two shares of its length. If both are equal, it just shows that time.
     void PlayFromTo(float from, float to);
-    void Stop();  // stays as it is
+    void Stop();  // keeps the current state
     bool IsPlaying() const { return playing_; }
     float Length() const;
 
-    // Puts the authored starting values on the object; parts without one stay as they are.
+    // Sets the authored initial values. Parts without one don't change.
     void ResetToStart();
 
     void OnDestroy() override { EndAnimating(); }
 
 private:
     struct Track : Fields {
-        // One number stands for all three.
+        // A single number is used for all three axes.
         static Vec3 Read(const std::string& text);
 
         bool hasFrom = !Value("from", "").empty();

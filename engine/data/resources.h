@@ -25,23 +25,24 @@ namespace engine {
 template <class T>
 struct AssetReader;
 
-// Assets by path below one root folder, without extension. The same path gives the same object for as long as
-// anybody holds it or UnloadUnused has not run; "missing" is remembered too. Main thread.
+// Assets by their path below a root folder, without extension. The same path returns the same object as long
+// as it is in use or UnloadUnused hasn't run. Missing assets are remembered as well. Only for the main
+// thread.
 class Resources {
 public:
     static Resources& Get();
 
     void SetRoot(std::filesystem::path root);
-    const std::filesystem::path& Root();  // the pack's folder unless another was set
+    const std::filesystem::path& Root();  // the pack's folder by default
 
-    // Empty where there is no such asset. "\" counts as "/"; a path with ".." is refused.
+    // Returns null if there is no such asset. "\" is treated as "/", and paths with ".." are refused.
     template <class T>
     std::shared_ptr<const T> Load(std::string_view path);
-    // The parts of a sheet in their order, or the files of a folder by name, numbers in number order.
+    // Returns the parts of a sheet in order, or the files of a folder, sorted by name and number.
     template <class T>
     std::vector<std::shared_ptr<const T>> LoadAll(std::string_view path);
 
-    // Drops what nobody else holds.
+    // Releases assets that nothing else uses.
     void UnloadUnused();
 
 private:

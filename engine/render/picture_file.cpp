@@ -68,7 +68,7 @@ const TextureRegion& PictureFile::Region(int slice, float pixelsWide) {
     while (wanted + 1 < resolutions_.size() && available / static_cast<float>(2 << wanted) >= pixelsWide) {
         ++wanted;
     }
-    // Pixels read in a higher resolution serve as well.
+    // Pixels that were loaded in a higher resolution can be used as well.
     std::size_t best = wanted;
     while (best > 0 && resolutions_[best].regions.empty()) --best;
     if (resolutions_[best].regions.empty()) Read(best = wanted);

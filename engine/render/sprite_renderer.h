@@ -12,7 +12,7 @@ public:
     const std::shared_ptr<const Sprite>& GetSprite() const { return sprite_; }
     void SetSprite(std::shared_ptr<const Sprite> sprite);
 
-    // Repeats the picture over this size; 0 draws it once in its own size.
+    // Repeats the picture over this size; 0 draws it once in its original size.
     void SetTiledSize(Vec2 size);
     Vec2 TiledSize() const { return tiledSize_; }
 

@@ -40,7 +40,7 @@ void Toggle::SetOn(bool on) {
         before->Show();
         before->Report();
     }
-    // The listeners of the old one may have chosen again.
+    // The listeners of the previous toggle may have changed the choice again.
     if (self && on_ == on) Report();
 }
 

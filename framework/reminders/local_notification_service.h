@@ -6,8 +6,8 @@
 
 namespace braxel {
 
-// The reminders that bring the player back. Each start of one replaces the one that is waiting; nothing
-// happens without a GameNotificationsManager.
+// The reminders that bring players back to the game. Each one replaces a waiting one of its kind. Does
+// nothing without a GameNotificationsManager.
 class LocalNotificationService {
 public:
     void Init();
