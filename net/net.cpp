@@ -58,7 +58,7 @@ void StartNet() {
     MsgHander::On([](const S2C_349_other_device_login_notify&) {
         Braxel::LoginService().SignOut(SignOutCause::OtherDevice);
     });
-    // A login that another device has ended is told before.
+    // If another device has ended the login, the player has already been told.
     MsgHander::OnError(CODE_9_NOT_LOGIN,
                        [](const Message&) { Braxel::LoginService().SignOut(SignOutCause::NoProfile); });
     MsgHander::On([](const S2C_413_server_close_notify& notice) {

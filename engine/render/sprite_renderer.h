@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// A sprite of the world around its object's origin, 100 picture pixels to the unit. Without a sprite nothing
-// is drawn.
+// Draws a sprite in the world around its object's origin, with 100 picture pixels per unit. Draws nothing
+// without a sprite.
 class SpriteRenderer : public Graphic {
 public:
     const std::shared_ptr<const Sprite>& GetSprite() const { return sprite_; }
