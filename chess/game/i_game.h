@@ -19,12 +19,12 @@ namespace braxel {
 class IBoard;
 class MovablePiece;
 
-// What drives a screen with a board: a game on the server, a puzzle, a lesson. It owns the position and the
-// rules, answers what the screen shows and decides what taps and drags do. It keeps two positions: the
-// origin board with every move, and the view board that is shown, which lags behind in reviews and while a
-// move is animated.
+// The logic behind a screen with a board: a game on the server, a puzzle or a lesson. It owns the position
+// and the rules, provides what the screen shows, and handles taps and drags. It has two positions: the origin
+// board with all moves, and the view board, which the screen shows. The view board lags behind in reviews and
+// while a move is animated.
 //
-// Not every mode supports everything; see UnsupportedGame. Points are board-local (board_geometry.h).
+// Not every mode supports all functions; see UnsupportedGame. Points are board-local (board_geometry.h).
 class IGame : public engine::Tracked {
 public:
     engine::Event<> onGameFinish;  // also when a finished game is opened

@@ -53,8 +53,9 @@ struct EndOfFrame {};  // after this frame's updates and movements, before it is
 //
 //     Routine Countdown() { for (;;) { Refresh(); co_await Seconds(1); } }
 //
-// Start it with Component::StartRoutine. Take arguments by value: they live as long as the routine. A lambda
-// with captures is handed over uncalled, because they would be gone at its first wait.
+// Start it with Component::StartRoutine. Pass arguments by value, so that they live as long as the routine.
+// Pass a lambda with captures without calling it, since its captures would otherwise be destroyed at the
+// first wait.
 class Routine {
 public:
     struct promise_type;

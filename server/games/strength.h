@@ -2,7 +2,7 @@
 
 namespace server {
 
-// How well a made-up player plays.
+// The playing strength of a made-up player.
 struct Strength {
     // From this rating on, the chess engine of the clients chooses the moves.
     static constexpr float kEngineRating = 1200;

@@ -18,7 +18,7 @@ constexpr int kSquadPageSize = 10;
 struct Standing {
     Uid squad;
     std::string country;
-    // Today's and yesterday's.
+    // The values of today and yesterday.
     std::int64_t elo, oldElo, hearts, oldHearts;
 };
 using Value = std::int64_t Standing::*;

@@ -152,14 +152,15 @@ private:
     void CheckBuddyBot() {
         ExpectCounted("BuddyBot", tables_.m_BuddyBot, 0);
         Expect(tables_.m_BuddyBot.Count() >= 2, "BuddyBot: a slider needs two levels");
-        // The slider recognises a new level by its name.
+        // The slider detects a new level by its name.
         std::set<std::string> names;
         for (const auto& [level, row] : tables_.m_BuddyBot)
             Expect(names.insert(row.difficulty).second, "BuddyBot {}: the name {} is taken", level,
                    row.difficulty);
     }
 
-    // Phases of one skin follow each other and take ever more shards; `isGiven` tells the starting skins.
+    // The phases of a skin are consecutive, and require more and more shards. `isGiven` marks the initial
+    // skins.
     template <class Record>
     void CheckPhases(const char* table, const OrderedMap<int, Record>& records, int firstId,
                      const std::set<int>& given) {
@@ -220,7 +221,7 @@ private:
         int firstPhases = 0;
         for (const auto& [key, row] : tables_.m_HandsSkinConfigs) {
             firstPhases += row.skin_id == kFirstHand;
-            // The folder ends at the backslash; what follows is only an example.
+            // The folder ends at the backslash; the rest is only an example.
             const auto folder = row.path.rfind('\\');
             Expect(folder != std::string::npos, "HandsSkin {}: \"{}\" names no folder", key, row.path);
             for (const char* gesture :
@@ -323,7 +324,7 @@ private:
         std::set<std::string> flags;
         const engine::Json sheet = engine::ReadJson(pack_ / "Sprites/UISprite/Common/flags.sprite.json");
         for (const engine::Json& flag : sheet["slices"]) flags.insert(flag["name"]);
-        // Unknown codes show whatever flag has this place.
+        // Unknown codes show the flag at this index.
         Expect(flags.size() > 202 && sheet["slices"][202]["name"] == "ZZ",
                "flags.png: flag 202 isn't neutral");
         std::set<std::string> codes;

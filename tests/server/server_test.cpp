@@ -98,7 +98,7 @@ TEST(Server, AMaintenanceIsToldAndEndsByItself) {
     EXPECT_THAT(gate(), HasSubstr("\"gate\""));
 }
 
-// A server that starts again, and a date that changes.
+// Restarts the server, and changes the date.
 class TimeTest : public testing::Test {
 protected:
     TimeTest() {
@@ -152,7 +152,7 @@ TEST_F(TimeTest, NoClockRunsWhileNobodyCanMove) {
     setReadOnly("PRAGMA query_only = 1");
     now += 30 * kDay;
     setReadOnly("PRAGMA query_only = 0");
-    // The machine sleeps.
+    // Simulates a machine that sleeps.
     Client here(running->server.GamePort());
     here.SignIn();
     running->server.Post([&] {
@@ -196,7 +196,7 @@ TEST_F(TimeTest, ADateThatIsPutBackTurnsNothingBack) {
     Start();
     EXPECT_GE(ServerTime(), time);
     EXPECT_THAT(SecondsLeft(), testing::IsSupersetOf(before));
-    // Days go on passing, also while the server is away.
+    // Days continue to pass, even while the server is down.
     Stop();
     now += kDay;
     Start();
@@ -354,7 +354,7 @@ TEST(Server, AKilledServerHasLostNothingThatItAnswered) {
                 ++answered;
             }
         } catch (const std::system_error&) {
-            // The server is gone.
+            // The server has stopped.
         }
         killer.join();
         process.Start();

@@ -19,7 +19,7 @@ using testing::HasSubstr;
 
 constexpr int kSkin = 400001;
 
-// A server whose database outlives it.
+// A server whose database can be reopened.
 class FileTest : public testing::Test {
 protected:
     FileTest() {
@@ -114,7 +114,7 @@ TEST_F(FileTest, ADamagedRecordIsRefusedAndStaysAsItIs) {
     unlock.set_unlockstatus(2);
     EXPECT_EQ(client->Ask<S2C_381_set_skin_unlock_status>(unlock).errorcode(), CODE_8_SERVER_ERROR);
     EXPECT_EQ(record(kRead), "\x12\xff");
-    // All else is still there.
+    // All other data is preserved.
     EXPECT_GT(LoginData(*client).Get<S2C_9_get_game_list>().gamelist_size(), 0);
 
     record("UPDATE games SET data = x'12ff' WHERE uid = (SELECT MAX(game) FROM seats WHERE player = ?)");
@@ -131,8 +131,8 @@ TEST_F(FileTest, AFullDiskLosesNothing) {
     const auto set = [&](const char* limit) {
         running->InWorld([&](World& world) { world.database.Do(limit); });
     };
-    set("PRAGMA max_page_count = 1");  // as many as there are
-    // New players fill it.
+    set("PRAGMA max_page_count = 1");  // allows no further pages
+    // New players use up the remaining space.
     C2S_2_login_data login;
     login.set_channel(DEVICE);
     Error error = kOk;
@@ -210,7 +210,7 @@ TEST_F(TrustTest, SearchesHaveTheirRules) {
         answers.insert(client->Ask<S2C_427_start_daily_match>(C2S_426_start_daily_match()).errorcode());
     EXPECT_THAT(answers, testing::Contains(CODE_10_NOW_GAME_MAX));
 
-    // A lost game can't be left unsettled.
+    // After a defeat the player can only search again once the result was claimed.
     search.set_hand(STONE);
     ASSERT_EQ(client->Ask<S2C_71_start_match>(search).errorcode(), kOk);
     now += 10;

@@ -22,7 +22,7 @@ protected:
                      attributes + "/></object>")
             .Child(0);
     }
-    // The digits of a clock; those that still roll are "?".
+    // Returns the digits of a clock. Digits that are still rolling are "?".
     static std::string Shown(engine::Object& clock) {
         std::string digits;
         for (const auto& digit : clock.GetAllInChildren<ClockAnimationUtility>()) {
@@ -79,7 +79,7 @@ TEST_F(Widgets, TheSmallClockCountsByItself) {
     driver.StepSeconds(3);
     clock.SetRemainTime(0);
     EXPECT_EQ(completed, 1);
-    // Without frames, as in a minimised window.
+    // No frames run, as in a minimised window.
     clock.SetClockTime(90, [&] { ++completed; });
     driver.clock.Advance(90);
     driver.StepSeconds(1);

@@ -28,7 +28,7 @@ struct Partner {
     std::filesystem::path folder;
     std::uint16_t gatePort = 0;
     unsigned seed = 0;
-    int speed = 1;  // of the clock, as the server's
+    int speed = 1;  // the speed of the clock, like that of the server
 
     void Play() const;
 };

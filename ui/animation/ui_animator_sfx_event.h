@@ -26,7 +26,7 @@ private:
     engine::Records<SFXEvent> animatorsSFXs = List("sfx");
 };
 
-// What animation clips call to play a sound.
+// Plays sounds for animation clips.
 class AnimatorSFXEvent : public engine::Component {
 public:
     void PlaySFX(std::string sfxName);

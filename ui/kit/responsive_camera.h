@@ -14,7 +14,7 @@ public:
 private:
     struct RatioReferenceConfig : Fields {
         float shape = Value("shape", 0.f);  // height / width
-        float size = Value("size", 5.f);    // half the height that is seen
+        float size = Value("size", 5.f);    // half the visible height
     };
     void OnResolutionChanged();
 

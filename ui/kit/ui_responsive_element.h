@@ -20,14 +20,14 @@ public:
 private:
     struct RatioReferenceConfig : Fields {
         std::vector<float> ratioReferences = Value("shapes", std::vector<float>());  // height / width
-        float scale = Value("scale", 0.f);                                           // 0 leaves it alone
+        float scale = Value("scale", 0.f);                                           // 0 for no change
         std::string anchoredPosition = Value("anchoredPosition", "");
         std::string size = Value("size", "");
 
         bool Fits(float ratio) const;
     };
 
-    // As the object stood before the first rule changed it.
+    // The state of the object before the first rule changed it.
     struct Before {
         engine::Vec3 scale;
         engine::Vec2 size, anchoredPosition;
