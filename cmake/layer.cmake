@@ -78,9 +78,10 @@ function(layer_options target)
     endif()
 endfunction()
 
-# One shared library for the sources below this folder, or below those named. "-z defs" makes a call into a
-# layer that is not named in LINK an error, so that dependencies can point one way only. Components register
-# themselves in static objects, which is why a layer that only registers things must not be dropped by the linker.
+# Creates one shared library from the sources in this folder, or in the given folders. "-z defs" turns a call
+# into a layer that isn't named in LINK into an error, so that dependencies only point in one direction.
+# Components register themselves in static objects, so the linker must keep layers that only register
+# something.
 #   add_layer(name [FOLDERS folder...] [EXCLUDE regex...] [PRECOMPILE header...] [LINK target...])
 function(add_layer name)
     cmake_parse_arguments(LAYER "" "" "FOLDERS;EXCLUDE;PRECOMPILE;LINK" ${ARGN})
@@ -116,7 +117,7 @@ function(find_system_library name)
     add_library(pkg::${name} ALIAS PkgConfig::pkg_${name})
 endfunction()
 
-# The tests of one layer: every source below this folder.
+# Creates the tests of one layer from all sources in this folder.
 #   add_layer_tests(name [PRECOMPILE header...] LINK target...)
 function(add_layer_tests name)
     cmake_parse_arguments(TESTS "" "" "PRECOMPILE;LINK" ${ARGN})

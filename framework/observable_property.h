@@ -29,7 +29,7 @@ private:
     engine::Event<> event_;
 };
 
-// One value that screens show:
+// A value that screens can observe:
 //
 //     ObservableProperty<int> m_Level{1};
 //     UntilHidden(player.m_Level.ValueChanged.Add(this, &ProfilePanel::OnLevel));

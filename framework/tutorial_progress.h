@@ -1,11 +1,12 @@
 #pragma once
 
-// How far the tutorials have led a new player: one number, which the device keeps as "TutorialProgress" and
-// which only rises. Each way to begin has its own steps; from kAcademyShown on they are the same for all.
-// Usage events count the steps of a way by the same numbers.
+// A new player's progress in the tutorials: a number that the device stores as "TutorialProgress", and that
+// only increases. Each path has its own steps up to kAcademyShown; all later steps are shared. Usage events
+// use the same numbers.
 //
-// The steps say what has happened, and who sets them. Some are set by a file in assets/Tutorial, as its
-// "checkpointStepNumber". Players have these numbers on their devices: a new step takes a free one.
+// Each step has the name of an event, and a comment with the class that sets it. Some steps are set by a file
+// in assets/Tutorial, as its "checkpointStepNumber". These numbers are stored on players' devices, so a new
+// step must use a free one.
 namespace braxel::TutorialProgress {
 
 namespace Pvp {

@@ -9,7 +9,7 @@
 
 namespace braxel {
 
-// Every frame begins with its whole length, big-endian like the other numbers:
+// Every frame begins with its total length. All numbers are big-endian:
 //
 //     client  [length][client message id][message id][message]
 //     server  [length][ignored][client message id][message id][message]

@@ -13,12 +13,12 @@ namespace braxel {
 
 class Connector;
 
-// Every request to the server, one at a time and in order:
+// Sends requests to the server, one at a time and in order:
 //
 //     NetworkMgr::Instance().Send(request, [](const S2C_17_set_nick_name& reply) {...},
 //                                 [](Error error) {...});
 //
-// Requests survive a lost connection, and the server does none of them twice. Main thread.
+// Requests survive a lost connection, and the server executes each only once. Only for the main thread.
 class NetworkMgr : public VuvuSingleton<NetworkMgr> {
 public:
     NetworkMgr();

@@ -29,7 +29,7 @@ struct Caller {
     Connection* connection = nullptr;
 };
 
-// The requests that the modules answer. A handler fills the reply and returns its error code:
+// The handlers of all requests. A handler fills the reply and returns its error code:
 //
 //     requests.On([](const Caller&, const C2S_16_set_nick_name&, S2C_17_set_nick_name&) { return kOk; });
 class Requests {

@@ -18,8 +18,8 @@ struct TutorialStepIdentifier {
     int StepId = 0;
 };
 
-// Plays one tutorial at a time, step by step. A step ends with a tap, or when its screen
-// reports that the player has done what it asks for:
+// Plays one tutorial at a time, step by step. A step ends with a tap, or when its screen reports that the
+// player has done what it asks for:
 //
 //     TutorialManager::CompleteStep({"Quests", 2});
 class TutorialManager : public engine::Component {

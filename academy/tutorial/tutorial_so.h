@@ -12,12 +12,12 @@
 
 namespace braxel {
 
-// One scripted tutorial, from the folder "Tutorial":
+// A tutorial script from the folder "Tutorial":
 //
 //     {"tutorialId": "Quests", "tutorialSteps": [{"actionType": "OpenQuests", "handIndicationType": "UI",
 //     …}]}
 //
-// The file's fields have the names of these. Those that it leaves out keep the values given here.
+// The fields in the file have the same names as these members. Missing ones have the default values below.
 struct TutorialSO {
     // A mascot's dialogue.
     struct PinkieAnimation {

@@ -9,22 +9,22 @@
 
 namespace braxel {
 
-// Finds forced mates on puzzle boards, of which only some of the 64 squares exist (bit n of `squares`: square
-// n). White is the solver. Pieces pass over missing squares but can't stop there; so a checked king whose
-// only escapes lead off the board is mated, while stalemate still looks at all 64 squares.
+// Finds forced mates on puzzle boards, which have only some of the 64 squares (bit n of `squares`: square n).
+// White is the solver. Pieces can pass over missing squares but can't stop there. A king in check that could
+// only escape to missing squares is therefore mated, while stalemate considers all 64 squares.
 //
 //     BoardLogic board;
 //     board.LoadPosition(fen);
 //     MateSearch search(board, squares);
 //
-//     // White to move: a hint. Nothing when mate can't be forced any more in the moves that white has left.
+//     // A hint, with white to move. Nothing if white can't force mate in the remaining moves.
 //     const auto mate = search.FindMate(movesLeft);
 //     const std::string hint = mate ? mate->first.Algebraic() : "";
 //
-//     // Black to move: the reply. The invalid move when black has none.
+//     // A reply, with black to move. The invalid move if black has none.
 //     const Move reply = search.BestReply(movesLeft);
 //
-// The moves left are the puzzle's limit less the moves that white has made.
+// `movesLeft` is the puzzle's limit minus the moves that white has made.
 class MateSearch {
 public:
     // The texts of moves have no letter for a promotion, so pawns become queens unless all promotions are

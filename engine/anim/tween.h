@@ -60,15 +60,15 @@ struct Shake {
     bool fadeOut = true;
 };
 
-// A value that moves to its end in some seconds of frame time, from the next frame on:
+// Animates a value to its end value in some seconds of frame time, beginning with the next frame:
 //
 //     Tween::MoveAnchored(m_Back, {0, restY}, 0.2f).SetEase(Ease::OutBounce).OnComplete(this, &Panel::Close);
 //     Tween::MoveAnchored(m_Back, {kKeep, restY}, 0.2f);    leaves x alone
 //     co_await Tween::Fade(m_GreyBack, 0, 0.2f);
 //
-// It starts by itself and needs nobody to hold it; the returned handle may be kept to control it. It goes on
-// while its target is hidden, and dies silently, without completion, with its target. Where several move the
-// same value, the one that started last wins.
+// It starts automatically, and the returned handle is only needed to control it. It continues while its
+// target is hidden. If the target is destroyed, it ends without completion. If several tweens change the same
+// value, the one that started last wins.
 class Tween {
 public:
     Tween() = default;  // an empty handle, which counts as over
@@ -144,8 +144,8 @@ protected:
     std::shared_ptr<TweenRun> run_;
 };
 
-// Tweens and calls one after the other or side by side. Plays by itself like a tween; an empty one is over at
-// once. Without an owner it ends when the targets of all its tweens are gone.
+// Runs tweens and callbacks one after the other, or in parallel. It starts automatically like a tween, and an
+// empty one is complete immediately. Without an owner it ends when the targets of all its tweens are gone.
 //
 //     Sequence(this).Append(Tween::Scale(icon, 1.2f, 0.1f)).Pause(1).Call(this, &Card::Fold);
 class Sequence : public Tween {

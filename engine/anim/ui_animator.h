@@ -10,16 +10,16 @@
 
 namespace engine {
 
-// A small named movement of an object on a canvas; an object can have several:
+// A small animation with a name, for an object on a canvas. An object can have several:
 //
 //     <UIAnimator title="In">
 //       <move from="0 -300 0" to="0 0 0" seconds="0.3" ease="OutBounce"/>
 //       <fade from="0" to="1" seconds="0.2" delay="0.1"/>
 //     </UIAnimator>
 //
-// <move> drives the anchored position, <rotate> the angles, <scale> the scale and <fade> the alpha of the
-// object's Group. Without `from` a part starts from the value it finds. It plays on while the object is
-// hidden.
+// <move> animates the anchored position, <rotate> the angles, <scale> the scale and <fade> the alpha of the
+// object's Group. Without `from`, a part starts at the current value. The animation continues while the
+// object is hidden.
 class UIAnimator : public Component, private Animated {
 public:
     const std::string& Title() const { return title_; }

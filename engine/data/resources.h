@@ -10,18 +10,18 @@
 
 namespace engine {
 
-// How one kind of asset is read. Specialise it beside the asset's class:
+// Defines how one type of asset is read. Specialise it beside the class of the asset:
 //
 //     template <>
 //     struct AssetReader<SoundClip> {
 //         static std::vector<std::string> Extensions() { return {".wav"}; }
 //         static std::shared_ptr<const SoundClip> Read(const std::string& path, const fs::path& file);
-//         // Only where one file can hold several, such as a sheet of sprites: a vector of them.
+//         // Only if a file can contain several assets, such as a sheet of sprites.
 //         static std::vector<std::shared_ptr<const SoundClip>> ReadAll(const std::string& path, …);
 //     };
 //
-// `path` is the name that was asked for. A file that can't be read throws; the asset then counts as missing
-// and the log says why.
+// `path` is the requested name. Throw if the file can't be read: the asset then counts as missing, and the
+// reason is logged.
 template <class T>
 struct AssetReader;
 

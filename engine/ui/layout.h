@@ -78,13 +78,13 @@ private:
     ChildSize childHeight_ = Value("childHeight", ChildSize::Own);
 };
 
-// From top to bottom.
+// Arranges its children from top to bottom.
 class VerticalLayout : public LineLayout {
 public:
     VerticalLayout() : LineLayout(Axis::Vertical) {}
 };
 
-// From left to right.
+// Arranges its children from left to right.
 class HorizontalLayout : public LineLayout {
 public:
     HorizontalLayout() : LineLayout(Axis::Horizontal) {}

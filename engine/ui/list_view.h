@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// Lists of items drawn by cells of one class:
+// Lists whose items are shown by cells of one class:
 //
 //     class MoveCell : public Cell<Move, MoveContext> {
 //         void UpdateContent(const Move& move) override { m_Notation->SetText(move.notation); }
@@ -18,7 +18,7 @@ namespace engine {
 //     class MoveStrip : public ListView<Move, MoveContext> {};
 //     strip->UpdateContents(moves);
 //
-// All cells share the view's context.
+// All cells share the context of the view.
 template <class Item, class Context = std::monostate>
 class Cell : public CellBase {
 public:

@@ -8,13 +8,13 @@
 
 namespace braxel {
 
-// The replies that fill the repositories after a login, all fetched at once. Each repository registers before
-// the connection starts, for what it would get in reply to a request of its own:
+// The replies that fill the repositories after a login, which are all fetched at once. Each repository
+// registers a receiver for its reply before the connection starts:
 //
 //     LoginData::On([](const S2C_139_get_friend_list& friends) {...});
 //
-// The player's account comes first. Replies without content are usual for a new player; failed ones don't
-// arrive.
+// The player's account comes first. For a new player many replies are empty. Failed replies are not passed
+// on.
 class LoginData {
 public:
     static engine::Connection On(MessageHandler receiver);

@@ -18,10 +18,10 @@ inline constexpr const char* kNoCountry = "ZZ";
 // Players climb the ladder from this tier to tier 1.
 inline constexpr int kFirstBossTier = 7;
 
-// All accounts: each player's own record, what the areas keep for a player, and the ways to sign in.
-// For questions about many of them the database has two views with the columns uid, name and data:
-//     people    who may stand in lists: everybody with a name but the bosses
-//     made_up   those of them whom the server plays
+// All accounts: the record of each player, the data that the areas store for them, and the ways to sign in.
+// For queries about many players the database has two views with the columns uid, name and data:
+//     people    players who can appear in lists: all with a name, except the bosses
+//     made_up   those of them who are made up
 class Players {
 public:
     Players(Database& database, const Tables& tables);

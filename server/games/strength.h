@@ -4,7 +4,7 @@ namespace server {
 
 // The playing strength of a made-up player.
 struct Strength {
-    // From this rating on, the chess engine of the clients chooses the moves.
+    // The chess engine chooses the moves from this rating on.
     static constexpr float kEngineRating = 1200;
 
     explicit Strength(float rating);

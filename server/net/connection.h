@@ -10,8 +10,8 @@
 
 namespace server {
 
-// A client's socket. Frames in both directions begin with their whole length, big-endian like the other
-// numbers:
+// The socket of a client. Frames in both directions begin with their total length. All numbers are
+// big-endian:
 //
 //     client  [length][client message id][message id][message]
 //     server  [length][0][client message id][message id][message]

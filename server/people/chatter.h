@@ -12,7 +12,7 @@ struct World;
 bool TalkToEverybody(World& world);
 bool ChallengeEverybody(World& world);
 
-// Answers the player's last entry in any chat.
+// Writes an answer to the player's last entry in any chat.
 bool AnswerPlayer(World& world, Uid player);
 bool TakePlayersChallenge(World& world, Uid player);
 

@@ -188,7 +188,8 @@ void Robot::TakePicture(const std::string& name) {
 }
 
 void Robot::WaitFor(const std::string& path, double atMostSeconds) {
-    if (!WaitUntil([&] { return Sees(path); }, atMostSeconds)) throw std::runtime_error(path + " never came");
+    if (!WaitUntil([&] { return Sees(path); }, atMostSeconds))
+        throw std::runtime_error(path + " never came");
 }
 
 void Robot::Tap(const std::string& path) {

@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// Plays sounds at set times after a UIAnimator of the same object has started:
+// Plays sounds at given times after a UIAnimator of the same object has started:
 //
 //     <UIAnimatorSFXEvent><sfx animator="In" name="V2/v2_Star" time="0.2"/></UIAnimatorSFXEvent>
 class UIAnimatorSFXEvent : public engine::Component {

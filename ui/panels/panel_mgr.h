@@ -23,8 +23,8 @@ public:
     virtual void OnQuit() = 0;
 };
 
-// Owns all screens. A panel is the template "UIPrefab/" + name; there is one of each name, and any component
-// of its root object gives access to it:
+// Owns all panels. A panel is created from the template "UIPrefab/" + name. There can be one of each name,
+// and any component of its root object can be used to access it:
 //
 //     PanelMgr::Instance().OpenPanel<ReportPanel>("ReportPanel")->SetData(name, uid);
 class PanelMgr : public VuvuSingleton<PanelMgr> {

@@ -11,10 +11,10 @@
 
 namespace braxel {
 
-// What a finished game, a solved stage of puzzles or a lesson has given, and where to go from there. Beneath
-// it lies the finished game, for review. It stays while the scene changes.
+// Shows the rewards of a finished game, a stage of puzzles or a lesson, with buttons for the next screen. The
+// finished game is below the panel, for review. The panel stays open when the scene changes.
 //
-// "GameRewardPanelTutorial" is the same for the first levels: it leads on only where the tutorials do.
+// "GameRewardPanelTutorial" is the variant for the first levels. Its buttons only lead to the next tutorial.
 class GameRewardPanel : public engine::Component, public IPuzzleReward, public ILessonReward {
 public:
     // Opens the variant for the player's level.

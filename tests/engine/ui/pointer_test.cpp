@@ -59,8 +59,8 @@ protected:
 };
 
 TEST_F(Pointer, FindsAHandlerForEachKindOfEvent) {
-    // From top to bottom: a list with a cell that handles presses, around a part that handles clicks; an
-    // object that handles everything; a part that hides itself when it is pressed; a plain button.
+    // The objects from top to bottom: a list with a cell that handles presses, around a part that handles
+    // clicks; an object that handles everything; a part that hides itself when it is pressed; a plain button.
     Build(R"(<object name='root' fill='parent'>
         <image name='list' size='1000 200' position='0 400'><DragSpy/>
           <image name='cell' fill='parent'><PressSpy/>
