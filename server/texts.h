@@ -8,8 +8,8 @@ namespace server {
 // For chats and mottos, so that no text fills the screen with line breaks.
 inline constexpr int kMaxLines = 7;
 
-// Cleans a text from a player: trims it, and removes invisible characters, empty lines and all lines beyond
-// `mostLines`.
+// Cleans a text from a player: trims it, removes invisible characters and empty lines, and joins all lines
+// beyond `mostLines`.
 std::string CleanText(std::string_view text, int mostLines = 1);
 // For names, which must not look alike: removes joiners too, composes accents (NFC), and makes all whitespace
 // the same.

@@ -14,7 +14,7 @@ public:
 };
 
 // Base of games that support only a part of IGame: puzzles, lessons, and the board that is shown during the
-// search for an opponent. Functions that aren't overridden report an error and change nothing.
+// search for an opponent. Functions that aren't overridden throw NotSupported.
 class UnsupportedGame : public IGame {
 public:
     void InitBoard() override { Refuse("InitBoard"); }

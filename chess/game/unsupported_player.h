@@ -6,7 +6,7 @@
 namespace braxel {
 
 // Base of the players in puzzles and lessons, who have pieces and hands, but no name, clock or record.
-// Functions that aren't overridden report an error.
+// Functions that aren't overridden throw NotSupported.
 class UnsupportedPlayer : public IPlayer {
 public:
     std::int64_t UID() const override { Refuse("UID"); }
