@@ -30,7 +30,7 @@ SquadMessageData Message(std::int64_t uid, int emote = 0) {
     return message;
 }
 
-// A squad that has talked a lot.
+// A squad with a long chat.
 struct Squad : SignedIn {
     Squad() : SignedIn({54, 96}) {
         S2C_245_get_squad_list squads;
@@ -100,7 +100,7 @@ void FrameWithMovingEmotes(benchmark::State& state) {
 }
 BENCHMARK(FrameWithMovingEmotes)->Unit(benchmark::kMillisecond)->Iterations(60);
 
-// As many as a second brings, in its 60 frames.
+// These messages arrive within a second, which has 60 frames.
 void Receive100Messages(benchmark::State& state) {
     Squad& squad = Squad::Get();
     squad.Open(kSquad);

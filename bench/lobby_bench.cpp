@@ -92,7 +92,8 @@ void ChangeOfTabs(benchmark::State& state) {
 }
 BENCHMARK(ChangeOfTabs)->Unit(benchmark::kMicrosecond);
 
-// Pieces, hands, emotes and saved games in turn, each with all there are: more than a low screen holds.
+// Scrolls the pieces, hands, emotes and saved games in turn. Each list is complete, and longer than a low
+// screen.
 void CollectionWhileScrolling(benchmark::State& state) {
     Lobby& lobby = Lobby::Get();
     lobby.driver.Resize({180, 240});
@@ -116,7 +117,7 @@ void CollectionWhileScrolling(benchmark::State& state) {
 }
 BENCHMARK(CollectionWhileScrolling)->DenseRange(1, 4)->Unit(benchmark::kMicrosecond);
 
-// From the server's answer until all of it is shown. Reports the longest frame.
+// Measures the time from the server's answer until the whole content is shown. Reports the longest frame.
 void OpenAPackage(benchmark::State& state) {
     Lobby& lobby = Lobby::Get();
     std::vector<PackageRewardData> rewards;
@@ -136,7 +137,7 @@ void OpenAPackage(benchmark::State& state) {
         PanelMgr::Instance().ClosePanel("PackageRewardPanel");
         lobby.driver.Step(5);
     }
-    state.counters["first_ms"] = first * 1000;  // with pictures that are still to be read
+    state.counters["first_ms"] = first * 1000;  // the pictures aren't loaded yet
     state.counters["worst_ms"] = worst * 1000;
 }
 BENCHMARK(OpenAPackage)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(10);

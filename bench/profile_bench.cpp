@@ -29,10 +29,10 @@ GameInfoData Game(std::int64_t uid) {
     return game;
 }
 
-// The lobby, from where profiles are opened.
+// The lobby, from which profiles are opened.
 struct Screen : SignedIn {
     Screen() : SignedIn({54, 96}) {
-        ConfigeMgr::Instance();  // read at the start
+        ConfigeMgr::Instance();  // loads the tables before the measurement
         PanelMgr::Instance().OpenPanel<LobbyPanel>("LobbyPanel");
         driver.StepSeconds(1);
         driver.TakePicture();
@@ -43,7 +43,8 @@ struct Screen : SignedIn {
     }
 };
 
-// With 20 pinned and 25 recent games, all of which are shown in the end. Reports the longest frame.
+// Opens a profile with 20 pinned and 25 recent games, all of which are shown in the end. Reports the longest
+// frame.
 void OpenAProfile(benchmark::State& state) {
     Screen& screen = Screen::Get();
     ProfileData data;
@@ -83,7 +84,7 @@ void OpenAProfile(benchmark::State& state) {
         PanelMgr::Instance().ClosePanel("ProfilePanel");
         screen.driver.Step(5);
     }
-    state.counters["first_ms"] = first * 1000;  // with pictures that are still to be read
+    state.counters["first_ms"] = first * 1000;  // the pictures aren't loaded yet
     state.counters["worst_ms"] = worst * 1000;
 }
 BENCHMARK(OpenAProfile)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(10);
@@ -107,7 +108,7 @@ void ScrollAThousandPlayers(benchmark::State& state) {
     rows.UpdateContents(std::move(players));
     float place = 0;
     for (auto _ : state) {
-        place = place > 990 ? 0 : place + 0.4f;  // two screens a second
+        place = place > 990 ? 0 : place + 0.4f;  // two screens per second
         state.SetIterationTime(screen.Longest(1, [&] { rows.GetScroller().SetPosition(place); }));
     }
     state.counters["row"] = rows.ActiveCells().front()->Index();

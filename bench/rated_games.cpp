@@ -1,11 +1,11 @@
-// Measures whether everybody finds equal opponents on the game server. Players of known strength begin with a
-// new account and play on it, in a world of their own whose clock is turned on:
+// Measures how well the game server matches players by strength. Players of known strength start with new
+// accounts, each on a server of its own with a simulated clock:
 //   rated_games slow|fast|daily GAMES PLAYERS [STRENGTH]
-//       prints the share of the points as the games go on, with the rating, for each strength or that one
+//       prints how scores and ratings develop, for all strengths or a single one
 //   rated_games bosses GAMES
-//       plays every boss with players of each rating and prints their share
+//       prints the scores of players of each rating against every boss
 //   rated_games endings GAMES
-//       gives made-up players a queen or a rook against a bare king
+//       prints how often made-up players win with a queen or a rook against a bare king
 #include <algorithm>
 #include <cmath>
 #include <functional>
@@ -31,12 +31,12 @@ using namespace protodata;
 using server::Uid;
 using uci_engine::Position;
 
-// Other things run on this machine, too.
+// Leaves some cores to other programs.
 constexpr std::size_t kThreads = 4;
 
 // ---- Players of known strength
 
-// The position, for the rules of the game and for the engine.
+// The same position in the types of the game's rules and of the chess engine.
 struct Turn {
     const braxel::BoardLogic& board;
     uci_engine::Game game;
@@ -54,7 +54,7 @@ uci_engine::Move AnyMove(const Position& position, std::mt19937& random) {
     return moves[static_cast<int>(random() % static_cast<unsigned>(moves.Size()))];
 }
 
-// Knows how the pieces move, and likes to take something now and then.
+// Plays random legal moves, with a slight preference for captures.
 std::string MoveAsChild(const Turn& turn, std::mt19937& random) {
     const Position& position = turn.game.position;
     uci_engine::Move move = AnyMove(position, random);
@@ -62,7 +62,7 @@ std::string MoveAsChild(const Turn& turn, std::mt19937& random) {
     return move.ToText();
 }
 
-// Takes whatever is free and mates when it sees that; moves anything else anywhere.
+// Mates in one if possible, or else wins material; otherwise plays a random move.
 std::string MoveAsBeginner(const Turn& turn, std::mt19937& random) {
     const Position& position = turn.game.position;
     uci_engine::MoveList moves;
@@ -99,7 +99,7 @@ const std::vector<Strength> kStrengths = {{"child", MoveAsChild},
                                           {"club", PlayAs(1700)},
                                           {"strong", PlayAs(2150)}};
 
-// ---- One of them on a server of its own
+// ---- A player on a server of its own
 
 class Guest {
 public:
@@ -122,7 +122,7 @@ public:
         world_.players.Save(self);
     }
 
-    // Searches for an opponent and plays; returns the own share of the points.
+    // Searches for an opponent and plays. Returns the player's score: 1 for a win, 0.5 for a draw.
     float Play(GameType type) {
         GameInfoData game = Find(type);
         C2S_328_confirm_game_start ready;
@@ -247,7 +247,7 @@ int PlayFromTheStart(GameType type, int games, int players, const std::string& o
     std::vector<std::vector<Range>> shares(played.size(), std::vector<Range>(std::size(kEnds)));
     std::mutex mutex;
     const int strengths = static_cast<int>(played.size());
-    // The strongest think longest.
+    // Starts with the strongest players, since their games take longest.
     InParallel(strengths * players, [&](int number) {
         const auto strength = static_cast<std::size_t>(strengths - 1 - number / players);
         Guest guest(played[strength], static_cast<std::uint32_t>(number));
@@ -279,7 +279,7 @@ int PlayFromTheStart(GameType type, int games, int players, const std::string& o
 }
 
 int PlayBosses(int games) {
-    // They play as made-up people of these ratings do.
+    // These players choose their moves like made-up players of the same rating.
     std::vector<Strength> growing;
     for (const char* rating : {"300", "500", "700", "900", "1100", "1300", "1500", "1700", "1900"}) {
         growing.push_back({rating, [value = std::stof(rating)](const Turn& turn, std::mt19937& random) {
@@ -307,7 +307,7 @@ int PlayBosses(int games) {
     return 0;
 }
 
-// White has the piece and the move.
+// White has the piece and is to move.
 std::string AnyEnding(char piece, std::mt19937& random) {
     for (;;) {
         std::array<unsigned, 3> squares;
@@ -320,7 +320,7 @@ std::string AnyEnding(char piece, std::mt19937& random) {
                    : square == squares[2] ? 'k'
                                           : '1';
         }
-        // Black, which must not be in check, is asked first.
+        // The position is illegal if Black is in check while White is to move.
         const auto black = Position::FromFen(fen + " b - - 0 1");
         const bool apart =
             std::abs(static_cast<int>(squares[0] % 8) - static_cast<int>(squares[2] % 8)) > 1 ||

@@ -84,7 +84,8 @@ void LobbyAtRest(benchmark::State& state) {
 }
 BENCHMARK(LobbyAtRest)->Unit(benchmark::kMicrosecond);
 
-// The content scrolls while 50 tweens change sizes and colours: everything up to the calls that draw.
+// Scrolls the content while 50 tweens change sizes and colours. Measures everything except the drawing
+// itself.
 void LobbyInMotion(benchmark::State& state) {
     Stage stage;
     Rect& content = Driver::Find("/Canvas/View/Content").GetRect();
@@ -122,8 +123,8 @@ void MeasureTexts(benchmark::State& state) {
 }
 BENCHMARK(MeasureTexts)->Unit(benchmark::kMillisecond);
 
-// Each picture of the pack is shown for the first time, one after the other; the figures are those of the
-// frames that pass until it is there. The sheet of flags comes first.
+// Shows each picture of the pack for the first time, one after the other. Measures the frames that pass until
+// it is visible. The sheet of flags comes first.
 void PicturesFirstShown(benchmark::State& state) {
     using Milliseconds = std::chrono::duration<double, std::milli>;
     Stage stage;

@@ -23,7 +23,7 @@ public:
 };
 REGISTER_COMPONENT(Picture);
 
-// A panel of five objects for each row.
+// A panel with five objects per row.
 std::string Panel(int rows) {
     std::string xml = "<object name='panel' size='1080 1920'>";
     for (int i = 0; i < rows; ++i) {
@@ -60,7 +60,7 @@ void FrameOf1500ObjectsAtRest(benchmark::State& state) {
 }
 BENCHMARK(FrameOf1500ObjectsAtRest)->Unit(benchmark::kMicrosecond);
 
-// What scrolling does to every cell below the moved content.
+// Measures the cost of scrolling for the cells below the moved content.
 void MoveContentOf1500Objects(benchmark::State& state) {
     Driver driver;
     Object& panel = Driver::Build(Panel(300));

@@ -42,7 +42,8 @@ struct SignedIn {
         for (int i = 0; i < kLoadingFrames; ++i) LoadingPanel::onCovering.Raise();
     }
 
-    // The main thread's work in the longest of the next frames. `before` is done in the first one.
+    // Returns the main thread's working time in the longest of the next frames. `before` runs in the first
+    // one.
     double Longest(int frames, const std::function<void()>& before = {}) {
         double longest = 0;
         for (int i = 0; i < frames; ++i) {

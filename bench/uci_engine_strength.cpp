@@ -1,4 +1,4 @@
-// Measures how well the thinking engine plays:
+// Measures the strength of the chess engine:
 //   uci_engine_strength tactics FILE SECONDS    solves positions given as "<fen> bm <move>..."
 //   uci_engine_strength match ELO ELO GAMES     plays games between two strengths
 #include <chrono>

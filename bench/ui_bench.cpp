@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-// A chat: rows as high as their text.
+// A chat, whose rows are as high as their text.
 class Chat : public Component, public ListSource {
 public:
     int GetNumberOfCells(RecyclingList&) override { return 200; }
@@ -23,7 +23,7 @@ public:
         cell.Find<Label>("Text")->SetText(Text(index));
         return &cell;
     }
-    int edition = 0;  // another one changes every text
+    int edition = 0;  // changing it changes every text
 
 private:
     std::string Text(int index) const {
@@ -86,7 +86,7 @@ void FrameOfAScrollingChat(benchmark::State& state) {
 }
 BENCHMARK(FrameOfAScrollingChat)->Unit(benchmark::kMicrosecond);
 
-// A long text in which everything is selected, as many characters as the number says.
+// A long text that is completely selected. The number is its length in characters.
 void FrameOfASelectedText(benchmark::State& state) {
     Driver driver{{540, 960}};
     InputField& field = *Driver::Build(

@@ -21,12 +21,12 @@ using namespace braxel;
 
 namespace {
 
-// The game goes on when the terminal that it was started from is closed, or whatever reads its output has
-// ended.
+// Keeps the game running when its terminal is closed, or when the program that reads its output ends.
 void OutliveTerminal() {
-    // Handlers, since children would inherit that a signal is ignored.
+    // These are handlers rather than SIG_IGN, which child processes would inherit.
     for (const int signal : {SIGHUP, SIGPIPE}) std::signal(signal, [](int) {});
-    // The next file opened would take the number of a closed stream, and get the lines meant for that.
+    // Keeps the standard file descriptors open. Otherwise the next file opened would get the number of a
+    // closed stream, and receive its output.
     int file = 0;
     while (file >= 0 && file <= STDERR_FILENO) file = open("/dev/null", O_RDWR);
     close(file);
@@ -53,7 +53,7 @@ void Run(const Options& options) {
         return;
     }
     engine::Driver driver;
-    driver.KeepPace();  // a server answers in its own time
+    driver.KeepPace();  // the server runs in real time
     boot();
     engine::PlayScript(driver, engine::ReadFile(*options.script));
     driver.Quit();

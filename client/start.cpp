@@ -31,8 +31,8 @@ void StartClient(const std::filesystem::path& deployment, const std::string& pro
     VersionData::SetVersionNumber(VersionNumberType::Res, VERSION);
 
     SetServices();
-    // The order matters: areas hear the same message in the order in which they start here. Friends and
-    // squads rely on the games having handled it.
+    // The order matters: areas receive a message in the order in which they start here. Friends and squads
+    // expect that the games have already handled it.
     StartNet();
     StartGames();
     StartPlayer();

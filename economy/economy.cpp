@@ -16,7 +16,7 @@ using namespace protodata;
 
 namespace {
 
-// An open page builds its tiles anew only for other offers, not after each reconnection.
+// Rebuilds the tiles of an open page only if the offers have changed, not after every reconnection.
 template <class Status>
 void FollowMarket(MarketOffers MarketRepository::*list) {
     LoginData::On([list](const Status& status) {

@@ -5,8 +5,8 @@
 
 namespace braxel {
 
-// The callback of a caller that may lose interest. A service completes it with the reply; the caller keeps it
-// (as a shared_ptr) and sets IsCanceled when a late reply must be dropped.
+// The callback of a caller that may not need the result any more. The service completes it with the reply.
+// The caller keeps it (as a shared_ptr), and sets IsCanceled to ignore a late reply.
 template <class T>
 class CancelableTask {
 public:

@@ -6,7 +6,7 @@ namespace braxel {
 
 enum class CollectionAction { Add, Remove, Replace, Move, Reset };
 
-// What happened to an observable list or dictionary. Dictionaries give no positions.
+// A change of an observable list or dictionary. Dictionaries have no positions.
 template <class Item>
 struct CollectionChange {
     CollectionAction action = CollectionAction::Reset;

@@ -9,9 +9,8 @@ namespace braxel {
 
 enum class TutorialPathType { None, Pvp, Puzzles, Learn };
 
-// What this layer needs to know of the player. The layers that own the player's data and settings write it:
-// when the login data has arrived, after a change of account, and whenever a value changes. Until then
-// nobody is known.
+// The player's data that this layer needs. The layers that own the data and settings write it: after a login,
+// after a change of account, and whenever a value changes. Before that there is no player.
 struct LocalPlayer {
     static LocalPlayer& Get();
 
@@ -20,7 +19,7 @@ struct LocalPlayer {
     std::string nickName;
     int friendCount = 0;
     TutorialPathType tutorialPath = TutorialPathType::None;
-    bool isTutorialActive = false;  // its steps lead the player now
+    bool isTutorialActive = false;  // whether a tutorial is running
     int slowRankLevel = 7;
     int fastRankLevel = 7;
     int bossTier = 7;

@@ -13,8 +13,8 @@
 
 namespace braxel {
 
-// A keyed collection in a defined order (that of OrderedMap) which tells of every change after it was made.
-// Handlers may change it; a nested change tells of itself at once.
+// A dictionary in a defined order (that of OrderedMap), which raises events after every change. Handlers may
+// change it; a nested change raises its events immediately.
 template <class K, class V>
 class ObservableDictionary {
 public:
@@ -23,20 +23,20 @@ public:
 
     int Count() const { return static_cast<int>(entries_.Count()); }
     bool ContainsKey(const K& key) const { return entries_.ContainsKey(key); }
-    // The value type's default for a missing key.
+    // Returns a default value for a missing key.
     V operator[](const K& key) const {
         const V* value = entries_.Find(key);
         return value ? *value : V();
     }
-    const V* Find(const K& key) const { return entries_.Find(key); }  // empty for a missing key
+    const V* Find(const K& key) const { return entries_.Find(key); }  // null for a missing key
     std::vector<K> Keys() const { return entries_.Keys(); }
     std::vector<V> Values() const { return entries_.Values(); }
     auto begin() const { return entries_.begin(); }
     auto end() const { return entries_.end(); }
 
-    // Adds the key or replaces its value in place; an equal value changes nothing.
+    // Adds the key, or replaces its value in place. Does nothing if the value is equal.
     void Set(const K& key, V value);
-    // These three throw, and change nothing, when a key is there already.
+    // These three throw, and change nothing, if the key already exists.
     void Add(const K& key, V value);
     void AddFirst(const K& key, V value);  // in front of all others
     void AddRange(const std::vector<Pair>& pairs);
@@ -93,7 +93,7 @@ template <class K, class V>
 void ObservableDictionary<K, V>::AddRange(const std::vector<Pair>& pairs) {
     if (pairs.empty()) return;
     for (const Pair& pair : pairs) RequireAbsent(pair.first);
-    if (Count() == 0) entries_.Clear();  // drops the free places, so that the order is that of the pairs
+    if (Count() == 0) entries_.Clear();  // drops the free slots, so that the new order is that of the pairs
     for (const Pair& pair : pairs) entries_.Add(pair.first, pair.second);
     TellOfKeys({CollectionAction::Add, pairs});
 }

@@ -14,8 +14,8 @@
 
 namespace braxel {
 
-// A list that tells of every change after it was made. While CollectionChanged is delivered to several
-// handlers, none of them may change the list: the later ones would hear of the changes in the wrong order.
+// A list that raises events after every change. If CollectionChanged has several handlers, none of them may
+// change the list, since the later ones would receive the changes in the wrong order.
 template <class T>
 class ObservableList {
 public:
@@ -27,7 +27,7 @@ public:
     int Count() const { return static_cast<int>(items_.size()); }
     const T& operator[](int index) const { return items_[Checked(index, Count() - 1)]; }
     bool Contains(const T& item) const { return IndexOf(item) >= 0; }
-    int IndexOf(const T& item) const;  // -1 when there is none
+    int IndexOf(const T& item) const;  // -1 if there is none
     const std::vector<T>& Items() const { return items_; }
     auto begin() const { return items_.begin(); }
     auto end() const { return items_.end(); }

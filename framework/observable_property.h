@@ -10,7 +10,7 @@ namespace braxel {
 // Handlers take no arguments and read the property themselves, so that one handler can watch several.
 class ValueChangedEvent {
 public:
-    // Also calls the handler immediately, so that observers need no separate first read.
+    // Also calls the handler immediately, so that observers don't have to read the value first.
     template <class... Handler>
     engine::Connection Add(Handler&&... handler) {
         engine::Delegate<> delegate(std::forward<Handler>(handler)...);
@@ -29,7 +29,7 @@ private:
     engine::Event<> event_;
 };
 
-// One value that screens show:
+// A value that screens can observe:
 //
 //     ObservableProperty<int> m_Level{1};
 //     UntilHidden(player.m_Level.ValueChanged.Add(this, &ProfilePanel::OnLevel));
@@ -41,7 +41,7 @@ public:
 
     const T& Value() const { return value_; }
     operator const T&() const { return value_; }
-    // Raises ValueChanged when the new value differs.
+    // Raises ValueChanged if the value differs.
     void SetValue(T value) {
         if (IsSameValue(value_, value)) return;
         value_ = std::move(value);

@@ -5,8 +5,8 @@
 
 namespace braxel {
 
-// Whether storing `after` over `before` changes anything: content for values, texts and protocol records,
-// identity for shared objects. A NaN is the same as a NaN.
+// Returns whether `before` and `after` are the same: by content for values, texts and protocol records, and
+// by identity for shared objects. Two NaNs are the same.
 template <class T>
 bool IsSameValue(const T& before, const T& after) {
     if constexpr (std::floating_point<T>) {

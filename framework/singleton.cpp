@@ -7,7 +7,7 @@ namespace {
 
 using Registry = OrderedMap<IVuvuSingleton*, VuvuSingetonLifeType>;
 
-// Never destroyed: singletons may be used until the very end of the process.
+// Never destroyed, since singletons may be used until the process ends.
 Registry& Singletons() {
     static auto* singletons = new Registry();
     return *singletons;

@@ -8,23 +8,23 @@ enum class VuvuSingetonLifeType { InBattle, OutBattle, OverGame };
 
 class IVuvuSingleton : public engine::Tracked {
 public:
-    // Releases the object; the next use of its class makes a new one.
+    // Destroys the object. The next call of Instance() creates a new one.
     virtual void DestroyInstance() = 0;
 };
 
-// Knows all living singletons, so that those of one life type can end together.
+// Keeps track of all singletons, so that those with the same lifetime can be destroyed together.
 class VuvuSingletonMgr {
 public:
-    static void StartBattle();  // ends what lives outside battles only
-    static void EndBattle();    // ends what lives in battles only
-    static void EndAll();       // each test begins without any
+    static void StartBattle();  // destroys those that only exist outside battles
+    static void EndBattle();    // destroys those that only exist in battles
+    static void EndAll();       // for tests, which start without any
 
     static void RegisterSingleton(IVuvuSingleton* singleton, VuvuSingetonLifeType life);
     static void UnregisterSingleton(IVuvuSingleton* singleton);
 };
 
-// Base of managers and repositories: `class PanelMgr : public VuvuSingleton<PanelMgr>`. The object is made on
-// first use of Instance() and lives to the end of the process, where nothing is torn down. Main thread.
+// Base of managers and repositories: `class PanelMgr : public VuvuSingleton<PanelMgr>`. The object is created
+// by the first call of Instance(), and isn't destroyed at the end of the process. Only for the main thread.
 template <class T>
 class VuvuSingleton : public IVuvuSingleton {
 public:
@@ -38,7 +38,7 @@ public:
 protected:
     VuvuSingleton() = default;
 
-    // Right after construction; Instance() already answers this object.
+    // Called right after construction. Instance() already returns this object.
     virtual void OnInit() {}
     virtual void OnRelease() {}
     virtual VuvuSingetonLifeType GetSingletonLifeType() const { return VuvuSingetonLifeType::OverGame; }

@@ -14,7 +14,7 @@ class TimeMgr : public VuvuSingleton<TimeMgr> {
 public:
     std::int64_t TimeStamp() const;  // Unix seconds
     engine::WallTime Now() const;
-    int GetOffestSeconds(std::int64_t targetTime) const;  // seconds left, negative for a past moment
+    int GetOffestSeconds(std::int64_t targetTime) const;  // seconds left; negative for a time in the past
     engine::WallTime::duration GetTimeSpan(std::int64_t targetTime) const;  // time passed since a moment
 
     // Takes over a message's server time. Messages can only be late, so an earlier time than the current one

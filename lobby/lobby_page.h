@@ -2,12 +2,12 @@
 
 namespace braxel {
 
-// What the page of a tab can implement on its root object.
+// The interface for the page of a tab, on its root object.
 class ILobbyPage {
 public:
     virtual ~ILobbyPage() = default;
-    virtual void OnTabOpened() {}                   // after it was shown, also when it was there already
-    virtual void EnableContent(bool /*enable*/) {}  // off while the profile lies over the lobby
+    virtual void OnTabOpened() {}                   // called after it was shown, or was already there
+    virtual void EnableContent(bool /*enable*/) {}  // disabled while the profile covers the lobby
 };
 
 }  // namespace braxel

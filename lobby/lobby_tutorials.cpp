@@ -98,7 +98,7 @@ engine::Routine LobbyTutorials::Evaluate() {
         AskForName();
         co_return;
     }
-    // No tutorial leads away from a clock that runs.
+    // A tutorial must not lead the player away from a live game, whose clock is running.
     const GamePtr live = PlayingGameRepository::Instance().FindLiveGame();
     if (live && live->Outcome == protodata::NORMAL) co_return;
 

@@ -5,8 +5,8 @@
 
 namespace braxel {
 
-// The scene between games. It consists of panels; one that a board screen has only hidden comes back as it
-// was.
+// The scene between games. It consists of panels. If a scene with a board has only hidden them, they reappear
+// unchanged.
 class SceneLobby : public Scene {
 public:
     void Entry(const SceneParam& param) override;

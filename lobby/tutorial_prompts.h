@@ -6,13 +6,13 @@
 
 namespace braxel {
 
-// Which of its first-run tutorials the lobby plays next.
+// The next of the lobby's tutorials for new players.
 struct TutorialPrompt {
     enum class Kind {
         Nothing,
         Tutorial,
         EnterName,
-        Train,  // these two begin on the Play page; elsewhere they are only announced
+        Train,  // these two begin on the Play page; on other pages they are only announced
         Quests,
         TrainLater,
         QuestsLater,
@@ -22,7 +22,7 @@ struct TutorialPrompt {
 
     Kind kind = Kind::Nothing;
     std::string tutorial{};
-    int progress = 0;  // in the tutorials, once it has been played; 0 leaves it
+    int progress = 0;  // of the tutorials after this one; 0 for no change
 };
 
 struct PromptState {
@@ -32,7 +32,7 @@ struct PromptState {
     bool trainPlayed = false, marketPlayed = false, questsPlayed = false, ratingShown = false;
 };
 
-// Throws for a beginner who has chosen no way to begin.
+// Throws for a beginner who hasn't chosen a path.
 TutorialPrompt ChoosePrompt(const PromptState& state);
 
 }  // namespace braxel

@@ -4,12 +4,12 @@
 
 namespace braxel {
 
-// Why a connection, or the attempt to get one, was given up.
+// Why a connection, or an attempt to connect, has failed.
 enum class ConnectError {
     None,
-    GateError,     // the gate didn't answer, or not with an address
-    WriteOuttime,  // no reply in time
-    ReadError,     // also when the server closed the connection or sent nonsense
+    GateError,     // the gate didn't answer, or sent no address
+    WriteOuttime,  // there was no reply in time
+    ReadError,     // also if the server closed the connection or sent invalid data
     WriteError,
     SocketConnectOutTime,
     SocketConnectFail,

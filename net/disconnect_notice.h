@@ -4,8 +4,8 @@
 
 namespace braxel {
 
-// "DisconnectPanel" stays for as long as there is a cause for it: a connection that is back must not take
-// away the notice that a login has failed, which is the player's only way on.
+// Keeps "DisconnectPanel" open as long as there is a reason. When the connection returns, a notice about a
+// failed login must stay, since it has the only button that leads on.
 class DisconnectNotice : public VuvuSingleton<DisconnectNotice> {
 public:
     enum Cause { Connection = 1, Login = 2 };

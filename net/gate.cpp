@@ -11,7 +11,7 @@
 namespace braxel {
 namespace {
 
-// What the gate knows this client by, and its development version.
+// The names by which the gate knows this client and its development version.
 constexpr const char* LIVESERVER = "1.5.0";
 constexpr const char* DEVSERVER = "2.20";
 

@@ -8,8 +8,8 @@
 
 namespace braxel {
 
-// What the gate says about the game server. Without an address nobody is let in: until the maintenance ends,
-// or, when there is none, with this version of the client.
+// The gate's answer about the game server. Without an address nobody is let in. That lasts until the end of
+// the maintenance; if there is no end, this version of the client isn't accepted.
 struct GateAnswer {
     std::string host;
     std::string port;
@@ -17,11 +17,12 @@ struct GateAnswer {
 
     bool HasServer() const { return !host.empty(); }
 
-    // None when it doesn't come from the gate, as a proxy's page, or names a server, but not where.
+    // Returns nothing if the text doesn't come from the gate, such as a proxy's page, or if a server's
+    // address is missing.
     static std::optional<GateAnswer> Parse(std::string_view text);
 };
 
-// Calls `done` on the main thread; without an answer when there is none that makes sense.
+// Calls `done` on the main thread, with nothing if there was no valid answer.
 void AskGate(std::function<void(const std::optional<GateAnswer>&)> done);
 
 }  // namespace braxel

@@ -14,7 +14,8 @@ namespace braxel {
 using google::protobuf::Message;
 using protodata::Error;
 
-// A callback for one kind of message, which its argument names: [](const S2C_69_get_audience& reply) {...}
+// A callback for one type of message, which is the type of its argument: [](const S2C_69_get_audience& reply)
+// {...}
 class MessageHandler {
 public:
     template <class F>

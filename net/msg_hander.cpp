@@ -24,7 +24,7 @@ void Tell(const std::map<Key, MessageEvent>& listeners, Key key, const char* nam
     if (event != listeners.end()) event->second.RaiseEach(name + std::to_string(key), message);
 }
 
-// These have no receiver in this client.
+// This client has no receiver for these messages.
 bool IsUnwanted(int id) {
     switch (id) {
         case Protocol::S2C_51_NUDGE_GAME_NOTIFY:

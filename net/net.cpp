@@ -21,8 +21,8 @@ using namespace protodata;
 
 namespace {
 
-// When standings, streaks and recommendations have been renewed: a while after midnight, since the server
-// needs a moment for them, and not all clients should ask at once.
+// Returns when standings, streaks and recommendations are next renewed. This is shortly after midnight, since
+// the server needs a moment for them, and at a random second, so that not all clients ask at once.
 std::int64_t NextDay() {
     constexpr std::int64_t kDay = 24 * 3600;
     static const std::int64_t delay = 10 + std::random_device()() % 60;
@@ -58,7 +58,7 @@ void StartNet() {
     MsgHander::On([](const S2C_349_other_device_login_notify&) {
         Braxel::LoginService().SignOut(SignOutCause::OtherDevice);
     });
-    // A login that another device has ended is told before.
+    // If another device has ended the login, the player has already been told.
     MsgHander::OnError(CODE_9_NOT_LOGIN,
                        [](const Message&) { Braxel::LoginService().SignOut(SignOutCause::NoProfile); });
     MsgHander::On([](const S2C_413_server_close_notify& notice) {

@@ -2,7 +2,7 @@
 
 namespace braxel {
 
-// Hooks the connection and the login into the application. Before the boot scene loads.
+// Connects network and login to the application. Call before the boot scene loads.
 void StartNet();
 
 }  // namespace braxel

@@ -31,7 +31,8 @@ void Renewals::On(std::function<std::int64_t()> moment, std::function<void()> fe
 
 void Renewals::FetchDue() {
     if (!AccountRepository::Instance().Get().IsLoginComplete) return;
-    // While the line is down the requests would pile up, and one that waits may be the one that renews.
+    // Requests would pile up while the connection is lost, and one that is waiting may already bring the new
+    // data.
     if (NetworkMgr::Instance().HasPending()) return;
     const double now = engine::Clock::Get().RealTime();
     for (Renewal& renewal : All::Instance().renewals) {

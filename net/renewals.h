@@ -5,16 +5,16 @@
 
 namespace braxel {
 
-// What the server renews at a moment that it tells beforehand. Once that has passed the data are fetched
-// again, whatever is on the screen, and also if the window was minimised or the line down then:
+// Fetches data again that the server renews at a known time. This works on every screen, and catches up after
+// the window was minimised or the connection lost:
 //
 //     Renewals::On([] { return Quests().m_RefreshTime; }, [] { Quests().ReqQuestStatus(); });
 class Renewals {
 public:
-    // `moment` returns it in the server's time, or 0 when nothing is due. `fetch` is repeated until it has
-    // brought a later one.
+    // `moment` returns the time of the next renewal on the server's clock, or 0 if there is none. `fetch` is
+    // repeated until `moment` returns a later time.
     static void On(std::function<std::int64_t()> moment, std::function<void()> fetch);
-    static void FetchDue();  // every frame
+    static void FetchDue();  // called every frame
 };
 
 }  // namespace braxel

@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// A request in the name of the player who is signed in.
+// Creates a request with the token of the signed-in player.
 template <class Request>
 Request SignedRequest() {
     Request request;
@@ -14,7 +14,7 @@ Request SignedRequest() {
     return request;
 }
 
-// One about the player, game, squad or whatever else has the uid.
+// Creates one about the player, game, squad or other object with this uid.
 template <class Request>
 Request SignedRequest(std::int64_t uid) {
     auto request = SignedRequest<Request>();

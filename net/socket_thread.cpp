@@ -11,7 +11,7 @@ namespace braxel {
 
 using asio::ip::tcp;
 
-// One connection, from the attempt to its end. Its operations keep it alive.
+// One connection, from the attempt to its end. Pending operations keep it alive.
 class SocketThread::Line : public std::enable_shared_from_this<Line> {
 public:
     Line(asio::io_context& io, int attempt, const Report& report)
@@ -91,7 +91,7 @@ private:
 SocketThread::SocketThread(Report report) : report_(std::move(report)), thread_([this] { io_.run(); }) {}
 
 SocketThread::~SocketThread() {
-    // What was written before still goes out.
+    // Data that was written before is still sent.
     Close();
     asio::post(io_, [this] { io_.stop(); });
     thread_.join();

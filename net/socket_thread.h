@@ -10,18 +10,18 @@
 
 namespace braxel {
 
-// The socket on a thread of its own, which alone touches it. Takes orders from the main thread and reports
-// back to it; frames from the server go to MsgHander.
+// Runs the socket on a separate thread. It receives commands from the main thread and reports back to it.
+// Frames from the server go to MsgHander.
 class SocketThread {
 public:
-    // The outcome of `Connect`, and later the end of that connection. Names the attempt that it belongs to,
-    // since the next may have begun meanwhile.
+    // Reports the result of `Connect`, and later the end of that connection. Contains the number of the
+    // attempt, since the next one may already have begun.
     using Report = std::function<void(int attempt, ConnectError error)>;
 
     explicit SocketThread(Report report);
     ~SocketThread();
 
-    // Replaces the connection that was there.
+    // Replaces the existing connection.
     void Connect(int attempt, std::string host, std::string port);
     void Write(std::string frame);
     void Close();

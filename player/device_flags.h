@@ -10,7 +10,7 @@ enum class TutorialPathType;
 // service.TrainTutorialPlayed.Set();`
 class OnceFlag {
 public:
-    // Setting it is logged under `name`, if it has one.
+    // If it has a `name`, setting it is logged under that.
     constexpr explicit OnceFlag(const char* key, const char* name = nullptr) : key_(key), name_(name) {}
     operator bool() const;
     void Set() const;
@@ -20,20 +20,20 @@ private:
     const char* name_;
 };
 
-// The progress of the tutorials on this device, whoever signs in on it.
+// The progress of the tutorials on this device, independent of the account.
 class DeviceFlags {
 public:
     int GetTutorialProgress() const;
-    // Never goes back, unless forced to.
+    // The progress never decreases, unless `force` is set.
     void SetTutorialProgress(int progress, bool force = false);
-    // Forgets everything that this device has stored, saved logins included.
+    // Deletes everything that is stored on this device, including saved logins.
     void ResetTutorialProgress();
 
     TutorialPathType GetTutorialPath() const;
     void SetTutorialPath(TutorialPathType path);
 
     // The lobby's tabs: 2 academy, 3 collection, 4 market, 5 squad.
-    int GetTabButtonsProgress() const;  // the last one that was seen to unlock, 1 at first
+    int GetTabButtonsProgress() const;  // the last tab whose unlocking was shown; 1 at first
     void SetTabButtonsProgress(int progress);
     bool TabButtonVisited(int tab) const;
     void SetTabButtonVisited(int tab);
@@ -41,10 +41,10 @@ public:
     float GetTrainLastPosition() const;
     void SetTrainLastPosition(float position);
 
-    // The player brought an existing profile to this device.
+    // Whether the player has brought an existing profile to this device.
     bool IsSyncedAccount() const;
     void SetSyncedAccount();
-    // The first live match is still to come.
+    // Whether the player hasn't finished a live match yet.
     bool IsFirstMatch() const;
     void SetFirstMatchCompleted();
 

@@ -27,8 +27,8 @@ struct LeaderEntity {
     std::string Country;
 };
 
-// The leaderboards of Rapid and Blitz, page by page as the server hands them out. Pages count from 0, and are
-// kept until the scope changes.
+// The leaderboards of Rapid and Blitz, fetched page by page. Pages are numbered from 0, and cached until the
+// scope changes.
 class LeaderBoardRepository : public VuvuSingleton<LeaderBoardRepository> {
 public:
     using Page = std::shared_ptr<const std::vector<LeaderEntity>>;
@@ -44,7 +44,7 @@ public:
     void Clear();
 
     int FilterMode = World;
-    std::optional<LeaderEntity> m_SelfRanking;  // with the last answer, which may lack it
+    std::optional<LeaderEntity> m_SelfRanking;  // from the last answer, which may not contain it
     int TotalPage = 0;                          // of the last answer
     bool Fetching = false;
 

@@ -14,12 +14,12 @@ namespace {
 constexpr std::array<const char*, 7> kRankNames = {"I", "II", "III", "IV", "V", "VI", "VII"};
 constexpr int kIconsOfMode = 100000;
 
-// The leagues of both modes stand one below the other, with the same ratings.
+// The table lists the leagues of both modes one after the other, with the same ratings.
 const OrderedMap<int, ELORank>& Leagues() {
     return ConfigeMgr::Instance().m_EloRank;
 }
 
-// The first league that the rating has not reached, with its predecessor.
+// The first league that the rating hasn't reached, and the one before it.
 struct LeagueStep {
     const ELORank* from = nullptr;
     const ELORank* to = nullptr;

@@ -11,21 +11,21 @@ namespace braxel {
 
 std::string GetRankName(int level);  // "I" to "VII"
 std::string GetRankName(float rating);
-float GetRankProgress(float rating);  // inside its league, 0 to 1
-// Measured against the given league: negative below it, over 1 above the first.
+float GetRankProgress(float rating);  // within its league, from 0 to 1
+// Relative to the given league: negative below it, and above 1 beyond it.
 float GetRankProgress(float rating, int level);
-bool IsRankOutOfRange(float rating);  // nothing is left to reach
-// The rating with which the league begins; the highest int without that league.
+bool IsRankOutOfRange(float rating);  // whether there is no higher league
+// The rating at which the league begins, or the highest int if the league doesn't exist.
 int GetMaxEloForRankLevel(int rankLevel);
-float GetNextUpgradeElo(float rating);  // the rating with which the next league begins
+float GetNextUpgradeElo(float rating);  // the rating at which the next league begins
 
-// Head icons show a league or a tier of the boss ladder.
+// Avatars show a league, or a tier of the boss ladder.
 int GetHeadIconID(protodata::GameType type, int rankLevel);
 protodata::GameType GetGameTypeByHeadIconID(int head);
 
 int GetMaxBossID();
 std::string GetSearchModeText(protodata::GameType type);  // "Rapid" or "Blitz"
-// The first country for an unknown code.
+// Returns the first country for an unknown code.
 const Countrys* GetCountryConfig(const std::string& country);
 
 }  // namespace braxel

@@ -9,7 +9,7 @@ namespace braxel {
 int GetPlayerLevel(int exp);
 int GetPlayerMaxLevel();
 
-// The experience with which a level begins. The last level has no next one to earn: there, these two
+// The experience at which a level begins. The last level has no next one, so for that these two functions
 // describe the step that led to it.
 int GetLevelTotalNeedExp(int level);
 int GetLevelUpNeedExp(int level);

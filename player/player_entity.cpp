@@ -17,7 +17,7 @@ PlayerEntity::PlayerEntity(std::int64_t token, const protodata::UserData& data)
 }
 
 void PlayerEntity::Update(const protodata::UserData& data) {
-    HeadIcon.SetValue(data.headicon());  // which follows the ratings
+    HeadIcon.SetValue(data.headicon());  // depends on the ratings
     Exp.SetValue(data.exp());
     Gold.SetValue(data.coins());
     Diamonds.SetValue(data.diamonds());
@@ -38,7 +38,7 @@ void PlayerEntity::Update(const protodata::UserData& data) {
     CreateSquadTimes.SetValue(data.createsquadtimes());
     BossTier.SetValue(data.bosstier());
     BossStage.SetValue(data.bossstage());
-    BossPuzzle.SetValue(data.bosspuzzle() + 1);  // the server counts those that are solved
+    BossPuzzle.SetValue(data.bosspuzzle() + 1);  // the server counts the solved ones
     BossIdeaTimes.SetValue(data.bossideatimes());
     BossFinalList = {data.finalbossstages().begin(), data.finalbossstages().end()};
     PuzzleCD.SetValue(data.puzzlecd());

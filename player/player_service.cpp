@@ -55,7 +55,7 @@ void PlayerService::StartDailySearch() {
     NetworkMgr::Instance().Send(
         SignedRequest<C2S_426_start_daily_match>(),
         [player](const S2C_427_start_daily_match& reply) {
-            if (!reply.has_gamedata()) return;  // the search goes on
+            if (!reply.has_gamedata()) return;  // the search continues
             player->InDailyMatch.SetValue(false);
             Braxel::NotifyService().OnGameBegun(*PlayingGameRepository::Instance().Add(reply.gamedata()));
         },

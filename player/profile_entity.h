@@ -9,13 +9,13 @@
 
 namespace braxel {
 
-// What everybody may see of a player, as the server described it when the profile was opened.
+// A player's public data at the time when the profile was opened.
 struct ProfileEntity {
     explicit ProfileEntity(protodata::ProfileData data);
 
     std::string SlowRankName() const { return GetRankName(Data.slowelo()); }
     std::string FastRankName() const { return GetRankName(Data.fastelo()); }
-    bool IsOwn() const;  // of the player who is signed in
+    bool IsOwn() const;  // whether it belongs to the signed-in player
 
     const protodata::ProfileData Data;
     const std::vector<GamePtr> PinnedGames;  // seen from this player's side

@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::int64_t kNobody = -1;
 
-// By the time of the answer the panel may be closed and another one open.
+// When the answer arrives, the panel may be closed and another one open.
 void Show(const engine::Ref<IProfilePanel>& panel, std::int64_t uid) {
     panel->Init(uid);
     ProfileRepository::Instance().Get(

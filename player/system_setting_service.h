@@ -6,8 +6,8 @@ namespace braxel {
 
 class SystemSettingService {
 public:
-    // Whether a move has to be confirmed. A squad game reads the switch of live games and writes the one of
-    // friends' games.
+    // Whether moves have to be confirmed. For squad games this reads the setting of live games, but writes
+    // that of games with friends.
     bool GetGameMoveConfirmationSetting(protodata::GameType type) const;
     void SetGameMoveConfirmationSetting(protodata::GameType type, bool flag);
     void SetLiveGameMoveConfirmation(bool flag);
@@ -16,7 +16,7 @@ public:
     int GetBuddyBotElo() const;
     void SetBuddyBotElo(int value);
 
-    // After a move in a friend's game: shows the others that wait for one.
+    // Whether to offer other waiting games after a move in a game with a friend.
     bool GetFriendGameShowOtherGameSetting() const;
     void SetFriendGameShowOtherGameSetting(bool flag);
 

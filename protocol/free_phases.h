@@ -4,8 +4,8 @@
 
 namespace protodata {
 
-// Whether this phase is unlocked without shards, as the first visits to the collection do. The shards that it
-// takes are given with it.
+// Returns whether this phase is unlocked for free, as on the first visits to the collection. The player also
+// gets the shards that it requires.
 constexpr bool IsFreePhase(int skin, int phase) {
     return skin == kFirstHand || (skin == kFirstWhitePieces && phase == 2);
 }

@@ -2,14 +2,14 @@
 
 namespace protodata {
 
-// The server enforces these, and clients keep to them. Lengths are in UTF-16 units.
+// The server enforces these limits, and clients respect them. Lengths are in UTF-16 units.
 inline constexpr int kMinNameLength = 3, kMaxNameLength = 12;
 inline constexpr int kMinSquadNameLength = 3, kMaxSquadNameLength = 16;
 inline constexpr int kMaxMottoLength = 280;
 inline constexpr int kMaxTitleLength = 69;  // of a saved game
 inline constexpr int kMaxSavedGames = 100;
 inline constexpr int kMaxSelectedEmotes = 9;
-inline constexpr int kMaxHints = 3;  // for a game, and for the boss ladder between two refills
+inline constexpr int kMaxHints = 3;  // per game, and on the boss ladder per refill
 inline constexpr int kMaxFriendRequests = 25;
 inline constexpr int kMaxLinksADay = 100;
 

@@ -21,7 +21,7 @@ using google::protobuf::Descriptor;
 using google::protobuf::Message;
 using google::protobuf::MessageFactory;
 
-// The number in C2S_<id>_<words> and S2C_<id>_<words>; the records have none.
+// Returns the number in names such as C2S_<id>_<words>. Records have none.
 std::optional<int> IdInName(std::string_view name) {
     if (!name.starts_with("C2S_") && !name.starts_with("S2C_")) return std::nullopt;
     int id = 0;
@@ -33,7 +33,7 @@ std::optional<int> IdInName(std::string_view name) {
 
 std::unordered_map<int, const Message*> CollectMessageTypes() {
     std::unordered_map<int, const Message*> types;
-    // Any message leads to all others of its schema file.
+    // Any message of a schema file gives access to all others.
     for (const Descriptor* any :
          {C2S_0_register_data::descriptor(), GameInfoData::descriptor(), SquadMessageData::descriptor(),
           SquadData::descriptor(), LessonChapterState::descriptor(), MarketItem::descriptor(),

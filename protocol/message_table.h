@@ -9,17 +9,17 @@
 
 namespace protodata {
 
-// The message type that a message id (Protocol::ID) names, as its default instance: New() makes one of them.
-// Null when the id names no message.
+// Returns the default instance of the message type for an id (Protocol::ID), whose New() creates a message.
+// Returns null for an unknown id.
 const google::protobuf::Message* FindMessageType(int id);
 
-// The id in a message's name. Throws for records, which have none.
+// Returns the id in a message's name. Throws for records, which have none.
 int MessageId(const google::protobuf::Descriptor& type);
 
-// What a reply tells of its request; 0 for messages that tell nothing.
+// Returns the error code in a reply; 0 for messages without one.
 Error ErrorCode(const google::protobuf::Message& reply);
 
-// Null when the id names no message or the payload is malformed.
+// Returns null if the id is unknown or the payload malformed.
 std::unique_ptr<google::protobuf::Message> ParseMessage(int id, std::string_view payload);
 
 }  // namespace protodata

@@ -6,14 +6,14 @@
 
 namespace braxel {
 
-// What the file of a puzzle holds.
+// The contents of a puzzle file.
 struct PuzzleData {
     std::uint64_t board;  // bit n: square n exists
     std::string fen;
 };
 
-// Kept once read. None, with a line in the log, for an id that isn't in the table "Puzzle" (the server names
-// some) and for a file that is missing or can't be read.
+// Reads a puzzle, which is then cached. Returns null, and logs why, if its id isn't in the table "Puzzle"
+// (the server sends some such ids), or if the file is missing or invalid.
 std::shared_ptr<const PuzzleData> ReadPuzzle(const std::string& puzzleId);
 
 }  // namespace braxel

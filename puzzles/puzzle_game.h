@@ -4,7 +4,8 @@
 
 namespace braxel {
 
-// A puzzle of the boss ladder. On the first stages the piece that solves it shakes when another one is taken.
+// A puzzle of the boss ladder. On the first stages, the piece that solves the puzzle shakes if the player
+// picks another one.
 class PuzzleGame : public SolvingGame {
 public:
     PuzzleGame(IBoard& board, GamePlay& play, int tier, int stage, int puzzle);

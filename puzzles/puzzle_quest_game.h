@@ -10,7 +10,7 @@ public:
     PuzzleQuestGame(IBoard& board, GamePlay& play, std::int64_t questUID, std::string puzzleId, int progress)
         : SolvingGame(board, play, std::move(puzzleId)), m_QuestUID(questUID), m_Progress(progress) {}
 
-    int Progress() const { return m_Progress; }  // its place in the series, from 0
+    int Progress() const { return m_Progress; }  // its index in the series
 
 protected:
     void OnSolved() override;

@@ -6,7 +6,8 @@ namespace braxel {
 
 class PuzzleQuestService {
 public:
-    // Counts only for the series' first unsolved puzzle: it moves on at once and the server is told.
+    // Only counts for the first unsolved puzzle of the series. Saves the progress immediately, and reports it
+    // to the server.
     void PuzzleComplete(std::int64_t questUID, int progress);
 };
 

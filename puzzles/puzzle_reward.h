@@ -4,7 +4,8 @@
 
 namespace braxel {
 
-// The card with a stage's reward, "GameRewardPanel" or "GameRewardPanelTutorial". It leads on from there.
+// The card with a stage's reward, "GameRewardPanel" or "GameRewardPanelTutorial". Its buttons lead to the
+// next screen.
 class IPuzzleReward {
 public:
     virtual ~IPuzzleReward() = default;

@@ -66,7 +66,7 @@ constexpr Command kCommands[] = {
          world.closeUntil(world.now() + minutes * 60);
          return kOk;
      }},
-    // What made-up people do by themselves, at once: "People invite".
+    // Makes made-up players act immediately, such as "People invite".
     {"People",
      [](World& world, Uid uid, std::istream& words) {
          std::string act;

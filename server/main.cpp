@@ -24,11 +24,11 @@ std::filesystem::path DefaultDatabase() {
     return folder / "chess_server/world.db";
 }
 
-// Players stay when the terminal is closed that the server was started from, or whatever reads its output.
+// Keeps the server running when its terminal is closed, or when the program that reads its output ends.
 void OutliveTerminal() {
     for (const int signal : {SIGHUP, SIGPIPE}) std::signal(signal, SIG_IGN);
-    // A closed stream's number would go to the next file opened: the log's lines would end up in the
-    // database.
+    // Keeps the standard file descriptors open. Otherwise the next file opened, such as the database, could
+    // get the number of a closed stream, and receive the log.
     int file = 0;
     while (file >= 0 && file <= STDERR_FILENO) file = open("/dev/null", O_RDWR);
     close(file);
@@ -51,7 +51,7 @@ void Run(Options& options, int maintenanceMinutes, bool needsUpdate) {
     files.rlim_cur = files.rlim_max;
     setrlimit(RLIMIT_NOFILE, &files);
 
-    // Protobuf logs every string that isn't UTF-8, and anybody can send such.
+    // Protobuf logs every string that isn't valid UTF-8, and any client can send such strings.
     google::protobuf::SetLogHandler(
         [](google::protobuf::LogLevel, const char*, int, const std::string& line) { LogLine(line); });
 

@@ -76,7 +76,7 @@ void ShowRedDot(World& world, Uid player, RedDotType type, std::int64_t game) {
 }
 
 void AnswerNotices(World& world) {
-    // Each as it will be sent, and in which reply.
+    // Each row contains a notification in its final form, and the reply that will contain it.
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS notices (
         number INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER, reply INTEGER, data BLOB))");
     world.database.Do("CREATE INDEX IF NOT EXISTS notices_by_player ON notices (player, reply)");

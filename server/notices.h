@@ -7,15 +7,15 @@
 namespace server {
 
 void KeepNotice(World& world, Uid player, int reply, const google::protobuf::Message& notice);
-// Keeps a notice for a player who is away. `List` is the reply that will bring it, once, with the next login
-// data.
+// Stores a notification for a player who is away. `List` is the reply that delivers it, once, with the next
+// login data.
 template <class List>
 void KeepNotice(World& world, Uid player, const google::protobuf::Message& notice) {
     KeepNotice(world, player, protodata::MessageId(*List::descriptor()), notice);
 }
 
-// Marks something new for the player until it is seen: in the lobby's market, collection or squads, or one of
-// the saved games.
+// Shows a red dot until the player has seen the news: on the lobby's market, collection or squads, or on a
+// saved game.
 void ShowRedDot(World& world, Uid player, protodata::RedDotType type, std::int64_t game = 0);
 
 }  // namespace server

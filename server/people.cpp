@@ -7,7 +7,7 @@ using namespace protodata;
 
 namespace {
 
-// The first phase of a random piece set of that colour.
+// Returns the first phase of a random piece set of that colour.
 int AnyPieces(World& world, const char* colour) {
     std::vector<int> skins;
     for (const auto& row : world.tables["PieceSkin"]) {

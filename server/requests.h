@@ -19,7 +19,7 @@ inline constexpr Error kOk = protodata::CODE_0_OK;
 
 class Connection;
 
-// Every reply has its error code in the same field.
+// Returns a reply with an error code, which is in the same field in all replies.
 std::string Refusal(Error error);
 bool IsRefusal(const std::string& reply);
 
@@ -29,7 +29,7 @@ struct Caller {
     Connection* connection = nullptr;
 };
 
-// The requests that the modules answer. A handler fills the reply and returns its error code:
+// The handlers of all requests. A handler fills the reply and returns its error code:
 //
 //     requests.On([](const Caller&, const C2S_16_set_nick_name&, S2C_17_set_nick_name&) { return kOk; });
 class Requests {
@@ -45,7 +45,7 @@ public:
     }
 
     bool NeedsPlayer(int id) const { return !handlers_.contains(id) || !handlers_.at(id).anyone; }
-    // The encoded reply. Requests that no module knows are refused.
+    // Returns the encoded reply. Requests without a handler are refused.
     std::string Answer(const Caller& caller, int id, std::string_view payload) const;
 
 private:
@@ -62,7 +62,7 @@ private:
                 Reply reply;
                 const bool readable =
                     request.ParseFromArray(payload.data(), static_cast<int>(payload.size()));
-                // Whatever the schema doesn't know would travel on, into records and to other players.
+                // Unknown fields would otherwise end up in records, and reach other players.
                 request.DiscardUnknownFields();
                 reply.set_errorcode(readable ? handler(caller, request, reply) : protodata::CODE_1_DATA_NULL);
                 return reply.SerializeAsString();
@@ -70,7 +70,7 @@ private:
     }
 
     std::map<int, Entry> handlers_;
-    mutable std::set<int> missing_;  // told in the log
+    mutable std::set<int> missing_;  // already logged
 };
 
 }  // namespace server

@@ -23,7 +23,7 @@ tcp::acceptor Listen(asio::io_context& io, const std::string& address, std::uint
     }
 }
 
-// Nearly every request begins with the player's login token. Nothing for a request that cannot be read.
+// Nearly every request begins with the player's login token. Returns nothing if the request can't be read.
 std::optional<std::int64_t> TokenOf(int id, const std::string& payload) {
     const auto request = protodata::ParseMessage(id, payload);
     if (!request) return std::nullopt;
@@ -85,7 +85,7 @@ asio::awaitable<void> Server::Tick(std::chrono::steady_clock::duration second) {
         timer.expires_after(second);
         co_await timer.async_wait(asio::use_awaitable);
 
-        // The world stands still until a maintenance ends.
+        // Nothing happens in the world until the maintenance ends.
         if (!gate_.MaintenanceEnd()) continue;
         while (gate_.MaintenanceEnd().value_or(0) > world_.now()) {
             timer.expires_after(second);
@@ -108,7 +108,7 @@ asio::awaitable<void> Server::CompleteAll() {
 }
 
 void Server::NoticeSleep() {
-    constexpr double kSleep = 3;  // the regular work comes every second
+    constexpr double kSleep = 3;  // regular work runs every second
     const double now = SecondsSinceBoot();
     if (now - std::exchange(awake_, now) > kSleep) Work([this] { world_.Resume(); });
 }
@@ -140,7 +140,7 @@ void Server::Answer(Connection& connection, const Connection::Request& request) 
     }
     // A refused request has been rolled back, so its notifications are dropped.
     if (IsRefusal(reply)) world_.presence.DropUndelivered();
-    // Unsigned, since the id is whatever the client has sent.
+    // Unsigned, since the client may send any id.
     connection.Send(request.clientMessageId, static_cast<std::int32_t>(request.messageId + 1u), reply);
     world_.presence.DeliverAll();
 }
@@ -180,7 +180,7 @@ std::optional<Error> Server::Admit(const Caller& caller, const Connection::Reque
         case Unknown:
             break;
     }
-    // A client that starts sends a heartbeat before it signs in.
+    // A client that has just started sends a heartbeat before it signs in.
     if (isHeart) return {};
     C2S_66_change_client_status status;
     if (request.messageId != protodata::MessageId(*status.GetDescriptor()) ||
@@ -190,8 +190,8 @@ std::optional<Error> Server::Admit(const Caller& caller, const Connection::Reque
     return {};
 }
 
-// A client that has lost its connection sends the request that was not answered again. What had changed
-// something, or was refused, then gets its first answer, which is kept until the player's next request.
+// After a lost connection a client repeats its unanswered request. If the request had changed something or
+// was refused, it gets its first answer again, which is kept until the player's next request.
 std::string Server::AnswerPlayer(const Caller& caller, const Connection::Request& request) {
     Database& database = world_.database;
     std::optional<Database::Transaction> transaction(std::in_place, database);

@@ -21,14 +21,14 @@ void ForEach(std::string_view text, Take take) {
     }
 }
 
-// Control characters, line separators, and marks that turn the direction of whatever follows, beyond the
-// text's own end.
+// Returns whether this is a control character, a line separator, or a mark that changes the text direction
+// beyond its end.
 bool IsHidden(UChar32 character) {
     return u_charType(character) == U_CONTROL_CHAR || (character >= 0x2028 && character <= 0x202e) ||
            (character >= 0x2066 && character <= 0x2069);
 }
 
-// The composed form: accents can be characters of their own, which look the same.
+// Returns the composed form (NFC), since separate accents look the same as composed ones.
 std::string Compose(const std::string& text) {
     UErrorCode error = U_ZERO_ERROR;
     std::string composed;

@@ -6,17 +6,18 @@
 
 namespace server {
 
-// A thread pool for work that would keep requests waiting. Its threads have the same priority as the
-// one that answers, or that one would wait for allocator locks that they hold (priority inversion).
+// A thread pool for work that would delay requests. Its threads have the same priority as the server's main
+// thread. With a lower one they could hold allocator locks for which that thread has to wait (priority
+// inversion).
 class Workers {
 public:
     // Runs on the server's thread, in a transaction.
     using Completion = std::function<void()>;
-    // Runs on a worker, and should end soon after a stop was requested.
+    // Runs on a worker thread. It should end soon after a stop was requested.
     using Work = std::function<Completion(std::stop_token)>;
 
     explicit Workers(std::function<void(Completion)> complete) : complete_(std::move(complete)) {}
-    // Stops running work, drops all that waits, and completes neither.
+    // Asks running work to stop, and drops all waiting work. No completion is called.
     ~Workers();
 
     void Run(Work work);

@@ -39,7 +39,8 @@ World::World(const Options& options)
       games(database, tables, players, [this] { return clock(); }),
       outsideAccounts(options.outsideAccounts) {
     players.onErased.push_back([this](Uid uid) { devices.Forget(uid); });
-    // Before any area looks whose time is up. On a full disk no note is saved, and nobody can move.
+    // Runs before anything else checks deadlines. While the disk is full, the time can't be saved and nobody
+    // can move.
     everySecond.push_back([this, noted = std::make_shared<std::int64_t>(0)] {
         const auto lastNote = [this] { return database.Number("SELECT time FROM last_second"); };
         const bool isSaved = lastNote() >= std::exchange(*noted, std::numeric_limits<std::int64_t>::max());

@@ -16,9 +16,9 @@ struct AcademyEntity {
 
     explicit AcademyEntity(const protodata::S2C_415_get_map_status& status);
 
-    // Both by the chapter's name, in the server's order.
+    // Both are keyed by the chapter's name, in the server's order.
     OrderedMap<std::string, LessonStates> LessonChapterStateMap;
-    OrderedMap<std::string, bool> SkillStarChapterMap;  // true once it is earned
+    OrderedMap<std::string, bool> SkillStarChapterMap;  // true once the star is earned
     std::int64_t MapSkillStarChapterListRefreshTime;
     int MapPackageId, MapPackageStar;
     int MapSubPackageId, MapSubPackageStar;

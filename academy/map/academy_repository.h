@@ -9,8 +9,8 @@
 
 namespace braxel {
 
-// What the player has done in the academy, and the requests that change it. Before the first state has come,
-// nothing is completed and nothing on offer.
+// The player's progress in the academy, and the requests that change it. Until the server has sent the first
+// state, nothing is completed and no star is offered.
 class AcademyRepository : public VuvuSingleton<AcademyRepository> {
 public:
     ObservableProperty<AcademyPtr> AcademyEntity;  // empty at first
@@ -27,13 +27,13 @@ public:
 
     std::string GetSectionId(int lessonId) const;  // the chapter, or ""
     bool IsLessonCompleted(int id) const;
-    // For the chapter's star, which also opens the next chapter.
+    // The number of lessons to complete for the chapter's star, which also opens the next chapter.
     static int LessonsToCompleteSection(const std::string& sectionId);
     int LessonsRemainingToCompleteSection(const std::string& sectionId) const;  // -1 for an unknown chapter
     static int CompletedLessons(const braxel::AcademyEntity::LessonStates& lessons);
 
     bool SkillStarsUnlocked() const;
-    bool SectionHasSkillStar(const std::string& sectionId) const;  // on offer, and not earned yet
+    bool SectionHasSkillStar(const std::string& sectionId) const;  // one that isn't earned yet
 };
 
 }  // namespace braxel

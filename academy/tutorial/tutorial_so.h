@@ -12,18 +12,18 @@
 
 namespace braxel {
 
-// One scripted tutorial, from the folder "Tutorial":
+// A tutorial script from the folder "Tutorial":
 //
 //     {"tutorialId": "Quests", "tutorialSteps": [{"actionType": "OpenQuests", "handIndicationType": "UI",
 //     …}]}
 //
-// The file's fields have the names of these. Those that it leaves out keep the values given here.
+// The fields in the file have the same names as these members. Missing ones have the default values below.
 struct TutorialSO {
-    // What a mascot says.
+    // A mascot's dialogue.
     struct PinkieAnimation {
         enum class BubblePosition { Left, Right, Top };
 
-        bool firstInChain = false;  // comes with a sound
+        bool firstInChain = false;  // plays a sound when it appears
         float delay = 0;
         std::string pinkiePrefab;
         bool positionRelativeToTop = false;
@@ -36,7 +36,7 @@ struct TutorialSO {
     };
 
     struct TutorialStep {
-        // What a tap does that completes the step. The screen with the control in question does it.
+        // The effect of the tap that completes the step. The screen with the control performs it.
         enum class ActionType {
             None,
             PuzzleGoNext,
@@ -71,12 +71,12 @@ struct TutorialSO {
             CollectPackageRewards,
             LessonGoNext
         };
-        enum class HandIndicationType { None, Game, UI };  // a hand on the board, or on a part of a screen
+        enum class HandIndicationType { None, Game, UI };  // whether the hand points at the board or the UI
         enum class HandGameAnimationType { Tap, Drag, TapCell };
 
         std::string shortDescription;
         std::string firebaseStepNumber;  // a number for the usage events
-        int checkpointStepNumber = 0;    // the progress with which the player leaves the step; 0 for none
+        int checkpointStepNumber = 0;    // the progress saved after the step; 0 for none
         float timeToWaitBeforeInitialization = 0;
         bool allowInputWhileWaiting = false;
         bool dontBlockAnything = false;
@@ -84,11 +84,11 @@ struct TutorialSO {
         ActionType actionType = ActionType::None;
         bool useCustomCompletionTrigger = false;  // taps don't complete the step
 
-        // The control that it is about, below a panel ("LobbyPanel/BottomBar/m_PlayBtn") or in the scene
-        // ("/Canvas/…"). Hand and highlight find it there.
+        // The control that the step is about, below a panel ("LobbyPanel/BottomBar/m_PlayBtn") or in the
+        // scene ("/Canvas/…"). The hand and the highlight follow it.
         std::string target;
 
-        float darkAmount = 0.6f;  // around what is highlighted
+        float darkAmount = 0.6f;  // the opacity around the highlight
         float highlightNormalizedBorderOffset = 0.023f;
         float pixelsPerUnitMultiplier = 8;
 
@@ -97,7 +97,7 @@ struct TutorialSO {
         int handPieceId = 0;
         int handTargetSquareId = 0;
         float handAppearanceDelay = 0;
-        int maximumLoopCount = 0;  // then the step completes itself; 0 for never
+        int maximumLoopCount = 0;  // the step then completes itself; 0 for no limit
         bool showHandFromTop = false;
         engine::Vec2 idleOffset{0, 238};
         bool startingPositionRelativeToTarget = false;
@@ -110,12 +110,12 @@ struct TutorialSO {
     };
 
     TutorialSO() = default;
-    explicit TutorialSO(const engine::Json& json);  // throws, naming a field that it doesn't know
+    explicit TutorialSO(const engine::Json& json);  // throws an error that names an unknown field
 
     std::string tutorialId;
-    TutorialPathType pathSpecific = TutorialPathType::None;  // for one way of the first steps only
+    TutorialPathType pathSpecific = TutorialPathType::None;  // restricts it to one of the first paths
     std::vector<TutorialStep> tutorialSteps;
-    std::string tutorialIdOnFinish;  // follows this one
+    std::string tutorialIdOnFinish;  // the tutorial that follows
     int startingStepOnFinish = 0;
 
     // Names and numbers of usage events.

@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// Asks a friend to take back the last move, or answers the friend who asks.
+// Asks a friend to take back the last move, or answers a friend's request.
 class AskFriendBackMovePanel : public engine::Component, public IRepentanceRequest {
 public:
     void AskFriend();

@@ -8,7 +8,7 @@
 
 namespace braxel {
 
-// How strong the buddy bot plays: a slider with a dot for each level.
+// Chooses the strength of the buddy bot with a slider, which has a dot for each level.
 class BotLevelChangePanel : public engine::Component, public engine::DragHandler {
 public:
     void OnCreate() override;

@@ -43,7 +43,7 @@ void ClockRequestPopPanel::OnStart() {
     IGame& game = GameMgr::Instance().Game();
     card_->onCloseAsked.Add(this, [this] { Answer(false); });
     game.onGameFinish.Add(this, [this] { Answer(false); });
-    // The opponent may change their mind.
+    // The opponent may withdraw the request.
     game.onChangeWaitTime.Add(this, [this, &game] {
         if (game.ChangeWaitTime().useruid() == 0) Close();
     });

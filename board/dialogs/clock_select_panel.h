@@ -5,7 +5,7 @@
 
 namespace braxel {
 
-// Asks the opponent to start again with another time control, or turns down a game that has just been
+// Asks the opponent to restart the game with another time control, or declines a game that has just been
 // proposed.
 class ClockSelectPanel : public engine::Component {
 public:

@@ -5,7 +5,7 @@
 
 namespace braxel {
 
-// The opponent doesn't want this game. Every way out leads to the lobby.
+// Tells the player that the opponent declined the game. Closing the card always leads to the lobby.
 class DeclineMatchPanel : public engine::Component {
 public:
     void OnStart() override;
@@ -17,7 +17,7 @@ private:
     engine::Ref<GameQuestion> question_ = Bind("m_Back");
 };
 
-// The opponent has switched the hints off for both.
+// Tells the player that the opponent has switched off hints for both sides.
 class DisableIdeaBtnPanel : public engine::Component {
 public:
     void OnStart() override;

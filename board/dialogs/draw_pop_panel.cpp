@@ -12,7 +12,7 @@ void DrawPopPanel::OnStart() {
         "{0} offered a Draw", [this] { Answer(true); }, [this] { Answer(false); });
     IGame& game = GameMgr::Instance().Game();
     game.onGameFinish.Add(this, [this] { card_->Close(); });
-    // The offer goes with the answer, or with a move made instead, such as one that was planned before.
+    // The offer ends with the answer, or with a move, which may be a premove.
     game.onOfferDrawRefresh.Add(this, [this, &game] {
         if (!game.OpponentPlayer().OfferDraw()) card_->Close();
     });

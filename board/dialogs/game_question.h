@@ -16,7 +16,7 @@ class GameQuestion : public engine::Component {
 public:
     using Action = std::function<void()>;
 
-    // `text` has a {0} for the opponent's name.
+    // `text` contains {0} for the opponent's name.
     void Ask(const std::string& text, Action onConfirm, Action onCancel = {});
 
 private:

@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// All moves of the game, each a way to its position, and what can be set for this game.
+// Lists all moves of the game, which open their positions, and has the game's settings.
 class MenuPanel : public engine::Component {
 public:
     void OnStart() override;

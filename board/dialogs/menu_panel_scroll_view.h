@@ -10,7 +10,7 @@
 
 namespace braxel {
 
-// A move of each side.
+// One move of each side.
 struct MenuPanelMoveData {
     int Index;                                 // from 1
     std::string WhiteNotation, BlackNotation;  // with glyphs for the pieces; the last one may lack black's
@@ -31,7 +31,7 @@ private:
     engine::Ref<engine::Label> m_BlackNotation = Bind("m_BlackNotation");
     engine::Ref<engine::Button> m_WhiteBtn = Bind("m_WhiteBtn");
     engine::Ref<engine::Button> m_BlackBtn = Bind("m_BlackBtn");
-    engine::Ref<engine::Object> band_ = Bind("Band");  // behind every second row
+    engine::Ref<engine::Object> band_ = Bind("Band");  // the background of every second row
     bool hasBlack_ = false;
 };
 

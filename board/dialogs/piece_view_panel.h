@@ -7,7 +7,7 @@
 
 namespace braxel {
 
-// The piece sets of both players.
+// Shows the piece sets of both players.
 class PieceViewPanel : public engine::Component {
 public:
     void OnStart() override;
@@ -21,7 +21,7 @@ private:
 
     void SetData(int skinID, int phase);
 
-    engine::Ref<Tabs> tabs_ = Bind("Tabs");  // the opponent's, then the own
+    engine::Ref<Tabs> tabs_ = Bind("Tabs");  // the opponent's set, then the player's
     engine::Ref<engine::Label> m_SkinName = Bind("m_SkinName");
     engine::Records<Row> rows_ = List("piece");  // in the order of Piece::PieceList
 };

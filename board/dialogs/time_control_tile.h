@@ -7,7 +7,7 @@
 
 namespace braxel {
 
-// A time control as a picture: minutes as a ring on a clock's face, days as a leaf of a calendar.
+// A picture of a time control: a clock face with a ring for minutes, or a calendar page for days.
 class TimeControlTile : public engine::Component {
 public:
     void Show(int timeConfigCid);

@@ -158,7 +158,7 @@ void HandCtrl::Hover(const MovablePiece& piece, float seconds) {
     engine::Tween::MoveLocal(this, {engine::kKeep, HoverHeight(piece), engine::kKeep}, seconds);
 }
 
-// On the right, where the clocks are, it stays clear of them.
+// On the right side the hand stays clear of the clocks.
 float HandCtrl::HoverHeight(const MovablePiece& piece) const {
     constexpr float kClocksBegin = -0.167f;
     if (IsBoardGame() && piece.GetTransform().LocalPosition().x > kClocksBegin) return ClockHeight();

@@ -4,7 +4,7 @@
 
 namespace braxel {
 
-// A button of a running game. While a premove waits, a tap takes that back and nothing else.
+// A button of a running game. If there is a premove, a tap only cancels that.
 class BaseGameButton : public engine::Button {
 protected:
     bool SwallowsClick() override;

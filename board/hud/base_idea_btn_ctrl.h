@@ -33,13 +33,13 @@ public:
     void OnDestroy() override;
 
 protected:
-    // The pictures; {0} is how many hints are left, or a step of the thinking animation.
+    // The button's pictures; {0} is the number of hints left, or a step of the thinking animation.
     struct Looks {
         std::string press, idle, empty, selected;
     };
     explicit BaseIdeaBtnCtrl(Looks looks) : looks_(std::move(looks)) {}
 
-    virtual void ShowIdeaTip() = 0;  // calls TipShown once there is one
+    virtual void ShowIdeaTip() = 0;  // calls TipShown when a hint is available
     virtual void UseIdea() {}
     virtual void OnBoardChange();
     virtual bool HasHistoryAITip() const { return false; }
@@ -69,7 +69,7 @@ private:
     engine::Connections following_;
 };
 
-// Hints of the thinking engine.
+// Gets hints from the chess engine.
 class EngineIdeaBtnCtrl : public BaseIdeaBtnCtrl {
 public:
     void OnDestroy() override;
@@ -80,7 +80,7 @@ protected:
     void ShowIdeaTip() override;
     void OnBoardChange() override;
     bool HasHistoryAITip() const override;
-    virtual std::string Position() const = 0;  // the one that the hint is for
+    virtual std::string Position() const = 0;  // the position that needs a hint
 
 private:
     void OnAnswer(const std::string& position, const AITask& task);
@@ -89,7 +89,7 @@ private:
     std::shared_ptr<AITask> m_Task;
 };
 
-// In turn games, for the position to play.
+// For turn games: gives hints for the current position.
 class GamePanelIdeaBtnCtrl : public EngineIdeaBtnCtrl {
 public:
     GamePanelIdeaBtnCtrl();
@@ -99,7 +99,7 @@ protected:
     void UseIdea() override;
 };
 
-// In reviews, for the position that is looked at, as often as one likes.
+// For reviews: gives any number of hints for the position on the screen.
 class AnalysisIdeaBtnCtrl : public EngineIdeaBtnCtrl {
 public:
     AnalysisIdeaBtnCtrl();

@@ -7,8 +7,8 @@
 
 namespace braxel {
 
-// The pieces that one side has captured, in a row that grows from the left on a tray of its length. Without
-// any there is no tray.
+// A row with the pieces that one side has captured. It grows from the left, on a tray of the same length.
+// Without pieces there is no tray.
 class CapturePiecesLayout : public engine::Component {
 public:
     void SetData(std::vector<int> pieces);

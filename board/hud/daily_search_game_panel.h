@@ -4,7 +4,7 @@
 
 namespace braxel {
 
-// Around the board that waits for the opponent of the day.
+// The panel around the board that is shown during the search for a daily opponent.
 class DailySearchGamePanel : public engine::Component {
 public:
     void OnStart() override;

@@ -28,7 +28,7 @@ void EndGameAnalysisPanel::OnStart() {
     save.button->onClick.Add(this, [this] { Braxel::ChessGameService().SaveGame(entity_); });
     pin.button->onClick.Add(this, &EndGameAnalysisPanel::OnPinBtn);
     m_ShareBtn->onClick.Add(this, [this] { Braxel::SquadService().OpenShareGamePanel(entity_->GameID); });
-    // A squad mate's game can be neither saved, pinned nor shared: only its players keep it.
+    // A squad mate's game can't be saved, pinned or shared. Only its players can do that.
     const bool isOwn = !GameMgr::Instance().Service()->IsFromPublicProfile() && IsOwner();
     save.button->GetObject().SetActive(isOwn);
     pin.button->GetObject().SetActive(isOwn);
@@ -52,7 +52,7 @@ bool EndGameAnalysisPanel::IsOwner() const {
     return entity_->OwnerUID == PlayerRepository::Instance().Get()->UID;
 }
 
-// Visitors leave emotes, the players look at them.
+// Visitors leave emotes; the players view them.
 void EndGameAnalysisPanel::OnEmotionBtn() {
     const bool isEmpty = entity_->LeaveEmoteList.Count() == 0;
     if (isEmpty && !Braxel::ChessGameService().CanLeaveEmote(*entity_)) return;

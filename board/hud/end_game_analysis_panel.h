@@ -5,7 +5,7 @@
 
 namespace braxel {
 
-// Around the board of a finished game: to look through it, keep it, show it to others and leave an emote.
+// The panel around a finished game, where players can step through it, save or share it, and leave an emote.
 class EndGameAnalysisPanel : public BaseGamePanel {
 public:
     void OnStart() override;
@@ -15,7 +15,7 @@ private:
     void OnPinBtn();
     bool IsOwner() const;
 
-    // A button that is also a mark: "Save" and "Saved".
+    // A button that also shows a state: "Save" or "Saved".
     struct Mark : Fields {
         void Show(bool marked) const;
 
@@ -28,7 +28,7 @@ private:
         engine::Color onColor = Value("onColor", engine::Color(167, 110, 26, 255) / 255.f);
     };
 
-    engine::Records<Mark> marks_ = List("mark");  // save, then pin
+    engine::Records<Mark> marks_ = List("mark");  // saving, then pinning
     engine::Ref<engine::Button> m_ShareBtn = Bind("m_ShareBtn");
     engine::Ref<engine::Label> m_LeaveEmoteText = Bind("m_LeaveEmoteText");
     GamePtr entity_;

@@ -78,7 +78,7 @@ void GameHistoryCtrl::OnPositionChanged(float position, engine::MovedBy by) {
     Click("V1/v1_Wheel_Click");
 }
 
-// A premove that waits is taken back by the first tap, as by the buttons.
+// The first tap cancels a premove, as it does on buttons.
 void GameHistoryCtrl::OnPointerClick(engine::PointerEvent& event) {
     if (m_Game->HasPremove()) return m_Game->CancelPremove();
     const float x = engine::ViewOf(GetObject()).ToRect(event.position, GetRect()).x;

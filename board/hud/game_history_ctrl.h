@@ -7,8 +7,8 @@
 
 namespace braxel {
 
-// Steps through the game by its strip of moves: drags and taps on its halves move the board, and the strip
-// follows the board.
+// Steps through the game with its strip of moves. Drags, and taps on either half, change the position on the
+// board, and the strip follows the board.
 class GameHistoryCtrl : public engine::Component, public engine::PointerClickHandler {
 public:
     void Init(IGame& game);
@@ -28,7 +28,7 @@ private:
 
     engine::Ref<GamePanelMoveScrollView> m_ScrollView = Bind("m_ScrollView");
     engine::Ref<engine::Scroller> m_Scroller = Bind("m_ScrollView");
-    engine::Ref<engine::Object> ground_ = Bind("Ground");  // behind the chosen move
+    engine::Ref<engine::Object> ground_ = Bind("Ground");  // the background of the chosen move
     engine::Ref<IGame> m_Game;
     int m_CurrentPos = -1;
 };

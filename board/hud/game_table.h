@@ -27,7 +27,7 @@ public:
 private:
     void SetName();
     float FlagWidth() const;
-    float NameWidth() const;  // with flag and level
+    float NameWidth() const;  // including flag and level
     void RefreshGameTime();
     void RefreshCapuredPieces();
     void OnHeadIconChange();

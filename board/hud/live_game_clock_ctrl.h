@@ -7,12 +7,12 @@
 
 namespace braxel {
 
-// The clock of one side: lit while that side is to move, red in its last minute.
+// The clock of one side: lit while that side is to move, and red in its last minute.
 class LiveGameClockCtrl : public engine::Component {
 public:
     enum class Look { ToMove, Waiting, Stopped };
 
-    // `spins` when the side may get more time than it had.
+    // Set `spins` if the side may gain time.
     void Show(int seconds, Look look, bool spins);
     void PlayStartAnimation() { clock_->PlayFastAnimation(2); }
 

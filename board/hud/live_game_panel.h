@@ -4,7 +4,7 @@
 
 namespace braxel {
 
-// Around the board of rapid, blitz and boss games.
+// The panel around rapid, blitz and boss games.
 class LiveGamePanel : public RunningGamePanel {
 public:
     void OnStart() override;

@@ -4,8 +4,7 @@
 
 namespace braxel {
 
-// What the panels of all running games add: to resign or agree on a draw, and to see the board from the other
-// side.
+// Base of the panels of running games, where players can resign, agree on a draw, and flip the board.
 class RunningGamePanel : public BaseGamePanel {
 public:
     void OnStart() override;

@@ -49,7 +49,7 @@ void TurnFriendGamePanel::RefreshTackBackBtn() {
     m_TackBackBtn->GetObject().SetActive(!isAsked && m_Game->GameType() == protodata::FRIEND);
 }
 
-// Only right after the player's own move.
+// Only possible right after the player's own move.
 void TurnFriendGamePanel::OnTakeBackBtn() {
     const bool isWhite = m_Game->SelfPlayer().Color() == Piece::White;
     const bool hasMoved = isWhite ? m_Game->WhiteMoveCount() > 0 : m_Game->BlackMoveCount() > 0;

@@ -5,8 +5,8 @@
 
 namespace braxel {
 
-// What the panels of turn games share: hints, or the other side of the board where hints are switched off,
-// and another time control at a tap on a clock.
+// Base of the panels of turn games. It offers hints, or the flipped board if hints are switched off. A tap on
+// a clock opens the time controls.
 class TurnGamePanel : public RunningGamePanel {
 public:
     void OnStart() override;
@@ -20,7 +20,7 @@ private:
     engine::Ref<GamePanelIdeaBtnCtrl> m_IdeaBtn = Bind("m_IdeaBtn");
 };
 
-// With friends and squad members, who may take back a move.
+// Games against friends and squad members, who may take back moves.
 class TurnFriendGamePanel : public TurnGamePanel {
 public:
     void OnStart() override;
@@ -33,7 +33,7 @@ private:
     engine::Ref<engine::Object> m_TackBackRequested = Bind("m_TackBackRequested");
 };
 
-// With the buddy bot, whose head glows while it thinks.
+// Games against the buddy bot, whose head glows while it thinks.
 class TurnFriendAIGamePanel : public TurnGamePanel {
 public:
     void OnStart() override;

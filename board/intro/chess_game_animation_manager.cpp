@@ -63,7 +63,7 @@ void ChessGameAnimationManager::PlayIntroAnimation(IGame& game, IBoard& board, C
     for (const int rank : {0, 1, 6, 7}) {
         for (int file = 0; file < 8; ++file) {
             const Coord square(file, isWhite ? rank : 7 - rank);
-            // A premove has taken its piece away.
+            // A premove has moved the piece away.
             const auto& piece = board.Pieces()[static_cast<std::size_t>(square.SquareIndex())];
             if (piece) {
                 AddCopy(*piece, "piece_enter");
@@ -80,7 +80,7 @@ engine::Routine ChessGameAnimationManager::Intro() {
     _board->BoardCamera().depth = kRaisedDepth;
     AudioMgr::Instance().PlayEffectDelayed("V2/v2_Clock_Shuffle", 0.35f);
     co_await engine::NextFrame();
-    _board->HideAllPieces();  // also those that their game has shown meanwhile
+    _board->HideAllPieces();  // also those that the game has shown meanwhile
 
     bool isFirst = true;
     for (const Interval& interval : intervals) {
@@ -140,7 +140,7 @@ engine::Routine ChessGameAnimationManager::Outro() {
         co_await engine::Seconds(timeBetweenPiecesExit);
         if (!copy) continue;
         copy->Play(1);
-        // Flat pieces have no copy to be seen; they shrink away.
+        // Flat pieces have no visible copy; they shrink instead.
         if (copy->IsActiveAndEnabled()) continue;
         engine::Tween::Scale(copy->GetObject().GetInParents<MovablePiece>(), 0, 0.15f);
     }

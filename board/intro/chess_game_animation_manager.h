@@ -15,8 +15,8 @@ class IGame;
 class IPlayer;
 class MovablePiece;
 
-// Lets the pieces fall onto the board when a game begins and leave it at the end. Copies do that; the real
-// ones are hidden meanwhile.
+// Animates the pieces: they fall onto the board when a game begins, and leave it at the end. The animation
+// uses copies, and hides the real pieces.
 class ChessGameAnimationManager : public engine::Component {
 public:
     using Callback = std::function<void()>;
@@ -27,14 +27,14 @@ public:
     void SkipChessBoardEnterAnimation();
     bool IsPlayingIntroAnimation() const { return _playChessBoardEnterAnimationCo.IsRunning(); }
 
-    // The winner's side leaves first, a defeated king last.
+    // The winner's pieces leave first, and a defeated king last.
     void PlayOutroAnimation(IGame& game, IBoard& board, Callback callback);
 
     void OnUpdate() override;
 
 private:
-    // Which pieces fall when. They count from the player's side: back rank, pawns, the opponent's pawns and
-    // back rank, each from file a to h.
+    // The order in which the pieces fall. Each list begins on the player's side: back rank, pawns, the
+    // opponent's pawns and back rank, each from file a to h.
     struct Interval : engine::Fields {
         int framesToWait = Value("framesToWait", 1);
         std::vector<int> piecesToPlay = Value("piecesToPlay", std::vector<int>());

@@ -10,7 +10,7 @@
 
 namespace braxel {
 
-// A copy of a piece that falls onto the board or leaves it, blurred while it is fast.
+// A copy of a piece that falls onto the board or leaves it, with motion blur while it is fast.
 class PieceAnimationUtility : public engine::Component {
 public:
     using Sprite = std::shared_ptr<const engine::Sprite>;

@@ -18,7 +18,7 @@ void AcademySquareCtrl::Init(const std::string& pos, const std::string& squad) {
     StartRoutine(Appear());
 }
 
-// Several that are marked together pop up one by one.
+// Squares that are marked together appear one after the other.
 engine::Routine AcademySquareCtrl::Appear() {
     m_Renderer->GetObject().SetActive(false);
     co_await engine::Seconds(engine::Random::Get().Real(0, 0.25f));

@@ -4,7 +4,7 @@
 
 namespace braxel {
 
-// A square that a lesson points out, in one of four styles.
+// A square that a lesson highlights, in one of four styles.
 class AcademySquareCtrl : public SquareMark {
 public:
     // `pos` is a square such as "e4", `squad` "squad1" to "squad4".

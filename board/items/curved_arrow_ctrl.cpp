@@ -13,7 +13,7 @@ namespace braxel {
 namespace {
 
 constexpr float kWidth = 0.18f;
-constexpr float kGap = 0.3f;  // what the corner takes of each leg, and what is left free at the target
+constexpr float kGap = 0.3f;  // the length that the corner takes from each leg, and the gap before the target
 
 // The pictures point up.
 float Angle(engine::Vec2 direction) {

@@ -8,10 +8,10 @@
 
 namespace braxel {
 
-// An arrow round a corner, as a knight moves.
+// An arrow with a corner, which shows a knight's move.
 class CurvedArrowCtrl : public BoardItem {
 public:
-    // `up` bends it at the upper of the two possible corners. Squares on one line give no arrow.
+    // `up` chooses the upper of the two possible corners. Squares on the same line give no arrow.
     void Init(const std::string& pos, bool up);
 
 private:

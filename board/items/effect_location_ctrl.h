@@ -4,7 +4,7 @@
 
 namespace braxel {
 
-// The frame where a dragged piece would land, the glow under a king in check, the squares of a premove.
+// Marks the square where a dragged piece would land, a king in check, or the squares of a premove.
 class EffectLocationCtrl : public SquareMark {
 public:
     enum class EffectType { SelectFrame, Check, Premove };

@@ -4,11 +4,11 @@
 
 namespace braxel {
 
-// A square that the selected piece reaches, or would if the rules allowed it.
+// Marks a square that the selected piece can reach, or could reach if the rules allowed it.
 class MoveLocationCtrl : public SquareMark {
 public:
     void Init(Coord square, Coord start, bool canMove);
-    // Grows when its ring's turn has come; a piece that can be captured there rises.
+    // Makes the mark grow when it is the turn of its ring, and lifts a piece that can be captured there.
     void SetAnim(int level);
 
     void OnInactive() override;

@@ -5,7 +5,7 @@
 
 namespace braxel {
 
-// A piece of games and lessons, in the set of its owner or whichever the player likes to see.
+// A piece of games and lessons, drawn with its owner's set or the one that the player prefers.
 class PieceCtrl : public MovablePiece {
 public:
     void OnActive(IGame& game) override;
@@ -14,10 +14,10 @@ public:
     void SetOnEndDrag() override;
     void StopDrag() override;
 
-    // Moved while the opponent thinks: half transparent until the move is played or dropped.
+    // Marks the piece of a premove: it is half transparent until the move is played or cancelled.
     void SetToPreMove();
     void ConfirmPremove();
-    void RevertPreMove();  // back on the square that it has by now
+    void RevertPreMove();  // returns it to its current square
 
     engine::Ref<engine::Animator> pieceAnimator = BindOptional("pieceAnimator");
 

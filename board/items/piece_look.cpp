@@ -42,7 +42,7 @@ bool PiecePictures::Show(const PieceLook& look, IGame& game) const {
     flat.SetSprite(look.isPremoved ? UILoad::GetPieceOriginPremoveSprite(look.type, look.color)
                                    : UILoad::GetPieceOriginSprite(look.type, look.color));
 
-    // Without skins too: a dragged piece always shows its own.
+    // Also used when skins are off, since a dragged piece always shows its skin.
     const PieceSet set = ShownSet(look, game);
     const PieceSkin& row = GetPieceSkinConfig(set.skin, set.phase);
     const engine::Vec3 position{row.offestX, look.type == Piece::Pawn ? row.pawnOffestY : row.offestY, 0};

@@ -7,7 +7,8 @@
 
 namespace braxel {
 
-// What lessons write: "e4", and "e2e4" for an arrow. Both throw, with the text, for anything else.
+// Parse the squares and arrows of lessons, such as "e4" and "e2e4". For anything else they throw an error
+// that contains the text.
 Coord SquareFromText(std::string_view text);
 std::pair<Coord, Coord> SquarePairFromText(std::string_view text);
 

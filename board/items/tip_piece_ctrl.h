@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// A ghost of a piece: where a hint would put it, or where a premoved piece came from.
+// A transparent copy of a piece: where a hint would move it, or where a premoved piece came from.
 class TipPieceCtrl : public BoardItem {
 public:
     void Init(int pieceType, int color, Coord coord, bool isTransparent);

@@ -21,7 +21,7 @@ namespace {
 using engine::Tween;
 using protodata::HandType;
 
-constexpr float kPumps = 2;      // a second
+constexpr float kPumps = 2;      // per second
 constexpr float kThrow = 2.36f;  // seconds until the hands open
 constexpr int kBeats = 3;        // the last one opens them
 constexpr float kSideways = 90;
@@ -118,7 +118,8 @@ void HandDraw::ShowResult(bool isTie, bool isWhite) {
     AudioMgr::Instance().PlayEffect(isWhite ? "draw_white" : "draw_black");
 }
 
-// Sideways out of the screen's edge, which its sleeve must not leave while it pumps.
+// Places the hand at the side of the screen. Its sleeve must not leave the edge while the hand moves up and
+// down.
 void HandDraw::Reach(engine::Image& hand, float side, float size) {
     constexpr float kOutside = 30;
     const float edge =

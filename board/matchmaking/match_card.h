@@ -11,14 +11,14 @@
 
 namespace braxel {
 
-// One of the two players of a match.
+// The card of one of the two players.
 class MatchCard : public engine::Component {
 public:
     struct Player {
         UILoad::Sprite head;
         std::string name, country;
         int level, collection;
-        std::optional<float> rating;  // none in boss games
+        std::optional<float> rating;  // empty in boss games
     };
     void Show(const Player& player);
 

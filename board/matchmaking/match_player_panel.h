@@ -10,7 +10,7 @@
 
 namespace braxel {
 
-// Looks for an opponent, and shows who was found and who plays white.
+// Searches for an opponent, and shows who was found and who plays white.
 class MatchPlayerPanel : public engine::Component, public IMatchPanel, public IInterruptiblePanel {
 public:
     void SetGameMode(protodata::GameType mode) override { m_Mode = mode; }

@@ -57,7 +57,7 @@ void BattlePlay::StartGame() {
     m_Board->ShowAllPieces();
 }
 
-// The clock of a live game starts, and a bot thinks, once the player has seen the board.
+// Once the player has seen the board, the clock of a live game starts, or a bot begins to think.
 void BattlePlay::PlayStart() {
     m_Game->ShowClockAnim();
     AnimationManager::Instance().PlayAnimation("Match_Player_Game_Starts");

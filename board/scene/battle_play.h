@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// One visit to a game on the server: to play on, or to look back at it.
+// One visit to a game on the server, to play or review it.
 class BattlePlay : public GamePlay {
 public:
     explicit BattlePlay(const SceneGameParam& param);

@@ -5,7 +5,7 @@
 
 namespace braxel {
 
-// One visit to the board that waits for the opponent of the day.
+// One visit to the board that is shown during the search for a daily opponent.
 class DailySearchPlay : public GamePlay {
 public:
     void OnSceneLoaded() override;

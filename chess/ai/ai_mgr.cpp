@@ -15,13 +15,13 @@ namespace braxel {
 
 namespace {
 
-// The word that starts at a position of a line; empty at the end of the line.
+// Returns the word that starts at this position of the line; empty at the end of the line.
 std::string_view WordAt(std::string_view line, std::size_t start) {
     line = line.substr(std::min(start, line.size()));
     return line.substr(0, line.find(' '));
 }
 
-// The move that an output line proposes, or nothing.
+// Returns the move that an output line proposes, or an empty text.
 std::string_view ProposedMove(std::string_view line) {
     constexpr std::string_view variation = " pv ", best = "bestmove ";
     if (const std::size_t found = line.rfind(variation); found != std::string_view::npos) {
@@ -32,7 +32,8 @@ std::string_view ProposedMove(std::string_view line) {
     return move == "(none)" ? std::string_view() : move;
 }
 
-// The different moves that the engine has proposed, the latest and best founded first.
+// Returns the different moves that the engine has proposed. The latest ones, which are based on the deepest
+// search, come first.
 std::vector<std::string> CandidateMoves(std::string_view output) {
     std::vector<std::string> moves;
     while (!output.empty()) {
@@ -134,7 +135,7 @@ void AIMgr::Update() {
         m_TaskQueue.pop_front();
         m_DoneTaskMap[gameID] = task;
     } else if (task->m_ExcuteTime > engine::Clock::Get().RealTime()) {
-        // Others need not wait for it.
+        // The other questions don't wait for this one.
         m_TaskQueue.pop_front();
         m_TaskQueue.push_back(gameID);
     } else {

@@ -59,7 +59,7 @@ private:
     std::unordered_map<std::int64_t, std::shared_ptr<AITask>> m_TaskMap;
     std::unordered_map<std::int64_t, std::shared_ptr<AITask>> m_DoneTaskMap;
 
-    // What the engine is searching, if anything, and the game time at which it is told to stop.
+    // The question that the engine is searching, if any, and the game time at which it is told to stop.
     std::shared_ptr<AITask> m_ThinkingTask;
     double m_ThinkEnd = 0;
 };

@@ -17,7 +17,7 @@ public:
     std::function<void(AITask&)> m_Callback;
     int m_Elo = 0;
     int m_ErrorRate = 0;        // chance of a random legal move, in percent
-    std::string m_SearchMoves;  // the only moves to look at, or empty
+    std::string m_SearchMoves;  // restricts the search to these moves, unless empty
     double m_ExcuteTime = 0;    // earliest start, on the engine's real time
     float m_ThinkTime = 0;      // seconds
     int m_Depth = 0;            // 0 for no limit

@@ -6,8 +6,8 @@ namespace braxel {
 
 class IGame;
 
-// Base of everything that stands on a board: pieces, markers, lights, arrows. While in use it follows the end
-// of its game, changes of skins and the flip of the board.
+// Base of everything that stands on a board: pieces, markers, lights, arrows. An item in use reacts to the
+// end of its game, to new skins and to flips of the board.
 class BoardItem : public engine::Component {
 public:
     virtual void OnActive(IGame& game);
@@ -22,7 +22,7 @@ protected:
     virtual void RefreshSprite() {}
     virtual void OnBoardFlip();
 
-    engine::Ref<IGame> m_Game;  // gone when the scene ends with items still in use
+    engine::Ref<IGame> m_Game;  // may be gone when the scene ends with items still in use
 
 private:
     engine::Connections following_;

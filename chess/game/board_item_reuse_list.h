@@ -22,7 +22,7 @@ public:
           m_Parent(&parent),
           m_Game(&game) {}
 
-    // For boards that show one game after the other: the same items serve the next one.
+    // Hands the items over to another game, for boards that show several games one after the other.
     void ServeGame(IGame& game) {
         ReleaseAll();
         m_Game = &game;

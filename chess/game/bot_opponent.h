@@ -10,17 +10,18 @@ namespace braxel {
 
 inline constexpr std::int64_t kBot = -1;  // the uid of every bot
 
-// Bots of live games and the buddy bot think on this device. Their moves are only sent: the server plays
-// them, and they come back as those of any opponent.
+// Computes the moves of bots in live games, and of the buddy bot, on this device. They are only sent to the
+// server, and come back like those of any opponent.
 class BotOpponent {
 public:
-    // Makes the bot think when it is to move; whenever a game may have come to that.
+    // Starts the bot's search if it is to move. Call whenever that may have become so.
     void CheckAIMove(const GamePtr& game);
 
 private:
     void UploadAIMove(std::int64_t gameID, const std::string& san);
 
-    // The position of each game for which a move is on its way. A second one would count as the player's.
+    // The position of each game for which a move has been sent. The server would take a second one for the
+    // player's.
     std::map<std::int64_t, std::string> answered_;
 };
 

@@ -11,9 +11,9 @@
 
 namespace braxel {
 
-// The position that a game screen holds, with its history. It announces every change, and answers what
-// screens ask about it. Without a position it counts no moves and reads as the start of a game; everything
-// else throws then.
+// The position of a game screen, with its history. It raises an event on every change, and answers the
+// screen's questions. Without a position it has no moves and reads as the start of a game; all other
+// functions then throw.
 class ChessBoardLogic {
 public:
     // Raised once after every load and every move made or taken back.
@@ -24,9 +24,9 @@ public:
     void LoadFromFen(std::string_view fen);
 
     void MakeMove(Move move);
-    // Plays the move that the SAN text names, and returns it: the invalid move when there is none.
+    // Plays the move given in SAN and returns it, or the invalid move if there is no such move.
     Move MakeMove(std::string_view san);
-    // Take back the last move; a move or text that is not the last one changes nothing.
+    // These take back the last move. They do nothing if the argument isn't the last move.
     void UnmakeMove(Move move);
     void UnmakeMove(std::string_view san);
 
@@ -34,19 +34,19 @@ public:
     int WhiteMoveCount() const;
     int BlackMoveCount() const;
     Move LastMove() const { return Board().LastMove(); }
-    // The move with that index, or the invalid move.
+    // Returns the move with that index, or the invalid move.
     Move IndexAtMove(int index) const;
     std::string PGN() const;
     std::vector<std::string> GetMoveNotations() const { return Board().GetMoveNotations(); }
-    // The notation of the last move.
+    // Returns the notation of the last move.
     std::string PGNNotationFromMove(Move move) const;
     std::vector<int> GetCapturedList(int colour) const { return Board().GetCapuredList(colour); }
-    // The position after the move with that index, or the nearest one that there is.
+    // Returns the position after the move with that index, or the nearest one that exists.
     BoardLogic GetHistoryBoard(int index) const;
 
     std::string FEN() const;
     int ColorToMove() const { return Board().ColorToMove(); }
-    // All 64 squares. The same map each time, brought up to date by each call.
+    // Returns all 64 squares. It is the same map each time, updated by each call.
     const std::map<int, int>& Square();
     Coord FindKing() const { return FindKing(ColorToMove()); }
     Coord FindKing(int colour) const { return Coord(Board().KingSquare(Piece::ColourIndex(colour))); }

@@ -32,7 +32,7 @@ public:
 
 protected:
     void CancelUnmade() override;
-    virtual void OnSelfMoved() {}  // the origin board has one more own move
+    virtual void OnSelfMoved() {}  // called when the origin board has one more own move
 
 private:
     void FollowRecord();
@@ -45,7 +45,7 @@ private:
     void ClickForPremove(Coord square, engine::Ref<MovablePiece> piece);
     bool IsOwn(engine::Ref<MovablePiece> piece);
 
-    // Moves on the own turn, premoves on the other.
+    // Returns moves on the player's turn, and premoves on the opponent's.
     std::vector<Move> MovesBetween(Coord start, Coord target);
     void MoveToPosition(Coord start, Coord target);
     void MakeSelfMove(Move move);
@@ -61,7 +61,7 @@ private:
     void MakeSelfMoveOpponentTurn(Move move, bool canConfirm);
     void StorePremove();
 
-    bool m_IsPlayable = false;  // otherwise it can only be looked at
+    bool m_IsPlayable = false;  // otherwise the game can only be viewed
     std::optional<Move> m_ConfirmMove;
     std::optional<Move> m_PreMove;
     std::optional<GameEnding> m_Ending;

@@ -12,27 +12,27 @@
 
 namespace braxel {
 
-// What the player does with games on the server, and what the server tells of them. The record changes first;
-// the screen follows where it shows that game.
+// The player's actions in games on the server, and the server's messages about them. Each changes the record
+// first, and then the screen, if it shows that game.
 class ChessGameService : public KeptGames, public BotOpponent {
 public:
     ChessGameService();
 
-    // Enter the running game with that player, or ask for a new one.
+    // Enters the running game against that player, or requests a new one.
     void StartGameWithFriend(std::int64_t uid);
-    void AskForGame(std::int64_t uid);  // a new one in any case
+    void AskForGame(std::int64_t uid);  // always a new game
     void RematchHistoryGame(protodata::GameType type, std::int64_t uid);
     void EnterGame(std::int64_t gameID);  // a running one
     void DeclineGame(std::int64_t gameID);
-    // Its screen has begun: starts the clock of a live game, or lets the bot begin.
+    // Call when the game's screen has opened: starts the clock of a live game, or lets the bot begin.
     void NotifyServerGameReady(std::int64_t gameID);
 
-    // An own move that was just made on that board. It is sent a little later, also when the screen has gone:
-    // at the latest when the window goes. What doesn't get through then goes out with the next start.
+    // Sends a move that the player has just made on the board, after a short delay. The move isn't lost if
+    // the player leaves the screen or closes the program: it is then sent at once, or after the next start.
     void UpdateGameMove(std::int64_t gameID, Move move, const ChessBoardLogic& board);
     void MakeOpponentMove(const protodata::S2C_15_game_move_notify& notify);
 
-    // To take back a move, for the game on the screen: the player's wish, and the answer to the opponent's.
+    // Take-backs in the game on the screen: the player's request, and the answer to the opponent's.
     void RequestRepentance();
     void ReponseRepntance(bool agree);
     void ConfirmRepentanceNotify(const protodata::S2C_207_confirm_repentance_notify& notify);
@@ -41,29 +41,29 @@ public:
     void RequestTimeControl(int timeConfigCid);
 
     void UseIdea(std::int64_t gameID);
-    void ChangeIdeaButtonStatus();  // these two for the game on the screen
+    void ChangeIdeaButtonStatus();  // this and the next one are for the game on the screen
     void LogClickIdeaBtn();
 
     void ReceiveEmote(std::int64_t gameID, int emote);
     void UpdateUnreadeEmote(const protodata::S2C_169_get_unread_emote& emotes);
 
-    // After the server has sent a whole record: the screen shows the same.
+    // Updates the screen after the server has sent a whole record.
     void OnGameReceived(const GamePtr& game);
-    // The server has none any more.
+    // Call when the server doesn't have the game any more.
     void OnGameGone(const GamePtr& game);
-    // Makes the moves that the last run of the program could not send, where the positions are still the
-    // same.
+    // Makes the moves that couldn't be sent before the program ended, if the positions are still the same.
     void MakeKeptMoves();
-    // A new login interrupts the game on the screen, and enters it again at its end. False if there was none.
+    // A new login interrupts the game on the screen. It is entered again when the login is complete. Returns
+    // false if there was no game.
     void InterruptGame();
     bool ReturnToGame();
-    // A game with a clock of minutes is played on the screen.
+    // Returns whether the game on the screen has a clock of minutes.
     static bool IsPlayingLive();
 
-    // The opponent's league in a live game, the opponent's head in others. `variant` is "Left", "Mid" or
-    // "Right"; none for an unknown game.
+    // Returns the icon of the opponent's league in a live game, and the opponent's avatar in other games.
+    // `variant` is "Left", "Mid" or "Right". Returns no picture for an unknown game.
     UILoad::Sprite GetOpponentHeadIcon(std::int64_t gameID, const std::string& variant) const;
-    // In the middle on the player's turn, else turned away.
+    // The avatar looks ahead on the player's turn, and to the side otherwise.
     UILoad::Sprite GetPlayingHeadIcon(std::int64_t gameID) const;
 
 private:
@@ -73,7 +73,7 @@ private:
     void ResolvePremove(const GamePtr& game);
     void KeepMoves() const;
 
-    std::vector<KeptMove> unanswered_;  // own moves that the server has still to accept, in their order
+    std::vector<KeptMove> unanswered_;  // own moves that the server hasn't confirmed yet, in order
     std::int64_t interrupted_ = 0;
 };
 

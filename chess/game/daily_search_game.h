@@ -8,8 +8,8 @@
 
 namespace braxel {
 
-// The board that is shown while an opponent of the day is looked for: the start of a game, with the player's
-// pieces on both sides. Nothing on it moves.
+// The board that is shown during the search for a daily opponent: the start position with the player's pieces
+// on both sides. Nothing can be moved.
 class DailySearchGame : public UnsupportedGame {
 public:
     DailySearchGame(IBoard& board, GamePlay& play);
@@ -76,7 +76,7 @@ private:
     IBoard& m_Board;
     GamePlay& m_Service;
     ChessBoardLogic m_Position;
-    GameEntity sides_;  // both are the player
+    GameEntity sides_;  // the player on both sides
     Player m_SelfPlayer, m_OpponentPlayer;
 };
 

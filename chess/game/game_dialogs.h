@@ -8,16 +8,17 @@
 
 namespace braxel {
 
-// What games tell the panels that they open by name. The screens implement them.
+// Interfaces of the panels that games open by name. The screens implement them.
 
 class IPawnPromotion {  // "PawnPromotionPanel"
 public:
     virtual ~IPawnPromotion() = default;
     virtual void SetPromotion(const std::vector<Move>& moves, std::function<void(Move)> onChoice) = 0;
-    virtual void OnClose() = 0;  // without a choice
+    virtual void OnClose() = 0;  // closes without a choice
 };
 
-class IClockRequest {  // "ClockRequestPanel" for one's own wish, "ClockRequestPopPanel" for the opponent's
+class IClockRequest {  // "ClockRequestPanel" for the player's request, "ClockRequestPopPanel" for the
+                       // opponent's
 public:
     virtual ~IClockRequest() = default;
     virtual void SetRequesting(int timeConfigCid) = 0;
@@ -51,7 +52,7 @@ class IMatchPanel {  // "MatchPlayerPanel"
 public:
     virtual ~IMatchPanel() = default;
     virtual void SetGameMode(protodata::GameType mode) = 0;
-    // The opponent is found and the game is among the running ones; also right after the panel was opened.
+    // Called when an opponent is found and the game has started; possibly right after the panel was opened.
     virtual void SetMatchResult(std::int64_t gameID) = 0;
 };
 

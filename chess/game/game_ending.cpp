@@ -41,7 +41,7 @@ void GameEnding::Present() {
             clocks_.Stop();
             clocks_ = CoroutineMgr::Instance->StartRoutine(WatchClocks());
             return;
-        default:  // agreed and counted draws leave the board as it is
+        default:  // all other draws leave the board as it is
             Braxel::ChessGameService().FetchGameReward(entity_->GameID);
     }
 }
@@ -55,7 +55,7 @@ void GameEnding::FinishAfterPresentation() {
     });
 }
 
-// The server's clock and the one on the screen may differ a little: the player should see the time run out.
+// The clocks of server and screen may differ a little. The player should see the time run out.
 engine::Routine GameEnding::WatchClocks() {
     const auto hasRunOut = [this] {
         return entity_->WaitOutTime == 0 || game_.SelfPlayer().RemainTime() == 0 ||

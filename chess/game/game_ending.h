@@ -18,8 +18,8 @@ public:
     GameEnding(IGame& game, GamePtr entity, GamePlay& play);
     ~GameEnding();
 
-    void Present();     // the game has an outcome
-    void ShowResult();  // its reward has come
+    void Present();     // call when the game has an outcome
+    void ShowResult();  // call when its reward has arrived
 
 private:
     void FinishAfterPresentation();

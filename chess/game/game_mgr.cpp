@@ -65,7 +65,7 @@ void GameMgr::SearchOpponent(protodata::GameType mode) {
     panel->SetGameMode(mode);
     panels.GetPanel<UIAnimatedPanel>("MatchPlayerPanel")->Initialize();
     AnimationManager::Instance().PlayAnimation("Match_Player_Panel_Appears", [panel] {
-        // A quick player has left the panel again.
+        // The player may already have left the panel.
         if (panel) AnimationManager::Instance().PlayAnimation("Match_Player_Searching_Opponent");
     });
 }

@@ -10,7 +10,7 @@
 
 namespace braxel {
 
-// From where a game screen is opened.
+// The place from which a game screen is opened.
 enum class GameLive {
     Playing,
     History,
@@ -31,10 +31,10 @@ public:
     void EnterSearchGame();
     // Closes the lobby and starts matchmaking, or a game against the boss.
     void SearchOpponent(protodata::GameType mode);
-    void EnterPuzzle();  // the player's own place on the ladder
+    void EnterPuzzle();  // opens the player's current stage of the boss ladder
     void EnterPuzzle(int tier, int stage, int puzzle);
     void EnterPuzzleQuest(std::int64_t questID);
-    void EnterAcademy(const std::string& path);  // a lesson's file
+    void EnterAcademy(const std::string& path);  // `path` is a lesson's file
     void EnterAcademy(int cid);
     void EnterSectionPractice(const std::string& sectionID);
     void LeaveGame();
@@ -43,11 +43,11 @@ public:
 
     // The running game of a scene with a board; null in the lobby.
     GamePlay* Service() const { return service_.get(); }
-    IGame& Game() const;  // throws where none is played
-    // Whether that game of the server is on the screen.
+    IGame& Game() const;  // throws if there is none
+    // Returns whether this game of the server is on the screen.
     bool IsActive(std::int64_t gameID) const;
 
-    // For the scenes with boards, at their entry and exit.
+    // Called by the scenes with boards when they begin and end.
     void SetService(std::unique_ptr<GamePlay> play);
     void DisposeGame();
 

@@ -24,7 +24,7 @@ GamePtr Add(const GameInfoData& record) {
     return record.uid() == 0 ? nullptr : Playing().Add(record);
 }
 
-// The player has asked for it.
+// Opens a game that the player has asked for.
 void Begin(const GamePtr& game) {
     if (game) Braxel::NotifyService().OnGameBegun(*game);
 }
@@ -60,7 +60,7 @@ void HandleBeginnings() {
         if (const GamePtr game = Add(start.gamedata())) ShowOpponent(*game);
     });
     MsgHander::On([](const S2C_77_match_over_notify& match) {
-        // Opponents of the day are found while the player is elsewhere.
+        // A daily opponent may be found while the player is on any screen.
         const GamePtr game = Add(match.gamedata());
         if (game && game->GameType != FRIEND) ShowOpponent(*game);
     });
@@ -75,7 +75,7 @@ void HandleBeginnings() {
 
 void HandleRequests() {
     OnNewsOfGame<S2C_29_opponent_ask_for_draw_notify>([](GameEntity& game, const auto&) {
-        // A move that is still on its way to the server refuses it there.
+        // If a move is on its way to the server, that declines the offer.
         if (!game.Dirty) game.OpponentDraw().SetValue(true);
     });
     OnNewsOfGame<S2C_61_refuse_draw_notify>(
@@ -115,7 +115,7 @@ void HandleGameNews() {
     MsgHander::On(
         [](const S2C_15_game_move_notify& move) { Braxel::ChessGameService().MakeOpponentMove(move); });
     OnNewsOfGame<S2C_225_change_idea_button_status_notify>([](GameEntity& game, const auto&) {
-        if (!game.IdeaButtonStatus) return;  // the player was about to switch them off as well
+        if (!game.IdeaButtonStatus) return;  // the player was about to switch hints off as well
         game.IdeaButtonStatus.SetValue(false);
         if (IsOnScreen(game.GameID)) PanelMgr::Instance().OpenPanel("DisableIdeaBtnPanel");
     });
@@ -131,7 +131,7 @@ void HandleGameNews() {
     });
     MsgHander::On([](const S2C_125_decline_match_notify& decline) {
         if (IsOnScreen(decline.uid())) {
-            PanelMgr::Instance().OpenPanel("DeclineMatchPanel");  // removes the game itself
+            PanelMgr::Instance().OpenPanel("DeclineMatchPanel");  // the panel removes the game
         } else {
             Playing().Remove(decline.uid());
         }

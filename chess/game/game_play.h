@@ -9,22 +9,22 @@
 
 namespace braxel {
 
-// One visit to a scene with a board, from its entry to its exit. It finds the fixed objects of the scene and
-// makes the game that drives them. The screens derive from it.
+// Base of the scenes with a board: one visit, from entry to exit. It finds the fixed objects of the scene and
+// creates the game that controls them.
 class GamePlay {
 public:
     virtual ~GamePlay() = default;
 
-    // When the objects of the scene exist: the game begins.
+    // Called when the objects of the scene exist. Starts the game.
     virtual void OnSceneLoaded();
     virtual void Shutdown();
     virtual void PlayExitAnimation(std::function<void()> /*done*/) {}
-    // Whether the lobby comes back as it was left, instead of afresh.
+    // Returns whether the lobby opens in the state in which the player left it.
     virtual bool IsReturnToPreviousUI() const { return false; }
-    // Whether it was opened from the profile of somebody else.
+    // Returns whether the game was opened from another player's profile.
     virtual bool IsFromPublicProfile() const { return false; }
 
-    IGame* Game() const { return m_Game.get(); }  // none until the scene has loaded
+    IGame* Game() const { return m_Game.get(); }  // null until the scene has loaded
     engine::Object& PanelRoot() const { return *m_PanelRoot; }
     engine::Camera& PanelCamera() const;
     void ShakeCamera();

@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// The kind that fits the record. Once the reward is there, every game is one to analyse.
+// Creates the kind of game that fits the record. A game whose reward has arrived opens for analysis.
 std::unique_ptr<ChessGame> MakeGame(IBoard& board, GamePtr entity, GamePlay& play);
 
 class AnalysisGame : public ChessGame {
@@ -25,7 +25,7 @@ protected:
     const char* PanelTemplate() const override { return "UIPrefab/LiveGamePanel"; }
 };
 
-// Nothing moves before the server has started the clock.
+// Nothing can be moved before the server has started the clock.
 class LiveGame : public ChessGame {
 public:
     using ChessGame::ChessGame;
@@ -55,11 +55,11 @@ protected:
     const char* PanelTemplate() const override { return "UIPrefab/TurnFriendGamePanel"; }
 };
 
-// The running game with the least time for the player's next move, besides the one on the screen. Empty when
-// none waits.
+// Returns the running game, except the one on the screen, in which the player has the least time for the next
+// move. Null if no game waits for the player.
 GamePtr FindWaitingGame();
 
-// After the player's move it offers the other games that wait for one.
+// After a move it offers the player the other games that wait for one.
 class FriendGame : public ChessGame {
 public:
     using ChessGame::ChessGame;

@@ -19,12 +19,12 @@ namespace braxel {
 class IBoard;
 class MovablePiece;
 
-// What drives a screen with a board: a game on the server, a puzzle, a lesson. It owns the position and the
-// rules, answers what the screen shows and decides what taps and drags do. It keeps two positions: the
-// origin board with every move, and the view board that is shown, which lags behind in reviews and while a
-// move is animated.
+// The logic behind a screen with a board: a game on the server, a puzzle or a lesson. It owns the position
+// and the rules, provides what the screen shows, and handles taps and drags. It has two positions: the origin
+// board with all moves, and the view board, which the screen shows. The view board lags behind in reviews and
+// while a move is animated.
 //
-// Not every mode supports everything; see UnsupportedGame. Points are board-local (board_geometry.h).
+// Not every mode supports all functions; see UnsupportedGame. Points are board-local (board_geometry.h).
 class IGame : public engine::Tracked {
 public:
     engine::Event<> onGameFinish;  // also when a finished game is opened
@@ -42,12 +42,12 @@ public:
 
     using Done = std::function<void()>;  // may be empty
 
-    // The life of its screen: one of the first two, once; Dispose at the end.
-    virtual void SetActive(bool animated) = 0;  // to play on
-    virtual void InitBoard() = 0;               // to look at only
+    // Starts the screen: call one of these two, once. Dispose ends it.
+    virtual void SetActive(bool animated) = 0;  // for playing
+    virtual void InitBoard() = 0;               // for viewing only
     virtual void Dispose() = 0;
 
-    virtual bool IsServerGame() const { return false; }  // plays a record that the server keeps
+    virtual bool IsServerGame() const { return false; }  // whether the server keeps the record
     virtual std::int64_t GameID() const = 0;
     virtual protodata::GameType GameType() const = 0;
     virtual IBoard& Board() const = 0;
@@ -58,8 +58,8 @@ public:
 
     virtual bool IsGameOver() const = 0;
     virtual protodata::OutcomeType OutcomeType() const = 0;
-    virtual bool IsInReview() const = 0;  // earlier moves are shown
-    virtual bool IsInCheck() const = 0;   // these three on the view board
+    virtual bool IsInReview() const = 0;  // earlier moves are being shown
+    virtual bool IsInCheck() const = 0;   // this one and the next two refer to the view board
     virtual bool IsInCheckmated() const = 0;
     virtual bool IsInStalemate() const = 0;
 
@@ -79,11 +79,11 @@ public:
     virtual Coord FindKing() const = 0;            // of the side to move on the view board
     virtual Coord FindKing(int colour) const = 0;  // on the origin board
 
-    // The legal moves of a piece, then those marked `NotMoveable`.
+    // The legal moves of a piece, and those marked `NotMoveable`.
     virtual std::vector<Move> GetMovesForPiece(Coord square) const = 0;
     virtual std::vector<Move> GetPreMoveForPiece(Coord square) const = 0;
 
-    // What the player does on the board.
+    // Actions of the player on the board.
     virtual void ClickBoard(engine::Vec3 point) = 0;
     virtual bool IsCanDrag(MovablePiece& piece) = 0;
     virtual void StartDragPiece(MovablePiece& piece) = 0;
@@ -95,11 +95,11 @@ public:
     virtual void LookBack(Done done = {}) = 0;
     virtual void ViewAtIndex(int moveIndex) = 0;
     virtual void JumpToIndex(int moveIndex) = 0;  // the move list follows
-    virtual bool IsReadyToFrontMove() const = 0;  // the view board has caught up
+    virtual bool IsReadyToFrontMove() const = 0;  // whether the view board has caught up
     virtual void FlipBoard() = 0;
     virtual void TryRevertFlipBoard() = 0;
 
-    // What the other side does, told by the server.
+    // Actions of the opponent, as reported by the server.
     virtual void MakeOpponentMove(const std::string& san) = 0;
     virtual void RepentanceMove(Move move) = 0;
     virtual bool HasPremove() const = 0;
@@ -110,7 +110,7 @@ public:
     virtual std::int64_t WaitOutTime() const = 0;
     virtual int TimeConfigCid() const = 0;
     virtual int ModuleTotalTime() const = 0;
-    virtual bool Dirty() const = 0;  // the server has not answered the last own move yet
+    virtual bool Dirty() const = 0;  // the server hasn't confirmed the last own move yet
     virtual int RequestTimeConfigID() const = 0;
     virtual void SetRequestTimeConfigID(int cid) = 0;
     virtual protodata::ChangeWaitTimeNotify ChangeWaitTime() const = 0;
@@ -133,7 +133,7 @@ public:
     virtual void ChangePieceSkinMode() = 0;
 
     virtual void ShakeCamera() = 0;
-    // A piece was selected or put back.
+    // Call when a piece was selected or put back.
     virtual void EvaluateCorrectPieceShaking(MovablePiece& /*piece*/, bool /*selected*/) {}
 };
 

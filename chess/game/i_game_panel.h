@@ -6,21 +6,22 @@ namespace braxel {
 
 class IGame;
 
-// What a game asks of the panel around its board, which it opens below the scene's canvas.
+// The panel around the board, as a game uses it. The game opens it below the scene's canvas.
 class IGamePanel {
 public:
     using Action = std::function<void()>;
 
     virtual ~IGamePanel() = default;
 
-    virtual void Init(IGame& game) = 0;  // before its first frame
+    virtual void Init(IGame& game) = 0;  // called before its first frame
     virtual void Dispose() = 0;
 
-    // A bar instead of the buttons, until one of its two is pressed or the game needs no answer any more.
+    // Replaces the buttons by a bar, until one of its two buttons is pressed or the game needs no answer any
+    // more.
     virtual void SetMoveConfirm(Action onConfirm, Action onBack) = 0;
     virtual void SetPreMoveConfirm(Action onConfirm, Action onBack) = 0;
     virtual void CancelConfirm() = 0;
-    virtual void OnBackBtn() = 0;  // as if the player had pressed it
+    virtual void OnBackBtn() = 0;  // does the same as the back button
     virtual void DoCofirmShake() = 0;
 
     virtual void ShowClockStartAnim() = 0;

@@ -18,16 +18,16 @@ public:
     virtual int Rank() const = 0;             // a rating
     virtual int TotalCollection() const = 0;  // in percent
     virtual int HeadIcon() const = 0;
-    virtual bool Inviter() const = 0;  // has asked the other side to play
+    virtual bool Inviter() const = 0;  // whether this side invited the other one
 
     virtual bool IsTurn() const = 0;
     virtual int MoveCount() const = 0;
     virtual int UserAIIdea() const = 0;  // hints used in this game
-    // Seconds. Reading the clock of the side to move brings it up to date.
+    // In seconds. Reading the clock of the side to move updates it.
     virtual int RemainTime() = 0;
     virtual void SetRemainTime(int seconds) = 0;
 
-    // The set that this side plays with, and those it has chosen for either colour.
+    // The piece set that this side plays with, and the sets chosen for either colour.
     virtual int PieceID() const = 0;
     virtual int PiecePhase() const = 0;
     virtual int WhitePieceID() const = 0;
@@ -39,9 +39,9 @@ public:
 
     virtual bool OfferDraw() const = 0;
     virtual void SetOfferDraw(bool offers) = 0;
-    virtual bool Repentrance() const = 0;  // asks to take back a move
+    virtual bool Repentrance() const = 0;  // whether this side asks to take back a move
     virtual void SetRepentrance(bool asks) = 0;
-    virtual bool Mute() const = 0;  // its emotes aren't shown
+    virtual bool Mute() const = 0;  // whether its emotes are hidden
     virtual void SetMute(bool mute) = 0;
 };
 

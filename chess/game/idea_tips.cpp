@@ -13,7 +13,7 @@ struct Group {
     std::vector<std::string> moves;
 };
 
-// Groups the moves by the square that stands at `offset` in their texts.
+// Groups the moves by the square at `offset` in their texts.
 std::vector<Group> GroupBySquare(const Texts& texts, std::size_t offset) {
     const auto& [a, b, c] = texts;
     const auto share = [&](const std::string& one, const std::string& other) {

@@ -7,8 +7,8 @@
 
 namespace braxel {
 
-// Marks up to three moves such as "e2e4" on the board. Those that share a square share its mark; an empty
-// text stands for the move before it.
+// Marks up to three moves such as "e2e4" on the board. Moves that share a square share a marker. An empty
+// text repeats the move before it.
 void ShowIdeaTips(IBoard& board, const ChessBoardLogic& position, const std::string& first,
                   const std::string& second, const std::string& third);
 

@@ -25,7 +25,7 @@ using namespace protodata;
 
 namespace {
 
-// Finished, saved and pinned games are records of their own, also of the same game.
+// Finished, saved and pinned games have separate records, even of the same game.
 void SetKept(std::int64_t gameID, ObservableProperty<bool> GameEntity::*mark, bool value) {
     const std::initializer_list<const IGameRepository*> repositories = {
         &HistoryGameRepository::Instance(), &CollecttionGameRepository::Instance(),
@@ -56,7 +56,7 @@ void KeptGames::GameRewardDistribute(const S2C_57_get_game_reward& reward) {
     PlayerRepository& player = PlayerRepository::Instance();
     player.UpdateExp(reward.exp());
     game->RewardData.SetValue(reward);
-    game->IsReward.SetValue(true);  // the screen shows the result
+    game->IsReward.SetValue(true);  // makes the screen show the result
     player.UpdateGold(reward.addcoins());
     player.UpdateDiamonds(reward.adddiamonds());
     for (const auto& list : {reward.addskinlist(), reward.subaddskinlist()}) {
@@ -75,7 +75,7 @@ void KeptGames::GameRewardDistribute(const S2C_57_get_game_reward& reward) {
     log.set_blackaddelo(reward.blackeloscore());
     game->SettlemenmtLog.SetValue(log);
 
-    // The score between friends has changed.
+    // The score between the two friends has changed.
     const bool isFriend =
         game->GameType == FRIEND && Braxel::FriendsService().IsPlayerIsFriend(game->OpponentUserUid());
     if (isFriend || game->GameType == FRIENDAI) FriendsRepository::Instance().Refresh();

@@ -8,8 +8,8 @@
 
 namespace braxel {
 
-// A move that the player has decided on, be it for the position after `movetext` or, as a premove, for the
-// one after the opponent's answer.
+// A move that the player has chosen: either for the position after `movetext`, or as a premove for the
+// position after the opponent's reply.
 struct KeptMove {
     std::int64_t game;
     std::string movetext;

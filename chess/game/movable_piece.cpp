@@ -54,7 +54,7 @@ engine::Tween MovablePiece::DoMove(braxel::Coord square, float seconds) {
 }
 
 void MovablePiece::DoShake() {
-    engine::Tween::CompleteOn(this);  // a shake ends where it has begun
+    engine::Tween::CompleteOn(this);  // returns a shaking piece to its place
     engine::Tween::ShakePosition(this, 0.2f, {.strength = {0.2f, 0, 0}, .vibrato = 50});
 }
 
@@ -122,7 +122,8 @@ void MovablePiece::RefreshGameOver() {
 }
 
 void MovablePiece::OnClick(engine::PointerEvent& event) {
-    // The second half of a double click doesn't undo the first, which has selected or premoved the piece.
+    // The second half of a double click doesn't undo the first one, which selected the piece or planned a
+    // premove.
     const bool isChosen = m_State == PieceState::Select || m_State == PieceState::Premove;
     if (m_IsDrag || (engine::InputRouter::Get().IsDoubleClick() && isChosen)) return;
     const engine::Vec3 tapped = UprightPoint(m_Game->Board(), event.pressPosition);
@@ -138,7 +139,7 @@ void MovablePiece::OnBeginDrag(engine::PointerEvent&) {
     if (!wasFlipped && m_Game->IsCanDrag(*this)) m_Game->StartDragPiece(*this);
 }
 
-// The thing below the pointer may be a part of the interface, which has a view of its own.
+// The pointer may be above the interface, which has a camera of its own.
 void MovablePiece::OnDrag(engine::PointerEvent& event) {
     if (!m_IsDrag) return;
     IBoard& board = m_Game->Board();
@@ -153,7 +154,7 @@ void MovablePiece::OnEndDrag(engine::PointerEvent& event) {
     if (!event.isDragging) return board.DeselectPiece(true);
     const engine::Vec3 point = board.BoardCamera().ScreenToWorld(event.position);
     if (CoordFromPoint(board.Transform().ToLocal(point)) != m_Coord) return m_Game->EndDragPiece(*this);
-    // A piece that is put back, or tapped with a far slip, stays selected.
+    // A piece stays selected after it was put back, or after a tap during which the pointer slipped.
     board.DeselectPiece(false);
     m_Game->ClickBoard(point);
 }

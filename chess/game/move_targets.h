@@ -7,12 +7,12 @@
 
 namespace braxel {
 
-// The moves among these that a tap or a drop on the square means. Castling is also meant by the rook's
-// square, and on the queen's side by the one between.
+// Returns those of the moves that a tap or a drop on the square can mean. Castling can also be chosen by the
+// rook's square, and on the queen's side by the one between.
 std::vector<Move> MovesTo(Coord square, const std::vector<Move>& candidates);
 
-// Makes the only move among these. Where there are several, a pawn is promoted, and the player chooses first.
+// Makes the only move. If there are several, they are promotions, and the player chooses a piece first.
 void MakeChosen(const std::vector<Move>& moves, std::function<void(Move)> make);
-void ClosePromotion();  // without a choice
+void ClosePromotion();  // closes the dialog without a choice
 
 }  // namespace braxel

@@ -6,27 +6,27 @@
 
 namespace braxel {
 
-// Which piece stands where on a board, kept in step with the moves that it shows. It moves no picture: the
-// boards do that with what they are told here.
+// Tracks which piece stands on which square, according to the moves that the board shows. The pictures are
+// moved by the boards, which get the necessary information from here.
 class PiecesOnSquares {
 public:
     struct Moved {
         engine::Ref<MovablePiece> piece;
-        engine::Ref<MovablePiece> captured;  // off its square already
-        engine::Ref<MovablePiece> rook;      // of a castling move, on its new square already
+        engine::Ref<MovablePiece> captured;  // already removed from its square
+        engine::Ref<MovablePiece> rook;      // the rook of a castling move, already on its new square
     };
 
     const IBoard::PieceArray& All() const { return m_Pieces; }
     engine::Ref<MovablePiece> At(Coord square) const { return m_Pieces[Index(square)]; }
     void Clear() { m_Pieces = {}; }
 
-    void Put(MovablePiece& piece);                  // on the square that it names
-    void MovePiece(MovablePiece& piece, Coord to);  // whoever stood there is forgotten
+    void Put(MovablePiece& piece);                  // on the square that it stores
+    void MovePiece(MovablePiece& piece, Coord to);  // forgets the piece that stood there
     engine::Ref<MovablePiece> Take(Coord square);
 
-    // A promotion changes the piece. `colour` is that of the side that moves.
+    // Also changes a promoted piece. `colour` is that of the side that moves.
     Moved Make(Move move, int colour);
-    // The captured piece is for the board to put back.
+    // The board has to put back the captured piece.
     Moved Revert(Move move);
 
 private:

@@ -83,7 +83,7 @@ int Player::RemainTime() {
     if (entity_.WaitOutTime == 0) {
         SetRemainTime(entity_.ModuleTotalTime());
     } else if (!entity_.Dirty && !HasStopped()) {
-        // The waiting side of a live game keeps what it had after its last move.
+        // In a live game the waiting side keeps the time that it had after its last move.
         if (IsTurn()) {
             SetRemainTime(TimeMgr::Instance().GetOffestSeconds(entity_.WaitOutTime));
         } else if (TimeModuleUtil::IsTurnMode(entity_.TimeConfigCid)) {

@@ -7,8 +7,8 @@ namespace braxel {
 
 class IGame;
 
-// One side of a game that the server keeps. The player who is signed in is shown as of today, also in old
-// games; everybody else as the record has them.
+// One side of a game on the server. The signed-in player appears with current data, even in old games;
+// everybody else as in the record.
 class Player : public IPlayer {
 public:
     Player(const IGame& game, GameEntity& entity, int color);
@@ -49,7 +49,7 @@ public:
 
 private:
     bool IsWhite() const;
-    bool IsSelf() const;  // who is signed in
+    bool IsSelf() const;  // whether this is the signed-in player
     bool HasStopped() const;
     template <class T>
     T& Side(T& white, T& black) const {

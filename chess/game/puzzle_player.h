@@ -4,7 +4,7 @@
 
 namespace braxel {
 
-// One side of a puzzle. Both play with the sets and the hand of the player on this device.
+// One side of a puzzle. Both sides use the pieces and the hand of the player on this device.
 class PuzzlePlayer : public UnsupportedPlayer {
 public:
     PuzzlePlayer(const IGame& game, int color) : m_Game(game), m_Color(color) {}

@@ -27,7 +27,7 @@ void RecordedGame::InitBoard() {
     m_Following += m_ViewBoard.onBoardChange.Add([this] { onViewBoardChange.Raise(); });
     m_Following += m_Entity->PieceSkinMode.ValueChanged.Add([this] { onRefreshSprite.Raise(); });
 
-    // The screen begins with the last move.
+    // The screen begins by showing the last move.
     m_OriginBoard.LoadFromPGN(m_Entity->PGN.Value());
     board_.Init(*this);
     ShowPosition(OriginMoveCount() - 2);
@@ -58,8 +58,9 @@ void RecordedGame::Dispose() {
 
 void RecordedGame::OnOriginBoardChange() {
     onOriginBoardChange.Raise();
-    ClearAllIdeaTip();  // they were for the position before
-    // Not for the position that the screen begins with. The view's board is still one move behind.
+    ClearAllIdeaTip();  // they belong to the previous position
+    // There is no sound for the position with which the screen opens. The view's board is still one move
+    // behind.
     if (m_GamePanel && m_OriginBoard.InCheck()) AudioMgr::Instance().PlayEffect("V3/Move_Capture_01");
 }
 

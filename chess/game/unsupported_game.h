@@ -13,8 +13,8 @@ public:
         : std::logic_error(member + " is not supported by this kind of game") {}
 };
 
-// Base of the games that know only some of what IGame offers: puzzles, lessons, the board that waits for an
-// opponent. What they don't override refuses, and changes nothing.
+// Base of games that support only a part of IGame: puzzles, lessons, and the board that is shown during the
+// search for an opponent. Functions that aren't overridden throw NotSupported.
 class UnsupportedGame : public IGame {
 public:
     void InitBoard() override { Refuse("InitBoard"); }

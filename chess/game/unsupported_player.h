@@ -5,8 +5,8 @@
 
 namespace braxel {
 
-// Base of the sides of puzzles and lessons, which have pieces and hands but no name, clock or record. What
-// they don't override refuses.
+// Base of the players in puzzles and lessons, who have pieces and hands, but no name, clock or record.
+// Functions that aren't overridden throw NotSupported.
 class UnsupportedPlayer : public IPlayer {
 public:
     std::int64_t UID() const override { Refuse("UID"); }

@@ -14,7 +14,7 @@ public:
     void InitCollectionGameList(const protodata::S2C_113_get_collection_game_list& firstPage);
     // Fetches the first page again, in the order of SortType.
     void Init(std::function<void()> onInit = {});
-    // `onRequsetEnd` is called when the page is there. After a failure it can be asked for again.
+    // `onRequsetEnd` is called when the page has arrived. After a failure the page can be requested again.
     void RequestOtherPage(int page, std::function<void()> onRequsetEnd = {});
     bool Requesting = false;
 
@@ -28,7 +28,7 @@ public:
 private:
     void SaveAll(const Records& records);
 
-    int request_ = 0;  // an answer to an earlier one than this is out of date
+    int request_ = 0;  // answers to earlier requests are outdated
 };
 
 }  // namespace braxel

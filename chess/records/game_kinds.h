@@ -4,7 +4,7 @@
 
 namespace braxel {
 
-// Rapid and Blitz: against strangers, for rating, with clocks that run at once.
+// Rapid and Blitz: rated games against strangers, with clocks that run at once.
 constexpr bool IsLive(protodata::GameType type) {
     return type == protodata::SLOW || type == protodata::FAST;
 }

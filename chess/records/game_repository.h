@@ -8,7 +8,7 @@
 
 namespace braxel {
 
-// Games by their id, in the order in which they came; a game that is saved again keeps its place.
+// Games by their ids, in the order in which they were added. A game that is saved again keeps its place.
 class IGameRepository {
 public:
     virtual ~IGameRepository() = default;

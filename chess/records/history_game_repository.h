@@ -8,7 +8,7 @@ namespace braxel {
 // Finished games, the latest first.
 class FinishedGames : public IGameRepository {
 public:
-    // The game has ended now.
+    // Adds a game that has just ended.
     void Save(GamePtr entity) override;
     std::vector<std::int64_t> GetGameList() const override;
 
@@ -16,13 +16,13 @@ protected:
     void Fill(const Records& records, std::int64_t ownerUID);
 };
 
-// The player's own. A game comes here with its reward.
+// The player's own finished games. A game is added when its reward arrives.
 class HistoryGameRepository : public VuvuSingleton<HistoryGameRepository>, public FinishedGames {
 public:
     void Init(const protodata::S2C_33_get_game_history& games);
 };
 
-// Those of the player whose profile was asked for last, seen from that player's side.
+// The finished games of the player whose profile was opened last, seen from that player's side.
 class ProfileHistoryGameRepository : public VuvuSingleton<ProfileHistoryGameRepository>,
                                      public FinishedGames {
 public:

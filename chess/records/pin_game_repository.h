@@ -5,7 +5,7 @@
 
 namespace braxel {
 
-// The games that stand on the profile that was opened last.
+// The games that are pinned to the profile that was opened last.
 class PinGameRepository : public VuvuSingleton<PinGameRepository>, public IGameRepository {
 public:
     void Remove(std::int64_t gameID) {

@@ -8,24 +8,25 @@
 
 namespace braxel {
 
-// The player's running games, and the ended ones whose reward is still to come.
+// The player's running games, and the finished ones whose reward has not been claimed yet.
 class PlayingGameRepository : public VuvuSingleton<PlayingGameRepository>, public IGameRepository {
 public:
     // Each login creates new objects, while open screens keep the old ones. State that only this device knows
     // is carried over.
     void Init(const protodata::S2C_9_get_game_list& games);
 
-    // The server has sent the record of this game, be it new or known.
+    // Raised when the server has sent the record of a game, whether it is new or known.
     engine::Event<const GamePtr&> onGameReceived;
-    // The server doesn't know this game any more, and it has left the list.
+    // Raised when a game was removed because the server doesn't know it any more.
     engine::Event<const GamePtr&> onGameGone;
 
-    // A new object, also for a game that is there already. It goes on with what only the one before knew.
+    // Creates a new object, even if the game is known. Takes over the values that only the previous object
+    // knew.
     GamePtr Add(const protodata::GameInfoData& record, const GamePtr& before = {});
     void Remove(std::int64_t gameID);
 
-    // As the lobby lists them: live games before the others, then those on the player's turn, then the one
-    // with less time left.
+    // Returns the games in the lobby's order: live games first, then games in which it is the player's turn,
+    // and then by the time left.
     std::vector<std::int64_t> GetSortedGameList() const;
     std::vector<std::int64_t> GetSelfTurnGameList() const;
     // Null if there is none.
@@ -53,7 +54,7 @@ private:
     void ReportTimeOuts();  // every second
 
     bool isFilled_ = false;
-    std::set<std::int64_t> reported_;  // lapsed games of which the server was told without an answer yet
+    std::set<std::int64_t> reported_;  // expired games that were reported to the server
 };
 
 }  // namespace braxel

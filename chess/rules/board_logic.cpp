@@ -16,7 +16,7 @@ namespace {
 constexpr std::uint32_t whiteCastleMask = 0b0011;
 constexpr std::uint32_t blackCastleMask = 0b1100;
 
-// The castling rights that end when a piece leaves this square or lands on it.
+// Returns the castling rights that end when a piece leaves this square or lands on it.
 constexpr std::uint32_t RightsOfCorner(int square) {
     switch (square) {
         case BoardRepresentation::h1:
@@ -36,7 +36,7 @@ constexpr int CapturedType(std::uint32_t state) {
     return state >> 8 & 15;
 }
 
-// The most pieces of a kind that play can lead to.
+// The maximum number of pieces of a kind that a game can lead to.
 constexpr int Capacity(int pieceType) {
     switch (pieceType) {
         case Piece::Pawn:
@@ -92,7 +92,7 @@ void BoardLogic::LoadPositionFromPGN(std::string_view movetext) {
 void BoardLogic::MakeMove(Move move) {
     const int start = move.StartSquare(), target = move.TargetSquare();
     const int moved = square_[start], captured = square_[target];
-    // Lessons also move pieces out of turn, so the mover is whoever owns the piece.
+    // In lessons pieces may move out of turn, so the piece tells which side moves.
     const int mover = Piece::Colour(moved);
     if (moved == Piece::None || Piece::Colour(captured) == mover) {
         throw std::invalid_argument("No such move on this board: " + move.Name());

@@ -17,7 +17,8 @@ Move MoveFromAlgebraicString(const BoardLogic& board, std::string_view text) {
         if (index == std::string_view::npos) return {};
     }
 
-    // The letter of a promotion; without one the queen comes first among the moves.
+    // The text may name a promotion piece. Without one the queen is chosen, since it comes first among the
+    // moves.
     const auto isWanted = [letter = text.size() > 4 ? text[4] : 'q'](Move move) {
         switch (letter) {
             case 'n':

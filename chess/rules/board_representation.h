@@ -9,7 +9,7 @@ namespace braxel {
 class BoardLogic;
 }
 
-// Squares by index and by name.
+// Conversions between square indexes and names.
 namespace braxel::BoardRepresentation {
 
 inline constexpr std::string_view fileNames = "abcdefgh";
@@ -27,9 +27,9 @@ constexpr int RankIndex(int square) {
 
 std::string SquareNameFromIndex(int square);
 
-// The legal move that a text such as "e2e4" names. A fifth character n, b or r says what a pawn becomes;
-// otherwise it becomes a queen. When no legal move fits, a bare move between the two squares, which can still
-// point at them; when the text names no squares, the invalid move.
+// Returns the legal move for a text such as "e2e4". A fifth character n, b or r chooses the promotion; the
+// default is a queen. If no legal move fits, returns a plain move between the two squares, which can still be
+// shown. If the text contains no squares, returns the invalid move.
 Move MoveFromAlgebraicString(const BoardLogic& board, std::string_view text);
 
 }  // namespace braxel::BoardRepresentation

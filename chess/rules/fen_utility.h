@@ -20,7 +20,7 @@ struct LoadedPositionInfo {
     bool whiteCastleQueenside = false;
     bool blackCastleKingside = false;
     bool blackCastleQueenside = false;
-    // The file of the en-passant square + 1, or 0.
+    // The file of the en-passant square + 1; 0 if there is none.
     int epFile = 0;
     bool whiteToMove = true;
     int plyCount = 0;
@@ -32,12 +32,12 @@ struct LoadedPositionInfo {
 LoadedPositionInfo PositionFromFen(std::string_view fen);
 
 std::string CurrentFen(const BoardLogic& board);
-// The first field: which piece stands where.
+// Writes the first field, the placement of the pieces.
 std::string Placement(const std::array<int, 64>& squares);
 
-// The position of a puzzle board, of which only the given squares exist, for a reader that needs a white
-// king: a missing one is put on a square outside the puzzle that the side to move cannot reach. Empty when
-// there is no such square.
+// Writes the position of a puzzle board, which has only the given squares, for a reader that needs a white
+// king. If the king is missing, it is placed on a square outside the puzzle that the side to move can't
+// reach. Returns an empty text if there is no such square.
 std::string PuzzleFen(const BoardLogic& board, const std::map<int, int>& existingSquares);
 
 }  // namespace braxel::FenUtility

@@ -17,8 +17,8 @@ std::vector<Move> MateSearch::Moves() const {
     return moves;
 }
 
-// Looks outward from the king: most positions that the search meets end here, long before the move generator
-// would have found all attacks.
+// Searches outward from the king. Most positions are decided here, long before the move generator would have
+// found all attacks.
 bool MateSearch::InCheck() const {
     using namespace PrecomputedMoveData;
     const int own = board_.ColorToMoveIndex(), opponent = board_.OpponentColor();

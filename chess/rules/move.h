@@ -8,8 +8,8 @@
 
 namespace braxel {
 
-// A move in 16 bits: start square, target square and flag. Castling is stored as the king's move. Two moves
-// are equal when these bits are. The default move is the invalid one.
+// A move in 16 bits: start square, target square and flag. Castling is stored as the king's move. Moves are
+// equal if these bits are equal. The default value is the invalid move.
 class Move {
 public:
     enum class Flag : std::uint8_t {
@@ -54,25 +54,25 @@ public:
     }
 
     constexpr bool IsCastling() const { return MoveFlag() == Flag::Castling; }
-    // Where the rook of a castling move comes from and goes to.
+    // The rook's start and target squares in a castling move.
     constexpr int CastlingRookFromSquare() const { return TargetSquare() + (IsKingside() ? 1 : -2); }
     constexpr int CastlingRookToSquare() const { return TargetSquare() + (IsKingside() ? -1 : 1); }
     constexpr Coord CastlingRookFromCoord() const { return Coord(CastlingRookFromSquare()); }
     constexpr Coord CastlingRookToCoord() const { return Coord(CastlingRookToSquare()); }
 
-    // The square of the captured piece, for a move made by the given colour.
+    // The square of the captured piece, if `colour` makes the move.
     constexpr Coord GetCaptureCoord(int colour) const {
         Coord coord = TargetCoord();
         if (MoveFlag() == Flag::EnPassantCapture) coord.rankIndex += colour == Piece::White ? -1 : 1;
         return coord;
     }
 
-    // "e2e4", without the letter of a promotion.
+    // "e2e4"; a promotion has no letter.
     std::string Algebraic() const;
     // "e2-e4"
     std::string Name() const;
 
-    // Marks an entry of a move list that only shows where the piece could go if it were allowed to.
+    // Marks an entry of a move list that only shows where the piece could go if the rules allowed it.
     bool NotMoveable = false;
 
     friend constexpr bool operator==(Move a, Move b) { return a.value_ == b.value_; }

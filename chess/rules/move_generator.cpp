@@ -156,7 +156,7 @@ void MoveGenerator::FindChecksAndPins() {
         }
     }
 
-    // Lessons and puzzles may have two of them check at once.
+    // In lessons and puzzles two of them may give check at once.
     for (const int square : board_->GetPieceList(Piece::Knight, opponentIndex_)) {
         if (Contains(knightMoves[square].bitboard, friendlyKingSquare_)) AddCheck(Bit(square));
     }
@@ -235,7 +235,7 @@ void MoveGenerator::AddKnightMoves(int start) {
 void MoveGenerator::AddPawnMoves(int start) {
     const auto& squares = board_->Square();
     const int rank = BoardRepresentation::RankIndex(start);
-    // Lessons have pawns there.
+    // Lessons may have pawns on their last rank.
     if (rank == PawnLastRank(friendlyColour_)) return;
 
     const bool isPinned = IsPinned(start);

@@ -10,9 +10,9 @@ namespace braxel {
 
 class BoardLogic;
 
-// Finds the moves of a position. The order of the moves is relied on wherever the first match is taken:
-// king, rooks, bishops, queens, knights, pawns, and of several promotions the queen first. A side without a
-// king, which puzzles and lessons have, moves its other pieces freely.
+// Generates the moves of a position. Callers that take the first match rely on the order: king, rooks,
+// bishops, queens, knights, pawns, and the queen as the first promotion. A side without a king, which is
+// possible in puzzles and lessons, can move all other pieces freely.
 class MoveGenerator {
 public:
     // All legal moves of the side to move, or only the captures.
@@ -21,16 +21,16 @@ public:
     std::vector<Move> GenerateMoves(const BoardLogic& board, int square, int colour,
                                     bool includeQuietMoves = true);
 
-    // About the side whose moves were generated last.
+    // Refers to the side whose moves were generated last.
     bool InCheck() const { return inCheck_; }
     bool SquareIsAttacked(int square) const { return Contains(opponentAttackMap_, square); }
     bool IsPinned(int square) const { return Contains(pinRayBitmask_, square); }
 
-    // Squares that a piece reaches by its pattern up to the first blocker, whatever pins and checks say.
+    // The squares that a piece reaches up to the first blocker, regardless of pins and checks.
     static std::vector<int> GetMovablePosition(const BoardLogic& board, int square, int colour);
-    // Moves by the bare pattern as if the board were empty, ending with a move from the square to itself.
+    // The moves of a piece on an empty board, followed by a move from the square to itself.
     static std::vector<Move> GetRulePosition(const BoardLogic& board, int square, int colour);
-    // The same for every piece of a colour, without the moves to themselves.
+    // The same for all pieces of a colour, without the moves to the own square.
     static std::vector<Move> GetRulePosition(const BoardLogic& board, int colour);
 
 private:
@@ -46,7 +46,7 @@ private:
     void AddPawnMoves(int square);
     void AddPawnMove(int square, int target);
     bool CanCaptureEnPassant(int square, int target) const;
-    // A step by the offset keeps a piece on the line between the king and itself.
+    // Whether a step by the offset keeps a pinned piece on its line with the king.
     bool IsOnKingLine(int square, int offset) const;
     bool ResolvesCheck(int square) const { return !inCheck_ || Contains(checkRayBitmask_, square); }
 
@@ -62,9 +62,9 @@ private:
 
     bool inCheck_ = false;
     bool inDoubleCheck_ = false;
-    // Squares between the king and what checks it, and the checking piece.
+    // The squares between the king and the piece that gives check, and the square of that piece.
     std::uint64_t checkRayBitmask_ = 0;
-    // The lines on which pieces are pinned, from beside the king to the pinning piece.
+    // The lines on which pieces are pinned, from the king's neighbour to the pinning piece.
     std::uint64_t pinRayBitmask_ = 0;
     std::uint64_t opponentAttackMapNoPawns_ = 0;
     std::uint64_t opponentAttackMap_ = 0;

@@ -17,7 +17,8 @@ char RankName(int square) {
     return BoardRepresentation::rankNames[BoardRepresentation::RankIndex(square)];
 }
 
-// What tells the mover from other pieces of its type that could go to the same square.
+// Returns the file or rank that distinguishes the piece from others of its type that could move to the same
+// square.
 std::string Disambiguation(const BoardLogic& board, Move move) {
     const int start = move.StartSquare();
     bool otherFile = false, sameFile = false;

@@ -14,15 +14,15 @@ class BoardLogic;
 // Writes moves in standard algebraic notation, and games as movetext without headers.
 namespace braxel::PGNCreator {
 
-// The notation of a legal move in the position before it. Castling never carries a mark for check or mate.
+// The notation of a legal move, in the position before it. Castling never has a mark for check or mate.
 std::string NotationFromMove(const BoardLogic& board, Move move);
 std::string NotationFromMove(std::string_view fen, Move move);
 
-// The history of a board, from the position that it was loaded with.
+// The moves of a board since the position that was loaded.
 std::vector<std::string> NotationsFromBoard(const BoardLogic& board);
-// "1. e4 e5 2. Nf3 ", or nothing without moves.
+// Returns text such as "1. e4 e5 2. Nf3 "; empty without moves.
 std::string CreatePGN(const BoardLogic& board);
-// Moves from the start position.
+// The moves begin at the start position.
 std::string CreatePGN(std::span<const Move> moves);
 
 // Replaces the piece letters by the tags of the piece glyphs in the move lists' sprite sheet.

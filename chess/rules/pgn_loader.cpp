@@ -52,7 +52,7 @@ Move MoveFromAlgebraic(const BoardLogic& board, std::string_view san) {
         if (promotion == Piece::None) return {};
         text.resize(equals);
     }
-    // A pawn is named by its file, which is left in the text as the file that it starts from.
+    // A pawn move begins with its file, which stays in the text as the start file.
     int type = Piece::Pawn;
     if (!text.empty() && BoardRepresentation::fileNames.find(text[0]) == std::string_view::npos) {
         type = GetPieceTypeFromSymbol(text[0]);

@@ -14,15 +14,15 @@ class BoardLogic;
 // Reads moves in standard algebraic notation, and movetext.
 namespace braxel::PGNLoader {
 
-// The first legal move that the text names, or the invalid move.
+// Returns the first legal move that matches the text, or the invalid move.
 Move MoveFromAlgebraic(const BoardLogic& board, std::string_view san);
 
-// Moves from the start position, up to the first text that names no legal move.
+// Reads moves from the start position, up to the first text that is no legal move.
 std::vector<Move> MovesFromAlgebraic(std::span<const std::string> sans);
 std::vector<Move> MovesFromPGN(std::string_view movetext, int maximum);
 
-// The moves of movetext as they are written, without move numbers and the result. A number that is joined to
-// its move takes the move with it.
+// Splits movetext into its moves, without move numbers and the result. A move that is joined to its number is
+// dropped with it.
 std::vector<std::string> SplitMovetext(std::string_view movetext);
 
 }  // namespace braxel::PGNLoader

@@ -5,8 +5,8 @@
 
 namespace braxel {
 
-// The squares of all pieces of one kind, in no particular order. It trusts its owner: nothing checks that a
-// square is really in it.
+// The squares of all pieces of one kind, in no particular order. Its functions don't check whether a square
+// is in the list.
 class PieceList {
 public:
     int Count() const { return numPieces_; }
@@ -31,7 +31,7 @@ public:
 
 private:
     std::array<std::uint8_t, 64> occupiedSquares_{};
-    // The place of each occupied square in the list; entries of other squares are stale.
+    // The index of each occupied square in the list; entries of other squares are outdated.
     std::array<std::uint8_t, 64> map_{};
     int numPieces_ = 0;
 };

@@ -18,8 +18,8 @@ struct Targets {
     std::uint64_t bitboard = 0;
 };
 
-// The squares that the offsets reach from each square without running over an edge: a jump that does lands
-// further away than its reach.
+// The squares that the offsets reach from each square. Jumps over an edge of the board are recognised by
+// their distance, which is larger than the piece's reach.
 consteval std::array<Targets, 64> Jumps(std::array<int, 8> offsets, int reach) {
     std::array<Targets, 64> jumps;
     for (int square = 0; square < 64; ++square) {
@@ -38,7 +38,7 @@ consteval std::array<Targets, 64> Jumps(std::array<int, 8> offsets, int reach) {
 inline constexpr auto knightMoves = Jumps({15, 17, -17, -15, 10, -6, 6, -10}, 2);
 inline constexpr auto kingMoves = Jumps(directionOffsets, 1);
 
-// Squares from each square to the edge, by direction.
+// The number of squares from each square to the edge, by direction.
 inline constexpr auto numSquaresToEdge = [] {
     std::array<std::array<std::uint8_t, 8>, 64> squares{};
     for (int square = 0; square < 64; ++square) {
@@ -56,7 +56,7 @@ inline constexpr auto numSquaresToEdge = [] {
     return squares;
 }();
 
-// The directions in which a pawn captures, white first.
+// The directions in which pawns capture, white's first.
 inline constexpr std::array<std::array<int, 2>, 2> pawnAttackDirections{{{4, 6}, {7, 5}}};
 
 inline constexpr auto pawnAttackBitboards = [] {
@@ -72,7 +72,7 @@ inline constexpr auto pawnAttackBitboards = [] {
     return attacks;
 }();
 
-// The step that leads from one square towards another on the same line.
+// The step from one square towards another on the same line.
 inline constexpr auto directionLookup = [] {
     std::array<std::int8_t, 127> steps{};
     for (int distance = 1; distance < 64; ++distance) {

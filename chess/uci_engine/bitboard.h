@@ -30,7 +30,7 @@ constexpr Square MakeSquare(int file, int rank) {
 constexpr Square FlipRank(Square square) {
     return square ^ 56;
 }
-// The rank as the given side counts it.
+// The rank, counted from the given side.
 constexpr int RelativeRank(Color color, Square square) {
     return RankOf(square) ^ (color * 7);
 }
@@ -51,7 +51,7 @@ constexpr Bitboard FileBits(int file) {
 constexpr Bitboard RankBits(int rank) {
     return Rank1 << (8 * rank);
 }
-// For a set that is not empty: unlike std::countr_zero, this is one instruction on every processor.
+// The set must not be empty. Unlike std::countr_zero, this is one instruction on every processor.
 constexpr Square First(Bitboard set) {
     return __builtin_ctzll(set);
 }
@@ -68,7 +68,7 @@ inline Square PopFirst(Bitboard& set) {
     return square;
 }
 
-// One step in the pawn direction of the colour; the two captures leave out the edge files.
+// Moves the set by one step in the pawn direction of the colour. Captures exclude the edge files.
 template <Color Us>
 constexpr Bitboard Forward(Bitboard set) {
     return Us == White ? set << 8 : set >> 8;
@@ -103,7 +103,8 @@ struct AttackTables {
     std::array<std::array<Bitboard, 64>, 2> pawn{};
     std::array<SliderEntry, 64> bishop{};
     std::array<SliderEntry, 64> rook{};
-    // The squares between two squares on a common line, and the whole line through them; else empty.
+    // The squares between two squares on a common line, and the whole line through them. Both are empty for
+    // other squares.
     std::array<std::array<Bitboard, 64>, 64> between{};
     std::array<std::array<Bitboard, 64>, 64> line{};
 

@@ -14,7 +14,7 @@ namespace {
 
 constexpr std::size_t tableMegabytes = 16;
 constexpr std::size_t handicappedTableMegabytes = 2;
-// The rest is for the game's own threads.
+// Leaves the other cores to the game's own threads.
 constexpr int maxThreads = 3;
 constexpr int niceness = 10;
 
@@ -218,7 +218,8 @@ Search::Result Engine::FindBest(const Task& task) {
     };
 
     if (task.elo) {
-        // What a strong search has stored would give the weak player its insight.
+        // The handicapped engine gets a table of its own, since it would profit from the results of stronger
+        // searches.
         TranspositionTable table(handicappedTableMegabytes);
         main.emplace(game, limits, table, stop_, Handicap(*task.elo, std::random_device()()));
         return main->Run(report);

@@ -17,11 +17,12 @@ class Engine {
 public:
     ~Engine() { Stop(); }
 
-    // "setoption", "position", "go" and "stop". A new position or search ends the running one, and nothing of
-    // the old one's output remains.
+    // Accepts "setoption", "position", "go" and "stop". A new position or search ends the running one and
+    // drops its output.
     void Execute(std::string_view command);
 
-    // The output since the last call; the text is valid until the next call. Null when there is none.
+    // Returns the output since the last call, or null if there is none. The text is valid until the next
+    // call.
     const char* TakeMessages();
     void ClearMessages();
 
@@ -32,12 +33,12 @@ private:
     void Stop();
     void DropOldSearch();
 
-    // What a search works on: options that change meanwhile hold for the next one.
+    // The input of a search. Options that change during a search apply to the next one.
     struct Task {
         Game game;
         SearchLimits limits;
         int threads = 1;
-        // Below full strength.
+        // Limits the strength; empty for full strength.
         std::optional<int> elo;
     };
     void Think(const Task& task);

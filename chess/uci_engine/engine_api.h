@@ -13,12 +13,12 @@ extern "C" {
 ENGINE_API void engine_initialize(std::int32_t eid, std::int32_t coreNumber, std::int32_t skillLevel,
                                   std::int32_t nnueMode);
 
-// Carries out one UCI command line. "go" returns at once and searches in the background. "stop" returns
-// when the search has ended and its "bestmove" line can be fetched.
+// Executes one UCI command line. "go" returns immediately and searches in the background. "stop" returns when
+// the search has ended and its "bestmove" line can be fetched.
 ENGINE_API void engine_cmd(std::int32_t eid, char* command);
 
-// The output since the last call, lines separated by "\n", or null when there is none. The text belongs to
-// the library and is valid until the next call.
+// Returns the output since the last call, in lines separated by "\n", or null if there is none. The text
+// belongs to the library and is valid until the next call.
 ENGINE_API const char* engine_getSearchMessage(std::int32_t eid);
 
 // Drops all output that has not been fetched.

@@ -14,7 +14,7 @@ Handicap::Handicap(int elo, std::uint64_t seed) : seed_(seed) {
 }
 
 int Handicap::Misjudgement(std::uint64_t positionKey) const {
-    // The sum of two draws: small errors are common, large ones rare.
+    // The sum of two random numbers, so that small errors are common and large ones rare.
     const std::uint64_t bits = Mix(positionKey ^ seed_);
     const int range = 2 * misjudgement_ + 1;
     return int((bits & 0xffffffff) % range + (bits >> 32) % range) - 2 * misjudgement_;

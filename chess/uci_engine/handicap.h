@@ -12,12 +12,12 @@ public:
     static constexpr int weakestElo = 400;
     static constexpr int fullStrengthElo = 2850;
 
-    // The seed decides which moves are overlooked and which positions are misjudged.
+    // The seed determines which moves are overlooked and which positions are misjudged.
     Handicap(int elo, std::uint64_t seed);
 
     std::uint64_t NodeLimit() const { return nodeLimit_; }
     int Misjudgement(std::uint64_t positionKey) const;
-    // People see captures at once and quiet moves late. What lies right before them they hardly miss.
+    // Like people, it sees captures easily and quiet moves less well. Near the root it overlooks little.
     bool Overlooks(std::uint64_t positionKey, Move move, bool isCapture, int ply) const;
 
 private:

@@ -71,7 +71,7 @@ Move MovePicker::Next() {
                 const Move move = TakeBest(captureCount_);
                 if (move == hints_.best) continue;
                 if (position_.ExchangeWins(move, 0)) return move;
-                // The places before the next move are free again: losing captures wait there.
+                // The slots before the next move are free again, and store losing captures for later.
                 moves_.Swap(losing_++, next_ - 1);
             }
             if (capturesOnly_) {

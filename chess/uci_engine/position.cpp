@@ -49,7 +49,7 @@ constexpr std::array<CastlingMove, 4> castlingMoves{{
     {8, 'q', Black, 60, 58, 56, 59},
 }};
 
-// The rights that remain after a move from or to each square.
+// The castling rights that remain after a move from or to each square.
 constexpr std::array<std::uint8_t, 64> remainingRights = [] {
     std::array<std::uint8_t, 64> rights{};
     rights.fill(15);
@@ -171,8 +171,8 @@ void Position::Remove(Color color, PieceType type, Square square) {
     pieceSquareScore_ -= pieceSquareScores[color][type][square];
 }
 
-// The square counts only when a pawn of the side to move stands ready, so that equal positions have equal
-// keys.
+// The square is only stored if a pawn of the side to move could capture there, so that equal positions have
+// equal keys.
 void Position::SetEnPassant(Square square) {
     if (PawnAttacks(~sideToMove_, square) & Pieces(sideToMove_, Pawn)) {
         enPassant_ = std::uint8_t(square);
@@ -343,7 +343,7 @@ int Position::Generate(MoveList& moves) const {
     const Square king = kings_[Us];
     const Bitboard enemies = colors_[them] & ~(kings_[them] == NoSquare ? 0 : Bit(kings_[them]));
 
-    // The squares that end a check: none in a double check.
+    // The target squares that end a check; empty in a double check.
     Bitboard remedies = ~Bitboard(0);
     if (checkers_) remedies = MoreThanOne(checkers_) ? 0 : checkers_ | Between(king, First(checkers_));
     const Bitboard pinned = PinnedPieces(Us);
@@ -432,7 +432,7 @@ bool Position::ExchangeWins(Move move, int threshold) const {
     if (captured < threshold) return false;
     if (captured - mover >= threshold) return true;
 
-    // What each capture in turn has gained for its side, if the exchange ended there.
+    // The material that each capture has gained for its side, if the exchange ended there.
     std::array<int, 34> gains;
     int last = 0;
     gains[0] = captured;
@@ -453,7 +453,7 @@ bool Position::ExchangeWins(Move move, int threshold) const {
         gains[last] = standing - gains[last - 1];
         standing = exchangeValues[type];
         occupied ^= Bit(First(own & types_[type]));
-        // What stood behind the capturing piece attacks the square now.
+        // The piece behind the capturing one now attacks the square.
         if (type == Pawn || type == Bishop || type == Queen)
             attackers |= BishopAttacks(to, occupied) & diagonal;
         if (type == Rook || type == Queen) attackers |= RookAttacks(to, occupied) & straight;

@@ -10,7 +10,7 @@ namespace braxel {
 
 enum class LuckCatType { Piggy, LuckCat, SubLuckCat };
 
-// The market's free banks: a piggy and two lucky cats, which fill again after hours.
+// The market's free banks: a piggy bank and two lucky cats, which refill within hours.
 class LuckCatRepository : public VuvuSingleton<LuckCatRepository> {
 public:
     struct Bank {
@@ -20,7 +20,7 @@ public:
 
     void Init(const protodata::S2C_81_get_lucky_cat_status& status);
     void Refresh();                        // asks the server
-    std::int64_t NextRefreshTime() const;  // of the first bank to be full again; 0 while all are
+    std::int64_t NextRefreshTime() const;  // when the first bank is full again; 0 if all are full
     const Bank& Get(LuckCatType type) const { return banks_[static_cast<std::size_t>(type)]; }
 
 private:

@@ -39,7 +39,7 @@ void Buy(MarketOffers& offers, RefreshList refresh, std::int64_t uid,
          std::function<void(MarketItem&, const Reply&)> book, const MarketService::OnEnd& onEnd) {
     const MarketItem* offer = offers.Find(uid);
     if (!offer) {
-        TellRefusal(true);  // the list was renewed under an open card
+        TellRefusal(true);  // the list was renewed while the card was open
         return onEnd(false);
     }
     const bool canPay = Braxel::PlayerService().CanCostValue(offer->costcid(), offer->costvalue());
@@ -59,7 +59,7 @@ void Buy(MarketOffers& offers, RefreshList refresh, std::int64_t uid,
         [&offers, refresh, uid, onEnd](Error error) {
             offers.inPurchase.erase(uid);
             TellRefusal(error == CODE_46_MARKET_ITEM_IS_PURCHASED);
-            (MarketRepository::Instance().*refresh)({});  // what there is instead
+            (MarketRepository::Instance().*refresh)({});  // shows the current offers
             onEnd(false);
         });
 }

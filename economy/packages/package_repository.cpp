@@ -34,7 +34,7 @@ std::vector<PackageItemState> PackageRepository::StatesOf(const Packages& row, s
                                                           bool byHand) {
     std::vector<PackageItemState> states(places, PackageItemState::Empty);
     bool isDelivering = false;
-    std::size_t next = 0;  // the place after the last one that was delivered
+    std::size_t next = 0;  // the slot after the last delivered one
     for (std::size_t i = 0; i < std::min(places, row.size()); ++i) {
         const bool waits = byHand && row[i].opentime() == 0;
         if (!waits && TimeMgr::Instance().GetOffestSeconds(row[i].opentime()) < 1) {

@@ -68,7 +68,7 @@ void QuestRepository::GetQuestReward(std::int64_t questID, std::function<void(bo
     Braxel::LocalNotificationService().TryToCancelQuestNotification();
 }
 
-// The status that follows names the next package, so this one's id is kept from the start.
+// The status that follows already names the next package, so the id is stored first.
 void QuestRepository::OpenPackage(bool openSub, std::function<void()> onRefused) {
     auto request = SignedRequest<C2S_84_open_package>();
     request.set_opensub(openSub);

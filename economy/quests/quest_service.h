@@ -6,7 +6,7 @@ namespace braxel {
 
 class QuestService {
 public:
-    QuestPtr GetQuestEntity(std::int64_t questUID) const;  // none when it has left the list
+    QuestPtr GetQuestEntity(std::int64_t questUID) const;  // null if it isn't in the list any more
 };
 
 }  // namespace braxel

@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// How a game ended, as the result screens tell it.
+// The outcome of a game, as the result screens show it.
 struct GameOutcome {
     std::string text;  // "CHECKMATE"
     int winner = 0;    // 8 white, 16 black, 0 for nobody

@@ -6,12 +6,12 @@
 
 namespace braxel {
 
-// Which stops of the level-up train the player has taken a reward from.
+// The stops of the level-up train at which the player has claimed a reward.
 class TrainRepository : public VuvuSingleton<TrainRepository> {
 public:
     struct ClaimedReward {
         bool claimed = false;
-        bool leftRewardClaimed = false;  // one of two can be taken
+        bool leftRewardClaimed = false;  // only one of the two can be claimed
 
         bool operator==(const ClaimedReward&) const = default;
     };

@@ -18,7 +18,7 @@ int Experience() {
     return PlayerRepository::Instance().Get()->Exp;
 }
 
-// The experience at which a stop is reached; 0 before the first one.
+// Returns the experience that a stop requires; 0 before the first one.
 int ExpOf(int cid) {
     const LevelEXP* stop = Stops().Find(cid);
     return stop ? stop->need_exp : 0;

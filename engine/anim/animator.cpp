@@ -150,7 +150,7 @@ void Animator::Advance(std::size_t layer, float seconds) {
     Playing& playing = playing_[layer];
     const AnimatorStates::State& state = *playing.state;
     const float blend = state.blend ? GetFloat(*state.blend) : 0;
-    // Kept until the end: what a clip changes or calls may play something else.
+    // Kept alive until the end, since a clip's changes and calls may start another one.
     const std::shared_ptr<const BoundClips> clips = playing.clips;
     const float length = clips->Length(blend);
     const bool loops = clips->Loops();

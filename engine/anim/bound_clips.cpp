@@ -106,7 +106,7 @@ Property FindProperty(Object& object, const std::string& property) {
 
 BoundClips::BoundClips(Object& object, std::vector<Placed> clips)
     : object_(&object), clips_(std::move(clips)) {
-    std::vector<const AnimationClip::Track*> names;  // of what is bound, failures included
+    std::vector<const AnimationClip::Track*> names;  // of all bound tracks, including those that failed
     std::vector<std::size_t> places;
     for (std::size_t i = 0; i < clips_.size(); ++i) {
         for (const AnimationClip::Track& track : clips_[i].clip->tracks) {
@@ -169,7 +169,7 @@ void BoundClips::Pose(float progress, float place) const {
 }
 
 void BoundClips::Call(float after, float upTo, const std::function<bool()>& goesOn) const {
-    // Copied, because a call may play something else on the same object.
+    // Copied, since a call may start another clip on the same object.
     const std::shared_ptr<const AnimationClip> clip = clips_.front().clip;
     const Ref<Object> object = object_;
     for (const AnimationClip::Call& call : clip->calls) {

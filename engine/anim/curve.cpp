@@ -22,7 +22,7 @@ constexpr std::pair<std::string_view, Ease> kEases[]{
 
 float Bounce(float t) {
     constexpr float kSteepness = 7.5625f, kWidth = 2.75f;
-    // Four arcs: each has its middle at one time and its lowest point at a height.
+    // The ease consists of four arcs, given by the time of their middle and their lowest value.
     const auto arc = [t](float middle, float height) {
         const float aside = t - middle / kWidth;
         return kSteepness * aside * aside + height;

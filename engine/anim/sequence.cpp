@@ -28,7 +28,7 @@ public:
     void AddPause(double seconds) { end_ += seconds; }
 
     double Length() const override { return end_; }
-    // Where Join puts a tween.
+    // The start time for tweens added by Join.
     double LastStart() const { return last_; }
     void SetLastStart(double at) { last_ = at; }
 
@@ -50,7 +50,7 @@ public:
 
 protected:
     void Show(double time, bool withCalls) override {
-        // By index: a callback may insert further parts.
+        // Uses an index, since a callback may insert further parts.
         for (std::size_t i = 0; i < parts_.size() && IsRunning(); ++i) {
             const Part part = parts_[i];
             part.run->GoTo(time - part.at, withCalls);

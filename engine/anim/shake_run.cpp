@@ -30,7 +30,7 @@ void ShakeRun::Begin() {
 
     const int count = std::max(static_cast<int>(static_cast<double>(shake_.vibrato) * Length()), 2);
     Random& random = Random::Get();
-    // Each axis swings to and fro, less regularly the more randomness there is.
+    // Each axis swings back and forth. The swings get less regular with more randomness.
     Vec3 angles;
     for (int axis = 0; axis < 3; ++axis) angles[axis] = random.Range(0, 2) == 0 ? 0.f : 180.f;
     swings_.assign(1, Vec3(0));

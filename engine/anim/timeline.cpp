@@ -15,7 +15,7 @@ void Timeline::Evaluate() {
     if (!bound_ || bound_->IsStale()) {
         bound_ = std::make_shared<BoundClips>(GetObject(), std::vector<BoundClips::Placed>{{0, clip_}});
     }
-    const std::shared_ptr<const BoundClips> bound = bound_;  // what it shows may come back here
+    const std::shared_ptr<const BoundClips> bound = bound_;  // a call of the clip may replace it
     bound->Pose(clip_->length > 0 ? std::clamp(time_ / clip_->length, 0.f, 1.f) : 1);
 }
 

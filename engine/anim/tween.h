@@ -24,8 +24,8 @@ class Transform;
 class TweenRun;
 class Wait;
 
-// What a tween belongs to and dies with: an object, its transform or one of its components, by reference or
-// pointer. Empty references throw.
+// The owner of a tween, which ends with it: an object, its transform or one of its components, by reference
+// or pointer. Empty references throw.
 class TweenTarget {
 public:
     TweenTarget(Object& object);
@@ -37,18 +37,18 @@ public:
     template <std::derived_from<Tracked> T>
     TweenTarget(T* target) : TweenTarget(*Ref<T>(target)) {}
 
-    Object& GetObject() const;  // throws where there is none
+    Object& GetObject() const;  // throws if there is none
 
 private:
     friend class Tween;
     friend class TweenRun;
 
-    Life part_;     // that the tween dies with
-    Life control_;  // the whole object, by which tweens are found
+    Life part_;     // ends the tween
+    Life control_;  // the whole object, to find its tweens
     Object* object_ = nullptr;
 };
 
-// Stands for a coordinate, or a part of a colour, that a tween leaves to others.
+// A coordinate, or a component of a colour, that a tween doesn't change.
 inline constexpr float kKeep = std::numeric_limits<float>::quiet_NaN();
 
 enum class TweenKind { Any, Position, Rotation, Scale, Size, Color, Value };
@@ -60,15 +60,15 @@ struct Shake {
     bool fadeOut = true;
 };
 
-// A value that moves to its end in some seconds of frame time, from the next frame on:
+// Animates a value to its end value in some seconds of frame time, beginning with the next frame:
 //
 //     Tween::MoveAnchored(m_Back, {0, restY}, 0.2f).SetEase(Ease::OutBounce).OnComplete(this, &Panel::Close);
 //     Tween::MoveAnchored(m_Back, {kKeep, restY}, 0.2f);    leaves x alone
 //     co_await Tween::Fade(m_GreyBack, 0, 0.2f);
 //
-// It starts by itself and needs nobody to hold it; the returned handle may be kept to control it. It goes on
-// while its target is hidden, and dies silently, without completion, with its target. Where several move the
-// same value, the one that started last wins.
+// It starts automatically, and the returned handle is only needed to control it. It continues while its
+// target is hidden. If the target is destroyed, it ends without completion. If several tweens change the same
+// value, the one that started last wins.
 class Tween {
 public:
     Tween() = default;  // an empty handle, which counts as over
@@ -84,27 +84,27 @@ public:
     static Tween Fade(Ref<Graphic> target, float alpha, float seconds);
     static Tween Fade(Ref<Group> target, float alpha, float seconds);
     static Tween Scroll(Ref<ScrollView> target, Vec2 normalizedPosition, float seconds);
-    // A number of a material, which stays alive as long.
+    // Animates a number of a material, which the tween keeps alive.
     static Tween MaterialFloat(TweenTarget owner, std::shared_ptr<const Material> material, int property,
                                float value, float seconds);
-    // Any number or vector: Tween::Value(this, 0, coins, 0.8f, [this](int shown) { … });
+    // Animates any number or vector: Tween::Value(this, 0, coins, 0.8f, [this](int shown) { … });
     template <class T, std::invocable<T> Write>
     static Tween Value(TweenTarget owner, T from, std::type_identity_t<T> to, float seconds, Write write);
-    // Likewise, starting from what `read` returns when the tween begins.
+    // The same, but starts from the value that `read` returns when the tween begins.
     template <std::invocable Read, class Write>
     static Tween Value(TweenTarget owner, Read read, std::invoke_result_t<Read&> to, float seconds,
                        Write write);
 
-    // Both end exactly where they began. A second one ends the first.
+    // Both end exactly at the initial value. A second shake ends the first one.
     static Tween ShakePosition(TweenTarget target, float seconds, Shake shake);
     static Tween ShakeRotation(TweenTarget target, float seconds, Shake shake);
 
-    Tween& SetEase(Curve curve);  // OutQuad otherwise
-    // The value that it starts from is read after the delay.
+    Tween& SetEase(Curve curve);  // the default is OutQuad
+    // The initial value is read after the delay.
     Tween& SetDelay(float seconds);
 
-    // With a callback, or (this, &Panel::Method), or (this, callback), which end with their owner. A new one
-    // replaces the one before.
+    // Takes a callback, (this, &Panel::Method) or (this, callback). The last two are not called after their
+    // owner is gone. A new callback replaces the previous one.
     template <class... Callback>
     Tween& OnUpdate(Callback&&... callback);
     template <class... Callback>
@@ -113,21 +113,21 @@ public:
     bool IsRunning() const;  // also while it is delayed
     // Jumps to the end and runs the completion inside the call.
     void Complete();
-    void Kill();  // stays where it is, without completion
+    void Kill();  // stops at the current value, without completion
 
-    // Likewise for all tweens that move an object, whichever part of it they name.
+    // These include all tweens of an object, also those that were started with one of its components.
     static bool IsRunningOn(TweenTarget target, TweenKind kind = TweenKind::Any);
     static void CompleteOn(TweenTarget target, TweenKind kind = TweenKind::Any);
     static void CompleteSilentlyOn(TweenTarget target, TweenKind kind = TweenKind::Any);
     static void KillOn(TweenTarget target, TweenKind kind = TweenKind::Any);
 
-    // Over after the end or the death of the tween.
+    // The wait is over when the tween has ended or was stopped.
     operator std::shared_ptr<Wait>() const;
 
 protected:
     friend class Sequence;
 
-    // Four numbers, exact enough for large counts.
+    // Four numbers, in double precision for large counts.
     using Numbers = glm::dvec4;
 
     explicit Tween(std::shared_ptr<TweenRun> run) : run_(std::move(run)) {}
@@ -144,8 +144,8 @@ protected:
     std::shared_ptr<TweenRun> run_;
 };
 
-// Tweens and calls one after the other or side by side. Plays by itself like a tween; an empty one is over at
-// once. Without an owner it ends when the targets of all its tweens are gone.
+// Runs tweens and callbacks one after the other, or in parallel. It starts automatically like a tween, and an
+// empty one is complete immediately. Without an owner it ends when the targets of all its tweens are gone.
 //
 //     Sequence(this).Append(Tween::Scale(icon, 1.2f, 0.1f)).Pause(1).Call(this, &Card::Fold);
 class Sequence : public Tween {
@@ -153,11 +153,11 @@ public:
     Sequence();
     explicit Sequence(TweenTarget owner);
 
-    Sequence& Append(Tween tween);  // after everything so far
+    Sequence& Append(Tween tween);  // after all previous parts
     Sequence& Join(Tween tween);    // together with the one appended last
     Sequence& Insert(float at, Tween tween);
-    Sequence& Pause(float seconds);  // before what is appended next
-    // At the current end.
+    Sequence& Pause(float seconds);  // before the next part
+    // Appends a callback.
     template <class... Callback>
     Sequence& Call(Callback&&... callback) {
         return AddCall(Delegate<>(std::forward<Callback>(callback)...));

@@ -16,7 +16,7 @@ void TweenRun::SetTarget(const TweenTarget& target) {
 void TweenRun::GoTo(double time, bool withCalls) {
     time -= delay_;
     if (time < -kTimeTolerance || !IsRunning()) return;
-    const auto self = shared_from_this();  // a callback may drop the last other holder
+    const auto self = shared_from_this();  // a callback may release the last other reference
     if (!begun_) {
         begun_ = true;
         if (!CallOut("start of a tween", {}, [&] { Begin(); })) over_ = true;
@@ -45,7 +45,7 @@ void TweenRun::BeginNow() {
 }
 
 void TweenRun::Postpone(float delay) {
-    // A run without length has shown its end already.
+    // A tween without duration has already shown its end value.
     if (begun_ && length_ <= 0 && !started_) GoBack();
     begun_ = false;
     delay_ = std::max(delay, 0.f);

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// The implementation of a Tween: something that lasts a while and shows a different value at each time.
+// The implementation of a Tween: an animation of limited length that shows a value for each time.
 class TweenRun : public Wait, public std::enable_shared_from_this<TweenRun> {
 public:
     using Numbers = glm::dvec4;
@@ -21,12 +21,13 @@ public:
     bool IsRunning() const { return !over_ && !IsOrphaned(); }
     bool IsOver() override { return !IsRunning(); }
 
-    // Goes to a time since its start, delay included, and runs what is due until then.
+    // Advances to a time since its start, including the delay, and runs all callbacks that are due until
+    // then.
     void GoTo(double time, bool withCalls = true);
     void Complete(bool withCalls) { GoTo(std::numeric_limits<double>::infinity(), withCalls); }
     void Kill();
 
-    // Reads the value it starts from at once; without length it shows its end too.
+    // Reads the initial value immediately. If the length is 0, also shows the end value.
     void BeginNow();
     // Starts again later: after a delay, or inside a sequence.
     void Postpone(float delay);
@@ -35,7 +36,7 @@ public:
     enum class Moment { Update, Complete };
     void SetCallback(Moment moment, std::unique_ptr<Delegate<>> callback);
 
-    // Adds itself, or those inside it, if they move that object and are of that kind.
+    // Adds this tween, or those that it contains, if they affect that object and have that kind.
     virtual void Find(const TweenTarget& target, TweenKind kind,
                       std::vector<std::shared_ptr<TweenRun>>& found);
 
@@ -47,9 +48,9 @@ public:
 protected:
     friend class Tweens;
 
-    virtual void Begin() {}  // reads the value it starts from
+    virtual void Begin() {}  // reads the initial value
     virtual void Show(double time, bool withCalls) = 0;
-    virtual void GoBack() {}  // to the value it started from
+    virtual void GoBack() {}  // returns to the initial value
     virtual void OnKilled() {}
 
     bool begun_ = false;
@@ -66,7 +67,7 @@ private:
     bool over_ = false;
     std::array<std::unique_ptr<Delegate<>>, 2> callbacks_;
 
-    // For the list of all tweens.
+    // Used by the list of all tweens.
     double elapsed_ = 0;
     std::int64_t bornIn_ = 0;
 };

@@ -23,7 +23,8 @@ void Tweens::Start(std::shared_ptr<TweenRun> run) {
 }
 
 void Tweens::Take(const std::shared_ptr<TweenRun>& run) {
-    // Nearly always the newest one. Its slot is kept, because the list may be iterated just now.
+    // The run is nearly always the newest one. Its slot stays in the list, which may be iterated at the
+    // moment.
     const auto place = std::find(runs_.rbegin(), runs_.rend(), run);
     if (place != runs_.rend()) *place = nullptr;
 }

@@ -10,39 +10,39 @@
 
 namespace engine {
 
-// A small named movement of an object on a canvas; an object can have several:
+// A small animation with a name, for an object on a canvas. An object can have several:
 //
 //     <UIAnimator title="In">
 //       <move from="0 -300 0" to="0 0 0" seconds="0.3" ease="OutBounce"/>
 //       <fade from="0" to="1" seconds="0.2" delay="0.1"/>
 //     </UIAnimator>
 //
-// <move> drives the anchored position, <rotate> the angles, <scale> the scale and <fade> the alpha of the
-// object's Group. Without `from` a part starts from the value it finds. It plays on while the object is
-// hidden.
+// <move> animates the anchored position, <rotate> the angles, <scale> the scale and <fade> the alpha of the
+// object's Group. Without `from`, a part starts at the current value. The animation continues while the
+// object is hidden.
 class UIAnimator : public Component, private Animated {
 public:
     const std::string& Title() const { return title_; }
 
     Event<> onStarted;
-    Event<> onStopped;   // at every end
-    Event<> onFinished;  // only when it was played to its end
+    Event<> onStopped;   // raised whenever it stops
+    Event<> onFinished;  // only raised when it has reached its end
 
     void Play() { PlayFromTo(0, 1); }
-    // Between two shares of its length. The same one twice just shows that moment.
+    // Plays between two shares of its length. If both are equal, it just shows that time.
     void PlayFromTo(float from, float to);
-    void Stop();  // stays as it is
+    void Stop();  // keeps the current state
     bool IsPlaying() const { return playing_; }
     float Length() const;
 
-    // Puts the authored starting values on the object; parts without one stay as they are.
+    // Sets the authored initial values. Parts without one don't change.
     void ResetToStart();
 
     void OnDestroy() override { EndAnimating(); }
 
 private:
     struct Track : Fields {
-        // One number stands for all three.
+        // A single number is used for all three axes.
         static Vec3 Read(const std::string& text);
 
         bool hasFrom = !Value("from", "").empty();

@@ -7,25 +7,25 @@
 
 namespace engine {
 
-// The steps of a frame in their order. Parts of the engine, and the framework's pumps, attach what they do.
+// The steps of a frame, in order. Parts of the engine and the framework attach their functions to them.
 enum class FrameStep {
     Begin,  // clocks advance, screen size, the posted batch is taken
     Input,
     Posted,  // actions posted to the main thread, then timers
-    Scenes,  // a scene load asked for in an earlier frame completes
+    Scenes,  // completes a scene change that was requested in an earlier frame
     Start,   // OnStart of everything created since
-    Update,  // OnUpdate, in the order the components were created
+    Update,  // OnUpdate, in the order in which the components were created
     Routines,
     Tweens,
     Animators,  // then timelines, particles and moving pictures
-    Scrolling,  // scroll views and lists move and report it
+    Scrolling,  // scroll views and lists move, and raise their events
     LateStart,
     LateUpdate,
-    EndOfFrame,  // routines that wait for it
-    LastStart,   // nothing is ever drawn unstarted
+    EndOfFrame,  // routines that wait for the end of the frame
+    LastStart,   // OnStart again, so that nothing is drawn before it
     Layout,
     Draw,
-    Release,  // memory of what was destroyed
+    Release,  // frees the memory of destroyed objects
     Count
 };
 
@@ -33,7 +33,7 @@ class FrameLoop {
 public:
     static FrameLoop& Get();
 
-    // Functions of one step run in the order in which they were attached, after the scene's own part in it.
+    // Functions of one step run in the order in which they were attached, after the step's own work.
     void Attach(FrameStep step, std::string name, std::function<void()> function);
     void RunFrame();
 

@@ -17,10 +17,10 @@ public:
     float Height() const { return height_; }
     float PixelsPerUnit() const { return static_cast<float>(view_[2]) / kWidth; }
 
-    // In the step that begins a frame, after the size above has changed.
+    // Raised at the beginning of a frame, after the size above has changed.
     Event<> onResized;
 
-    // Window pixels count from the upper left corner.
+    // Window pixels are counted from the upper left corner.
     Vec2 FromWindow(Vec2 pixel) const;
     Vec2 ToWindow(Vec2 point) const;
 

@@ -17,13 +17,13 @@ public:
 
     void Play();  // from the start; does nothing without a clip
     void Stop();
-    bool IsPlaying() const;  // a muted source plays on silently
+    bool IsPlaying() const;  // also true for a muted source
 
     const std::shared_ptr<const SoundClip>& Clip() const { return clip_; }
-    void SetClip(std::shared_ptr<const SoundClip> clip);  // stops what plays
+    void SetClip(std::shared_ptr<const SoundClip> clip);  // stops the current clip
     float Volume() const { return volume_; }
     void SetVolume(float volume);
-    void SetPitch(float pitch);  // speed and tone together
+    void SetPitch(float pitch);  // changes speed and pitch together
     void SetLoop(bool loop);
     bool IsMuted() const { return muted_; }
     void SetMuted(bool muted);

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// A frame that took longer (a breakpoint, a busy machine) must not fling moving things across the screen.
+// After a very long frame (a breakpoint, a busy machine) moving objects must not jump across the screen.
 constexpr double kMaxFrameTime = 1.0 / 3;
 
 class SystemClock : public Clock {};

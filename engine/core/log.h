@@ -15,10 +15,10 @@ enum class Level { Debug, Info, Warning, Error };
 struct Line {
     Level level;
     std::string text;
-    Ref<Tracked> context;  // what the line is about, where the writer named it
+    Ref<Tracked> context;  // the object that the line is about, if given
 };
 
-// Any thread. Never put a token, password, address or device id into a line.
+// Can be called on any thread. Never log tokens, passwords, addresses or device ids.
 void Write(Level level, std::string text, Ref<Tracked> context = {});
 
 template <class... Args>
@@ -41,7 +41,8 @@ void Error(fmt::format_string<Args...> format, Args&&... args) {
 // Lines below this level are not printed. A sink still gets them.
 void SetPrintedLevel(Level lowest);
 
-// Receives every line besides the printed output, until it is replaced; tests read exact lines this way.
+// The sink receives every line in addition to the printed output, until it is replaced. Tests use it to read
+// exact lines.
 void SetSink(std::function<void(const Line&)> sink);
 
 }  // namespace engine::log

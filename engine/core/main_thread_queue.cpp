@@ -7,7 +7,7 @@
 namespace engine {
 
 MainThreadQueue& MainThreadQueue::Get() {
-    // Never destroyed: other threads may post until the very end.
+    // Never destroyed, since other threads may post until the program ends.
     static MainThreadQueue& queue = *new MainThreadQueue;
     return queue;
 }

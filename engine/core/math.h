@@ -12,7 +12,7 @@ using Vec3 = glm::vec3;
 using Vec4 = glm::vec4;
 using Mat4 = glm::mat4;
 
-// Red, green, blue, alpha. Factors above 1 brighten and are clamped after multiplying.
+// Red, green, blue, alpha. Factors above 1 brighten the colour; the result is clamped.
 using Color = glm::vec4;
 
 inline constexpr Color kWhite{1, 1, 1, 1};
@@ -31,7 +31,7 @@ struct Area {
     bool operator==(const Area&) const = default;
 };
 
-// Room along the edges of a rectangle.
+// Distances from the edges of a rectangle.
 struct Padding {
     float left = 0, top = 0, right = 0, bottom = 0;
     bool operator==(const Padding&) const = default;

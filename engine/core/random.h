@@ -14,7 +14,7 @@ public:
 
     void Seed(std::uint64_t seed) { generator_.seed(seed); }
 
-    int Range(int from, int end) { return end <= from ? from : Inclusive(from, end - 1); }  // end is out
+    int Range(int from, int end) { return end <= from ? from : Inclusive(from, end - 1); }  // without `end`
     int Inclusive(int from, int to) { return std::uniform_int_distribution(from, to)(generator_); }
     float Real(float from, float to);  // both ends included
 
@@ -23,7 +23,7 @@ public:
         std::shuffle(values.begin(), values.end(), generator_);
         return values;
     }
-    // `count` different entries in random order; all of them when there are fewer.
+    // Returns `count` different entries in random order, or all if there are fewer.
     template <class T>
     std::vector<T> Pick(std::vector<T> values, std::size_t count) {
         values = Shuffled(std::move(values));

@@ -16,7 +16,7 @@ public:
     void Join(Member& member) {
         if (std::ranges::find(members_, &member) == members_.end()) members_.push_back(&member);
     }
-    // Its place stays empty until the next visit has ended.
+    // The slot stays empty until the next visit has ended.
     void Leave(Member& member) { std::ranges::replace(members_, &member, static_cast<Member*>(nullptr)); }
 
     template <class Visit>

@@ -38,7 +38,7 @@ void Replace(const std::filesystem::path& file, std::string_view content, mode_t
         written = count >= 0 || errno == EINTR;
         if (count > 0) content.remove_prefix(static_cast<std::size_t>(count));
     }
-    // Otherwise the new name may reach the disk before the content does.
+    // Otherwise the new name could reach the disk before the content does.
     if (written && survivesPowerCut) written = fsync(descriptor) == 0;
     written = close(descriptor) == 0 && written;
     if (!written || rename(temporary.c_str(), file.c_str()) != 0) {

@@ -103,7 +103,7 @@ HttpAnswer Exchanged(const HttpRequest& request, const std::atomic<bool>& cancel
     return answer;
 }
 
-// One thread per exchange: there are few, and none may hold up another. They are cancelled and joined when
+// One thread per exchange, since there are few and none may delay another. They are cancelled and joined when
 // the process ends.
 class Exchanges {
 public:
@@ -119,7 +119,7 @@ public:
              std::jthread([this, finished, request = std::move(request), done = std::move(done)]() mutable {
                  auto answer = Exchanged(request, cancelled_);
                  if (!cancelled_) {
-                     // Moved, because what it captures may be destroyed on the main thread only.
+                     // Moved, since the captured objects may only be destroyed on the main thread.
                      MainThreadQueue::Get().Post(
                          [done = std::move(done), answer = std::move(answer)] { done(answer); },
                          "HTTP answer");

@@ -13,7 +13,7 @@ namespace engine {
 
 struct HttpRequest {
     std::string url;
-    std::vector<std::pair<std::string, std::string>> form;  // sent as POST, in this order, when there are any
+    std::vector<std::pair<std::string, std::string>> form;  // sent as POST in this order, unless empty
     std::chrono::milliseconds timeout{10'000};              // for the whole exchange
     std::size_t largestAnswer = 16 << 20;
 };
@@ -24,11 +24,11 @@ struct HttpAnswer {
     Result result = Result::NoConnection;
     int status = 0;
     std::string body;
-    std::string error;  // what went wrong; never holds the form's values
+    std::string error;  // the reason of a failure; never contains values of the form
 };
 
-// Sends in the background. `done` runs on the main thread; the returned wait is over from then on. Only http
-// and https, certificates are checked.
+// Sends a request in the background. `done` runs on the main thread, which also ends the returned wait. Only
+// http and https are supported, and certificates are checked.
 std::shared_ptr<Wait> SendHttp(HttpRequest request, std::function<void(const HttpAnswer&)> done);
 
 }  // namespace engine

@@ -46,13 +46,14 @@ bool IsAllowed(std::string_view path) {
 }  // namespace
 
 struct Resources::Cache {
-    // Hashed, not sorted: each screen asks for hundreds of paths that begin alike, which are slow to compare.
+    // A hash map, since each screen looks up hundreds of paths with the same beginning, which are slow to
+    // compare.
     using ByPath = std::unordered_map<std::string, Assets>;
     std::map<std::type_index, ByPath> assets, folders;
 };
 
 Resources& Resources::Get() {
-    // Never destroyed: sounds and pictures would outlive the devices that hold them.
+    // Never destroyed, since sounds and pictures would outlive the devices that store them.
     static Resources& resources = *new Resources;
     return resources;
 }

@@ -10,38 +10,39 @@
 
 namespace engine {
 
-// How one kind of asset is read. Specialise it beside the asset's class:
+// Defines how one type of asset is read. Specialise it beside the class of the asset:
 //
 //     template <>
 //     struct AssetReader<SoundClip> {
 //         static std::vector<std::string> Extensions() { return {".wav"}; }
 //         static std::shared_ptr<const SoundClip> Read(const std::string& path, const fs::path& file);
-//         // Only where one file can hold several, such as a sheet of sprites: a vector of them.
+//         // Only if a file can contain several assets, such as a sheet of sprites.
 //         static std::vector<std::shared_ptr<const SoundClip>> ReadAll(const std::string& path, …);
 //     };
 //
-// `path` is the name that was asked for. A file that can't be read throws; the asset then counts as missing
-// and the log says why.
+// `path` is the requested name. Throw if the file can't be read: the asset then counts as missing, and the
+// reason is logged.
 template <class T>
 struct AssetReader;
 
-// Assets by path below one root folder, without extension. The same path gives the same object for as long as
-// anybody holds it or UnloadUnused has not run; "missing" is remembered too. Main thread.
+// Assets by their path below a root folder, without extension. The same path returns the same object as long
+// as it is in use or UnloadUnused hasn't run. Missing assets are remembered as well. Only for the main
+// thread.
 class Resources {
 public:
     static Resources& Get();
 
     void SetRoot(std::filesystem::path root);
-    const std::filesystem::path& Root();  // the pack's folder unless another was set
+    const std::filesystem::path& Root();  // the pack's folder by default
 
-    // Empty where there is no such asset. "\" counts as "/"; a path with ".." is refused.
+    // Returns null if there is no such asset. "\" is treated as "/", and paths with ".." are refused.
     template <class T>
     std::shared_ptr<const T> Load(std::string_view path);
-    // The parts of a sheet in their order, or the files of a folder by name, numbers in number order.
+    // Returns the parts of a sheet in order, or the files of a folder, sorted by name and number.
     template <class T>
     std::vector<std::shared_ptr<const T>> LoadAll(std::string_view path);
 
-    // Drops what nobody else holds.
+    // Releases assets that nothing else uses.
     void UnloadUnused();
 
 private:

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Usage events and crash reports. Nothing is recorded unless a file is given, yet the ready check always
-// answers, since other services are set up in its answer.
+// Usage events and crash reports. Nothing is recorded unless a file is given. The ready check always calls
+// back, since other services are set up then.
 class Analytics {
 public:
     virtual ~Analytics() = default;
@@ -18,7 +18,7 @@ public:
     void WriteTo(std::filesystem::path file) { file_ = std::move(file); }
     void CheckReady(std::function<void(bool ready)> done);
     void SetUser(std::string id) { user_ = std::move(id); }
-    // Dropped before the ready check has answered.
+    // Events are dropped until the ready check has called back.
     void Log(const std::string& event, std::optional<std::pair<std::string, std::int64_t>> number = {});
 
 private:

@@ -28,7 +28,7 @@ public:
         }
     }
 
-    // A change of scene takes the card away without a choice.
+    // A scene change closes the card without a choice.
     void OnDestroy() override {
         if (const Done done = std::exchange(done_, {})) done({});
     }

@@ -9,7 +9,7 @@ void CloudFiles::Put(const std::string& name, const std::string& bytes, std::fun
                      std::function<void(Result, const std::string& error)> done) {
     std::string error;
     try {
-        // Only the last part of the name: no file lands outside the folder.
+        // Uses only the last part of the name, so that no file is written outside the folder.
         ReplaceFile(folder_ / std::filesystem::path(name).filename(), bytes);
     } catch (const std::exception& failure) {
         error = failure.what();

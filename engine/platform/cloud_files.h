@@ -6,14 +6,14 @@
 
 namespace engine {
 
-// Storage for uploaded files: here a folder.
+// Storage for uploaded files; on this machine a folder.
 class CloudFiles {
 public:
     enum class Result { Done, Failed, Cancelled };
 
     explicit CloudFiles(std::filesystem::path folder) : folder_(std::move(folder)) {}
     virtual ~CloudFiles() = default;
-    // `progress` gets the share that is sent, from 0 to 1.
+    // `progress` receives the share that was sent, from 0 to 1.
     virtual void Put(const std::string& name, const std::string& bytes, std::function<void(float)> progress,
                      std::function<void(Result, const std::string& error)> done);
 

@@ -18,7 +18,7 @@ public:
     void Show(int id, const Record& record) {
         if (!ready_) return;
         Withdraw(id);
-        // The service may read markup in the body.
+        // The service may interpret markup in the text.
         char* text = g_markup_escape_text(record.text.c_str(), -1);
         NotifyNotification* notice = notify_notification_new(record.title.c_str(), text, nullptr);
         g_free(text);
@@ -115,10 +115,10 @@ void DesktopNotifications::Run(Desktop& desktop) {
             changed_.wait(lock);
             continue;
         }
-        // Not the game's clock, which belongs to the main thread.
+        // Doesn't use the game's clock, which belongs to the main thread.
         const WallTime now = std::chrono::system_clock::now();
         if (next->second.fireTime > now) {
-            // Looks again every minute: the device's clock may be set meanwhile.
+            // Checks the time every minute, since the device's clock may be changed.
             const auto wake = std::min(next->second.fireTime, now + std::chrono::minutes(1));
             changed_.wait_until(lock, wake);
             continue;
@@ -126,7 +126,7 @@ void DesktopNotifications::Run(Desktop& desktop) {
         const auto [id, record] = *next;
         scheduled_.erase(next);
         delivered_[id] = record;
-        lock.unlock();  // the desktop's service may take its time
+        lock.unlock();  // the desktop's service may be slow
         desktop.Show(id, record);
         MainThreadQueue::Get().Post(
             [this, id = id, record = record] { onArrived.RaiseEach("notification arrived", id, record); },

@@ -9,14 +9,14 @@
 
 namespace engine {
 
-// Keeps its own schedule on a thread of its own, since no frames run while the window is hidden, and hands
-// due notices to the desktop. Where no desktop service answers they only count as delivered.
+// Shows scheduled notifications through the desktop's service. It uses a thread of its own, since no frames
+// run while the window is hidden. Without such a service notifications only count as delivered.
 class DesktopNotifications : public LocalNotifications {
 public:
     explicit DesktopNotifications(std::string applicationName);
     ~DesktopNotifications() override;
 
-    void RegisterChannel(const Channel&) override {}  // a desktop has none
+    void RegisterChannel(const Channel&) override {}  // desktops have no channels
     int Schedule(const Record& record, std::optional<int> id) override;
     void CancelScheduled(int id) override;
     void CancelShown(int id) override;

@@ -9,12 +9,12 @@
 
 namespace engine {
 
-// Made-up accounts from a file, for playing against a server of one's own, which shares the signing key:
+// Made-up accounts from a file, for testing with a local server that has the same signing key:
 //
 //     {"key": "…", "accounts": [
 //         {"provider": "google", "id": "g-1", "name": "Ada", "email": "ada@example.org"}]}
 //
-// A token is the account as JSON and its HMAC-SHA256, both in Base64, joined by a dot.
+// A token consists of the account as JSON and its HMAC-SHA256, both in Base64 and separated by a dot.
 class DevelopmentSignIn : public SignIn {
 public:
     explicit DevelopmentSignIn(const std::filesystem::path& accounts);

@@ -81,7 +81,7 @@ void Links::Listen() {
         if (size < 0 && errno == EINTR) continue;
         if (size <= 0) return;  // shut down: messages are never empty
         onSecondStart();
-        if (size == 1) continue;  // it brought no link
+        if (size == 1) continue;  // a start without a link
         MainThreadQueue::Get().Post(
             [this, link = message.substr(1, static_cast<std::size_t>(size) - 1)] { Open(link); }, "link");
     }

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// Notices that the machine shows at a set time, also while the window is hidden.
+// Notifications that the machine shows at a given time, even while the window is hidden.
 class LocalNotifications {
 public:
     struct Channel {
@@ -39,7 +39,7 @@ public:
     virtual ~LocalNotifications() = default;
 
     virtual void RegisterChannel(const Channel& channel) = 0;
-    // The same id replaces what was scheduled; without one a new id is chosen.
+    // Replaces a scheduled notification with the same id. Without an id a new one is chosen.
     virtual int Schedule(const Record& record, std::optional<int> id = {}) = 0;
     virtual void CancelScheduled(int id) = 0;
     virtual void CancelShown(int id) = 0;
@@ -48,7 +48,7 @@ public:
     virtual Status GetStatus(int id) const = 0;
     virtual Permission GetPermission() const = 0;
     virtual void AskPermission() = 0;
-    // The record whose notice opened the application, if one did.
+    // The notification that opened the application, if any.
     virtual std::optional<Record> OpenedBy() const = 0;
 
     // A notification was delivered while the application runs.

@@ -14,8 +14,8 @@
 
 namespace engine {
 
-// The services outside the game, each as an interface with an implementation for this machine. Tests and
-// deployments put others in their place.
+// The external services of the game, each as an interface with an implementation for this machine. Tests and
+// deployments can replace them.
 struct Platform {
     static Platform& Get();
 

@@ -20,7 +20,7 @@ void ConfiguredPush::OpenSettings() {
     if (playerId_.empty()) return;
     ShowChoiceCard("Notifications", {"Allow", "Don't allow"}, [](std::optional<std::size_t> chosen) {
         if (chosen) Preferences::Get().SetInt(kAllowed, *chosen == 0);
-        // Screens look again when the player comes back, as from a settings page of the machine.
+        // Screens update when the player returns, as from a settings page of the machine.
         App::Get().Pause();
         App::Get().Resume();
     });

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// The store's own question for a rating; where there is no store, a word of thanks.
+// Asks for a rating in the store. Without a store it only thanks the player.
 class ReviewPrompt {
 public:
     virtual ~ReviewPrompt() = default;

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Hands a text to another program of the player's choice.
+// Shares a text with another program of the player's choice.
 class ShareSheet {
 public:
     enum class Result { Shared, Cancelled };

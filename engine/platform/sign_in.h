@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Signing in with an account of an outside provider.
+// Signs in with an account of an external provider.
 class SignIn {
 public:
     enum class Provider { Google, Apple };
@@ -15,7 +15,7 @@ public:
         Outcome outcome = Outcome::Cancelled;
         std::string token;  // proves the account to the game server; never shown, logged or stored
         std::string userId;
-        std::string name;  // may be empty, as may the address
+        std::string name;  // may be empty, like the address
         std::string email;
         std::string error;
     };
@@ -23,9 +23,9 @@ public:
 
     virtual ~SignIn() = default;
     virtual bool IsSupported(Provider) const { return false; }
-    // Silent sign-in shows nothing and succeeds only for an account that signed in before.
+    // Silent sign-in shows nothing, and only succeeds for an account that has signed in before.
     virtual void Ask(Provider, bool /*interactive*/, Done done) { done({}); }
-    // A new token for the account that is signed in, even if the old one still holds.
+    // Requests a new token for the signed-in account, even if the old one is still valid.
     virtual void RefreshToken(Provider, Done done) { done({}); }
     virtual void SignOut(Provider) {}
 };

@@ -17,7 +17,7 @@ bool OpenAddress(const std::string& address) {
     return false;
 }
 
-// Without a display the clipboard is the program's own.
+// Without a display the program has a clipboard of its own.
 static std::string ownClipboard;
 
 void SetClipboard(const std::string& text) {

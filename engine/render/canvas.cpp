@@ -72,7 +72,7 @@ void Canvas::Fit() {
     rect.SetPivot({0.5f, 0.5f});
     rect.SetSizeDelta(screen);
     rect.SetLocalScale(2 * view.size / screen.y);
-    // A camera below its own canvas moves with it; following it would never end.
+    // A camera below its own canvas moves with it, so the canvas must not follow it.
     if (!camera_ || !camera_->GetObject().IsBelow(GetObject())) {
         rect.SetPosition({view.center, rect.Position().z});
     }

@@ -8,9 +8,9 @@
 
 namespace engine {
 
-// The root of an interface: 1080 units wide and as high as the screen. It lies in the world and fills the
-// view of its camera; without one it is the overlay, drawn last, in the place of the topmost canvas. Inside
-// another canvas it only has a drawing order of its own.
+// The root of an interface, 1080 units wide and as high as the screen. It lies in the world and fills the
+// view of its camera. Without a camera it is the overlay, which is drawn last. Inside another canvas it only
+// has its own drawing order.
 class Canvas : public Component {
 public:
     static constexpr bool kNeedsRect = true;
@@ -23,11 +23,11 @@ public:
     View GetView() const { return camera_ ? camera_->GetView() : OverlayView(); }
     static View OverlayView();
 
-    // Where it stands among the canvases of its camera, and among the world graphics that camera draws. A
-    // nested canvas that sets neither is drawn in its place in the hierarchy.
+    // The drawing order among the canvases and world graphics of the same camera. A nested canvas that sets
+    // neither value is drawn at its place in the hierarchy.
     Sorting sorting{SortingLayer(Value("sortingLayer", std::string("Default"))), Value("order", 0)};
 
-    // The canvas that an object lies on, at the root of any nested ones.
+    // Returns the canvas that an object is on; for nested ones, the outermost.
     static Ref<Canvas> Of(const Object& object);
 
     void OnCreate() override { Fit(); }
@@ -47,11 +47,11 @@ private:
 
 struct GraphicHit {
     Ref<Graphic> graphic;
-    Ref<Camera> camera;  // none on the overlay
+    Ref<Camera> camera;  // null for the overlay
     Vec3 worldPoint{0, 0, 0};
 };
-// The graphics on canvases that take the pointer at a point of the virtual screen, topmost first. What a mask
-// hides is left out.
+// Returns the graphics on canvases that accept the pointer at a point of the virtual screen, topmost first.
+// Excludes those that a mask hides.
 std::vector<GraphicHit> GraphicsAt(Vec2 screen);
 
 }  // namespace engine

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// One alpha for everything below it. It changes nothing about taking the pointer.
+// Multiplies the alpha of everything below it. It doesn't affect pointer input.
 class Group : public Component {
 public:
     float alpha = Value("alpha", 1.f);

@@ -101,8 +101,8 @@ void Image::Draw(Mesh& mesh) {
     }
 }
 
-// The part of a plain area with rounded ends that a progress bar fills, along one axis. A fill shorter than
-// the ends gets thinner too, so that it stays inside their curve.
+// Returns the filled part of a progress bar with rounded ends, along one axis. A part shorter than the ends
+// also gets thinner, so that it stays inside their curve.
 Area Image::Filled(const Area& whole, int axis, float share) const {
     Vec2 min = whole.Min(), size = whole.Size();
     const float ends = 2 * std::min({radius_, size.x / 2, size.y / 2});
@@ -113,7 +113,7 @@ Area Image::Filled(const Area& whole, int axis, float share) const {
     return {min.x, min.y, size.x, size.y};
 }
 
-// Plain areas lie on whole pixels, and a thin line never vanishes between two of them.
+// Aligns plain areas to whole pixels, so that thin lines never vanish between two of them.
 void Image::DrawPlain(Mesh& mesh, Area area) {
     const float pixel = 1 / mesh.PixelsPerUnit();
     if (mesh.IsUpright()) {
@@ -131,7 +131,7 @@ void Image::DrawPlain(Mesh& mesh, Area area) {
 }
 
 void Image::DrawRadial(Mesh& mesh, const TextureRegion& region, const Area& area, float fill) const {
-    // Where the ray at that share of a full turn leaves the picture.
+    // Returns the point where a ray at this share of a full turn leaves the picture.
     const auto edge = [](float turn) {
         const float angle = turn * 2 * std::numbers::pi_v<float>;
         const Vec2 ray(std::sin(angle), std::cos(angle));

@@ -18,7 +18,7 @@ enum class ImageMode {
 };
 void FromText(std::string_view text, ImageMode& mode);  // "simple", "sliced", "horizontal", "radial" …
 
-// A sprite in the object's rectangle; without a sprite nothing is drawn.
+// Draws a sprite in the object's rectangle. Draws nothing without a sprite.
 class Image : public Graphic {
 public:
     static constexpr bool kNeedsRect = true;
@@ -27,14 +27,14 @@ public:
     void SetSprite(std::shared_ptr<const Sprite> sprite);
 
     ImageMode Mode() const { return mode_; }
-    // How much of a filled image shows, 0 to 1; anything else is clamped when drawn.
+    // The visible share of a filled image. Values outside 0 to 1 are clamped when it is drawn.
     float Fill() const { return fill_; }
     void SetFill(float fill);
-    // Rounds the corners of a plain area, one that shows the sprite "white".
+    // The corner radius of a plain area, which uses the sprite "white".
     float Radius() const { return radius_; }
     void SetRadius(float radius);
 
-    // The sprite's own size: one picture pixel is one canvas unit.
+    // Sets the size to that of the sprite, where one picture pixel is one canvas unit.
     void SetNativeSize();
     Vec2 PreferredSize(float width) const override;
 

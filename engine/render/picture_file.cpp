@@ -11,9 +11,9 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// Of a frame of 16 ms.
+// How much of a 16 ms frame pictures may take.
 constexpr auto kMaxWait = 3ms;
-constexpr auto kMaxUpload = 5ms;  // with the wait
+constexpr auto kMaxUpload = 5ms;  // including the wait
 constexpr int kAlphaHalvings = 2;
 
 Pixels ReadHalved(const std::filesystem::path& file, int halvings) {
@@ -68,7 +68,7 @@ const TextureRegion& PictureFile::Region(int slice, float pixelsWide) {
     while (wanted + 1 < resolutions_.size() && available / static_cast<float>(2 << wanted) >= pixelsWide) {
         ++wanted;
     }
-    // Pixels read in a higher resolution serve as well.
+    // Pixels that were loaded in a higher resolution can be used as well.
     std::size_t best = wanted;
     while (best > 0 && resolutions_[best].regions.empty()) --best;
     if (resolutions_[best].regions.empty()) Read(best = wanted);

@@ -18,12 +18,12 @@ class PictureTime {
 public:
     static PictureTime& Get();
 
-    void Begin();  // nothing is waited for, so that all reading begins at once
+    void Begin();  // without waiting, so that all files begin to load at once
     bool HasBegunReading() const { return begun_; }  // since Begin
-    void AllowWaiting();                             // what is read quickly makes it into this frame
-    void AllowEverything();                          // for a picture that has to be complete
+    void AllowWaiting();                             // files that load quickly still appear in this frame
+    void AllowEverything();                          // for pictures that have to be complete
 
-    // Whether something that was asked for since the last call is still missing.
+    // Returns whether a picture that was requested since the last call is still missing.
     bool TakeMissing() { return std::exchange(missing_, false); }
 
 private:
@@ -41,33 +41,32 @@ private:
     bool begun_ = false, missing_ = false;
 };
 
-// The pixels behind the sprites of one file. They go to graphics memory slice by slice, and in the resolution
-// in which they are seen: a picture that was drawn for large screens takes a quarter of the room on a smaller
-// one.
+// The pixels of the sprites in one file. They are uploaded slice by slice, and in the resolution in which
+// they are seen: a picture for large screens takes a quarter of the memory on a smaller one.
 class PictureFile {
 public:
     struct Slice {
         int x = 0, y = 0, width = 0, height = 0;
     };
 
-    // An SVG is drawn afresh for each resolution; its slices count in pixels of twice its own size.
+    // An SVG is rendered for each resolution. Its slices are given in pixels of twice its own size.
     PictureFile(std::filesystem::path file, std::vector<Slice> slices);
     ~PictureFile();
     PictureFile(const PictureFile&) = delete;
     PictureFile& operator=(const PictureFile&) = delete;
 
-    // Holds nothing, or a coarser picture, until the file is read; see PictureTime.
+    // Returns an empty region, or a coarser picture, until the file is loaded; see PictureTime.
     const TextureRegion& Region(int slice, float pixelsWide);
 
-    // Whether AlphaAt can answer without reading the file first, which begins otherwise.
+    // Returns whether AlphaAt can answer immediately. If not, begins to load the file.
     bool HasAlpha();
     float AlphaAt(int slice, Vec2 place);
 
 private:
     struct Resolution {
         std::future<std::vector<TexturePixels>> reading;
-        std::vector<TexturePixels> waiting;  // slices that nobody has drawn yet
-        std::vector<TextureRegion> regions;  // none as long as nobody asked for this resolution
+        std::vector<TexturePixels> waiting;  // slices that were never drawn
+        std::vector<TextureRegion> regions;  // empty until this resolution is needed
     };
 
     void Read(std::size_t halvings);
@@ -75,7 +74,7 @@ private:
 
     std::filesystem::path file_;
     std::vector<Slice> slices_;
-    std::array<Resolution, 4> resolutions_;  // by how often the picture was halved
+    std::array<Resolution, 4> resolutions_;  // indexed by how often the picture was halved
     std::future<Pixels> readingAlpha_;
     Pixels alpha_;
 };

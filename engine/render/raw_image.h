@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// A texture written by code in the object's rectangle; without one nothing is drawn.
+// Draws a texture that code has written, in the object's rectangle. Draws nothing without one.
 class RawImage : public Graphic {
 public:
     static constexpr bool kNeedsRect = true;

@@ -6,10 +6,10 @@
 
 namespace engine {
 
-// A compiled program that draws meshes with one kind of material.
+// A compiled shader program for one kind of material.
 class ShaderProgram {
 public:
-    // `shader` names a file; with an error in it, which is logged, the default look takes its place.
+    // `shader` is the name of a file. If it contains an error, which is logged, the default shader is used.
     ShaderProgram(const std::string& shader, bool masked);
 
     // `view` is the size of the target in pixels.

@@ -25,8 +25,8 @@ glm::ivec2 SizeOf(const std::filesystem::path& file) {
     return size;
 }
 
-// Pictures of the interface are drawn twice as large as they are shown; those of the world measure in world
-// units.
+// Pictures of the interface are drawn at twice their size on the screen. Those of the world are measured in
+// world units.
 float PixelsPerCanvasUnit(const std::string& path, const std::filesystem::path& file, const Json& about) {
     if (file.extension() == ".svg") return 2;
     const bool isCanvas = path.starts_with("Sprites/UISprite/");
@@ -64,7 +64,7 @@ Description ReadDescription(const std::string& path, const std::filesystem::path
     return description;
 }
 
-// Sprites come and go with the screens; their descriptions are small, and cached for good.
+// Descriptions are cached for good: they are small, and sprites come and go with the screens.
 const Description& Describe(const std::string& path, const std::filesystem::path& file) {
     static std::unordered_map<std::string, Description> known;
     const auto found = known.find(file.native());

@@ -5,14 +5,14 @@
 
 namespace engine {
 
-// A sprite of the world around its object's origin, 100 picture pixels to the unit. Without a sprite nothing
-// is drawn.
+// Draws a sprite in the world around its object's origin, with 100 picture pixels per unit. Draws nothing
+// without a sprite.
 class SpriteRenderer : public Graphic {
 public:
     const std::shared_ptr<const Sprite>& GetSprite() const { return sprite_; }
     void SetSprite(std::shared_ptr<const Sprite> sprite);
 
-    // Repeats the picture over this size; 0 draws it once in its own size.
+    // Repeats the picture over this size; 0 draws it once in its original size.
     void SetTiledSize(Vec2 size);
     Vec2 TiledSize() const { return tiledSize_; }
 

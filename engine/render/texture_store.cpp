@@ -14,7 +14,7 @@ namespace {
 
 constexpr int kSide = 1024;  // of shared textures
 // A full texture is followed by another one, since growing it would copy everything. Allocating four layers
-// takes longer than a frame may, which goes unnoticed at the start.
+// takes longer than a frame, which nobody notices at the start.
 constexpr int kFirstLayers = 4, kMoreLayers = 1;
 constexpr int kLevels = std::tuple_size_v<decltype(TexturePixels::levels)>;
 constexpr int kBorder = 4;           // padding that repeats the picture's edge, against bleeding
@@ -37,7 +37,7 @@ unsigned MakeTexture(int width, int height, int layers, int levels) {
     return name;
 }
 
-// Cairo's pixels have blue first.
+// Cairo's pixels begin with blue.
 void SwapRedAndBlue() {
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_SWIZZLE_R, GL_BLUE);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_SWIZZLE_B, GL_RED);
@@ -56,7 +56,7 @@ TexturePixels::TexturePixels(const Pixels& pixels) : width(pixels.width), height
 }
 
 TextureStore& TextureStore::Get() {
-    static TextureStore& store = *new TextureStore;  // outlives every static holder of a picture
+    static TextureStore& store = *new TextureStore;  // never destroyed: static objects hold pictures
     return store;
 }
 
@@ -131,7 +131,7 @@ void TextureStore::AddSharedPage() {
 }
 
 TextureStore::Place TextureStore::Allocate(int width, int height) {
-    // Shelves have few different heights, so that a freed place fits the next picture.
+    // Shelves have only a few different heights, so that a free space fits the next picture.
     const int step = height <= 64 ? 8 : height <= 256 ? 32 : 64;
     const int shelfHeight = (height + step - 1) / step * step;
     const auto takeFrom = [width](const Layer& layer, Shelf& shelf) -> std::optional<Place> {
@@ -151,7 +151,7 @@ TextureStore::Place TextureStore::Allocate(int width, int height) {
             }
         }
 
-        // The lowest free shelf that is high enough is cut to size.
+        // Uses the lowest free shelf that is high enough, and cuts it to size.
         Layer* layer = nullptr;
         std::size_t best = 0;
         for (Layer& other : layers_) {
@@ -170,7 +170,7 @@ TextureStore::Place TextureStore::Allocate(int width, int height) {
         return takeFrom(*layer, layer->shelves[best]);
     };
     if (const auto place = find()) return *place;
-    // Pictures of screens that are closed make room before more memory is taken.
+    // Releases pictures of closed screens before it allocates more memory.
     if (!layers_.empty()) Resources::Get().UnloadUnused();
     if (const auto place = find()) return *place;
     AddSharedPage();
@@ -185,7 +185,7 @@ void TextureStore::Free(int page, glm::ivec3 place) {
     auto& spans = shelf->spans;
     const auto span = std::ranges::find(spans, place.x, &Span::x);
     span->isFree = true;
-    // Merges it with its neighbour where both are free.
+    // Merges a free space with its free neighbours.
     const auto join = [](auto& all, auto first, auto isFree, auto size) {
         const auto second = std::next(first);
         if (second == all.end() || !isFree(*first) || !isFree(*second)) return;

@@ -16,7 +16,7 @@ struct TextStyle {
     float lineHeight = 1.2f;
 };
 
-// The design tokens of assets/theme.json. Templates name them wherever a value of that kind stands:
+// The design tokens in assets/theme.json. Templates can use their names in place of values:
 //     <image color="panel" radius="radius.card" …/> <label style="title" …/>
 class Theme {
 public:

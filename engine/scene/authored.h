@@ -13,8 +13,8 @@
 
 namespace engine {
 
-// Readers of authored values, one overload per type; assets and curves add theirs beside their class.
-// Each throws with the text that it could not read.
+// Parsers for authored values, one overload per type. Those for assets and curves are declared beside their
+// classes. They throw an error that contains the invalid text.
 void FromText(std::string_view text, bool& value);
 void FromText(std::string_view text, int& value);
 void FromText(std::string_view text, float& value);
@@ -24,7 +24,7 @@ void FromText(std::string_view text, Vec3& value);   // "x y z"
 void FromText(std::string_view text, Color& value);  // "#RRGGBB", "#RRGGBBAA" or a colour of the theme
 void FromText(std::string_view text,
               Padding& value);  // "all", "horizontal vertical" or "left top right bottom"
-// For the reader of an enumeration: its authored words, in the order of its values.
+// Parses an enumeration from its authored names, listed in the order of its values.
 template <class E>
 void ReadChoice(std::string_view text, std::initializer_list<std::string_view> words, E& value) {
     const auto word = std::find(words.begin(), words.end(), text);
@@ -32,12 +32,12 @@ void ReadChoice(std::string_view text, std::initializer_list<std::string_view> w
     value = static_cast<E>(word - words.begin());
 }
 
-// Where numbers and colours look up a name that is no plain value. The theme sets both; they throw for an
+// Look up names in place of plain numbers and colours. The theme sets both functions, which throw for an
 // unknown name.
 inline float (*numberByName)(std::string_view name) = nullptr;
 inline Color (*colorByName)(std::string_view name) = nullptr;
 
-// A list has blanks between its values: "0.8 1 1.2".
+// The values of a list are separated by blanks: "0.8 1 1.2".
 template <class T>
 void FromText(std::string_view text, std::vector<T>& values) {
     constexpr std::string_view blanks = " \t\r\n";
@@ -50,15 +50,15 @@ void FromText(std::string_view text, std::vector<T>& values) {
     }
 }
 
-// What a template says about the component or record that is being constructed.
+// The template's data for the component or record that is being constructed.
 class Authored {
 public:
-    // That of the construction under way; empty while code adds a component by itself.
+    // Returns the data for the current construction; empty if code adds a component directly.
     static const Authored& Current();
 
     virtual ~Authored() = default;
     virtual std::optional<std::string_view> Attribute(std::string_view name) const = 0;
-    // Calls `make` for each child element of that name, with that element as the current one.
+    // Calls `make` for each child element of that name, which becomes the current one.
     virtual void EachChild(std::string_view element, const std::function<void()>& make) const = 0;
 
     template <class T>

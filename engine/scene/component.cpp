@@ -71,7 +71,7 @@ void Component::Finish() {
         if (ended_) return;
     }
     ended_ = true;
-    EndRoutines();  // those that OnHide has started
+    EndRoutines();  // also those that OnHide has started
     if (created_) CallHook("OnDestroy", &Component::OnDestroy);
     untilHidden_.DisconnectAll();
 }
@@ -80,7 +80,7 @@ void Component::Destroy() {
     Finish();
     auto& siblings = object_->components_;
     const auto place = std::ranges::find(siblings, this, &std::unique_ptr<Component>::get);
-    if (place == siblings.end()) return;  // destroyed before
+    if (place == siblings.end()) return;  // already destroyed
     Expire();
     World& world = World::Get();
     world.deadComponents_.push_back(std::move(*place));

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// What a template file says about one component or record.
+// The element of a template file for one component or record.
 class Element : public Authored {
 public:
     explicit Element(std::string name) : name_(std::move(name)) {}
@@ -22,7 +22,7 @@ public:
     std::optional<std::string_view> Attribute(std::string_view name) const override;
     void EachChild(std::string_view element, const std::function<void()>& make) const override;
 
-    // Throws for an attribute or child that nobody has asked for: a misspelt field.
+    // Throws if an attribute or child was never read, since its name must be misspelt.
     void CheckAllRead() const;
 
 private:
@@ -37,7 +37,7 @@ private:
     mutable bool read_ = false;
 };
 
-// Makes an element the one that fields read, until the end of the block.
+// Makes an element the current one, from which fields are read, until the end of the scope.
 class Reading {
 public:
     explicit Reading(const Authored* element);

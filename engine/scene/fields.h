@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// An ordered list of references, as BindAll fills it.
+// An ordered list of references, filled by BindAll.
 template <class T>
 class Refs : public std::vector<Ref<T>> {
 public:
@@ -20,8 +20,8 @@ public:
     Refs(const Binding& binding) { binding.BindTo(*this); }
 };
 
-// Small records authored as child elements of a component, as List fills them. They never move, so that
-// their own references can be bound in place.
+// Small records that are authored as child elements of a component, filled by List. They never move in
+// memory, so that their own references can be bound.
 template <class T>
 class Records : public std::deque<T> {
 public:
@@ -36,9 +36,10 @@ public:
 struct Part {
     using Twin = std::function<Tracked*(const Life&)>;
     struct Operations {
-        // Takes the candidate if it is of the field's type.
+        // Stores the candidate if it has the field's type.
         bool (*take)(void* field, Tracked& candidate);
-        // Fills the field from the one of the copied original; what was copied too is replaced by its twin.
+        // Fills the field of a copy from that of the original. References to objects that were copied too are
+        // redirected to the copies.
         void (*copy)(void* field, const void* original, const Twin& twin);
     };
 
@@ -46,21 +47,21 @@ struct Part {
     const Operations* operations;
 };
 
-// Base of what takes its parts and values from a template: components, and small records inside them.
+// Base of classes whose fields are set by a template: components, and small records inside them.
 //
-//     Ref<Image> m_Icon = Bind("m_Icon");          // the descendant of that name, unless the template gives
-//                                                  // another path in the attribute "m_Icon"
+//     Ref<Image> m_Icon = Bind("m_Icon");          // the descendant with that name, or the path in the
+//                                                  // template's attribute "m_Icon"
 //     Ref<Label> m_Hint = BindOptional("m_Hint");  // may be absent
-//     Refs<Button> m_Tabs = BindAll("m_Tabs");     // all children of that descendant, or what the attribute
-//                                                  // lists: "Card/Yes, Card/No" or "Card/*"
-//     float m_RestY = Value("restY", 0.f);         // any type that a FromText reads
+//     Refs<Button> m_Tabs = BindAll("m_Tabs");     // all children of that descendant, or the attribute's
+//                                                  // list: "Card/Yes, Card/No" or "Card/*"
+//     float m_RestY = Value("restY", 0.f);         // any type with a FromText
 //     Records<Step> m_Steps = List("step");        // a record (a Fields class) per child element <step>
 //
-// Values are there in the constructor already; references before OnCreate, and before any caller can touch
-// the component. A part that is missing, ambiguous or of another type fails the loading of the template.
+// Values are set before the constructor's body runs, and references before OnCreate. If a part is missing,
+// ambiguous or has another type, loading the template fails.
 //
-// A path starts at the component's object, at any depth below it; "." is that object and "/Card" starts at
-// the root of the file. Parts of a nested template are reached by path only ("m_YesBtn/Label").
+// The first name of a path can be at any depth below the component's object. "." is the object itself, and
+// "/Card" starts at the root of the file. Parts of a nested template need a path ("m_YesBtn/Label").
 class Fields {
 public:
     virtual ~Fields() = default;
@@ -109,7 +110,7 @@ protected:
 private:
     friend class Instantiation;
 
-    // Remembers the field until the objects around it are there.
+    // Registers the field, to fill it when the surrounding objects exist.
     static void NotePart(Part part, const char* name, Presence presence);
 
     template <class T>

@@ -10,14 +10,15 @@
 
 namespace engine {
 
-// Builds objects with their components, fills the components' references, and only then shows the whole.
+// Builds objects with their components, fills the references of the components, and only then activates the
+// whole.
 class Instantiation {
 public:
     static Object& OfTemplate(const Template& source, Object* parent);
     static Object& OfLive(const Object& original, Object* parent);
-    // All root objects of a scene, activated as one.
+    // Builds all root objects of a scene, and activates them together.
     static void OfScene(const Template& source);
-    // Builds the template and throws it away, unseen by the world.
+    // Builds the template and discards it, without adding anything to the world.
     static void Check(const Template& source);
     static Component& AddComponent(Object& object, const ComponentClass& type);
 

@@ -4,18 +4,18 @@ namespace engine {
 
 class Rect;
 
-// Lets layout, which is built on top of the scene, learn of changes and finish before anybody reads a
-// rectangle. There is one implementation.
+// Notifies the layout, which is built on top of the scene, of changes, and lets it finish before anybody
+// reads a rectangle. There is one implementation.
 class LayoutHook {
 public:
     virtual ~LayoutHook() = default;
 
-    // About a rectangle with Rect::SetWatched: it got another size; or one of its children came, went,
-    // changed its place among its siblings, was switched on or off, or got another size.
+    // Called for a rectangle with Rect::SetWatched when its size changes, or when one of its children is
+    // added, removed, reordered, switched on or off, or resized.
     virtual void OnChanged(Rect& watched) = 0;
 
-    // Brings all pending layout up to date. Called before a size, anchored position or world position is read
-    // while `pending` is set; clear it before reading any from in here.
+    // Completes all pending layout. Called before a size, anchored position or world position is read while
+    // `pending` is set. The implementation has to clear `pending` before it reads any.
     virtual void Settle() = 0;
 
     inline static LayoutHook* installed = nullptr;

@@ -82,7 +82,7 @@ void Object::ReportChildChange() const {
 
 void Object::MoveTo(Object* parent) {
     if (parent == parent_) return;
-    // What leaves a kept object for the root is still kept.
+    // An object that leaves a kept one and becomes a root is still kept.
     const Object* root = this;
     while (root->parent_) root = root->parent_;
     const bool kept = !parent && root->kept_;
@@ -186,7 +186,7 @@ Object* Object::Follow(const Siblings& siblings, std::string_view path) {
 }
 
 Object* Object::Match(std::string_view path) {
-    // Names may hold slashes themselves, so the path is not split at them.
+    // Names may contain slashes, so the path can't simply be split at them.
     if (!path.starts_with(name_)) return nullptr;
     if (path.size() == name_.size()) return this;
     if (path[name_.size()] != '/') return nullptr;
@@ -340,20 +340,20 @@ void Object::Destroy() {
     dying_ = true;
     UpdateActivity();
 
-    // Until none is left: a hook may have put something new below.
+    // Repeated until no child is left, since hooks may add new ones.
     for (bool finished = false; !finished;) {
         finished = true;
         std::vector<Component*> components;
         ListSubtree(components, false);
         for (Component* component : components) {
-            // A hook may also have saved a part by giving it another parent.
+            // A hook may also have moved a part to another parent, which saves it.
             const Object& object = *component->object_;
             if (component->ended_ || (&object != this && !object.IsBelow(*this))) continue;
             component->Finish();
             finished = false;
         }
     }
-    if (GetLife().IsOver()) return;  // a hook has destroyed something above, and this with it
+    if (GetLife().IsOver()) return;  // a hook has destroyed an ancestor, and this object with it
     std::unique_ptr<Object> self = TakeOut();
     ExpireSubtree();
     World::Get().deadObjects_.push_back(std::move(self));

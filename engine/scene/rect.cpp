@@ -115,7 +115,8 @@ void Rect::SetOffsets(Vec2 min, Vec2 max) {
 }
 
 Vec2 Rect::Stretch() const {
-    // The parent's size is read only where it counts, so that sizing many rows settles no layout between.
+    // Reads the parent's size only if it matters, so that resizing many rows doesn't trigger a layout for
+    // each.
     const Rect* parent = anchorMin_ == anchorMax_ ? nullptr : ParentRect(*this);
     return parent ? (anchorMax_ - anchorMin_) * parent->Size() : Vec2(0, 0);
 }

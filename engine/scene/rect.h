@@ -6,9 +6,10 @@
 
 namespace engine {
 
-// The transform of everything on a canvas: a rectangle held by anchors in its parent. With p the parent's
-// size: size = (anchorMax - anchorMin) * p + sizeDelta, and the anchored position runs from the pivot's place
-// between the anchors to the pivot. Writing pivot or anchors leaves the numbers, so the rectangle moves.
+// The transform of everything on a canvas: a rectangle that is anchored to its parent. Its size is (anchorMax
+// - anchorMin) * parentSize + sizeDelta. The anchored position is the distance to the pivot from its
+// reference point between the anchors. Changing the pivot or the anchors keeps these numbers, so the
+// rectangle moves.
 class Rect : public Transform {
 public:
     using Transform::Transform;
@@ -26,26 +27,26 @@ public:
     Vec3 AnchoredPosition3D() const;
     void SetAnchoredPosition3D(Vec3 position);
 
-    // Distances of the lower left and upper right corners from their anchors.
+    // The distances of the lower left and upper right corners from their anchors.
     Vec2 OffsetMin() const;
     Vec2 OffsetMax() const;
     void SetOffsets(Vec2 min, Vec2 max);
 
-    // The resulting size, whatever the anchors are.
+    // The resulting size, independent of the anchors.
     Vec2 Size() const { return GetArea().Size(); }
     void SetSize(Vec2 size);
     void SetWidth(float width);
     void SetHeight(float height);
 
-    // In own coordinates, whose origin is the pivot. Reading settles pending layout.
+    // The rectangle in its own coordinates, whose origin is the pivot. Reading it completes pending layout.
     Area GetArea() const;
     std::array<Vec3, 4> WorldCorners() const;  // lower left, upper left, upper right, lower right
 
     void SetLocalPosition(Vec3 position) override;
 
-    // Whether layout hears of changes of this rectangle and its children (layout_hook.h).
+    // Whether the layout is notified of changes to this rectangle and its children (layout_hook.h).
     void SetWatched(bool watched) { watched_ = watched; }
-    // Tells layout, if it wants to hear of this one.
+    // Notifies the layout if this rectangle is watched.
     void ReportChange();
 
 private:
@@ -53,8 +54,9 @@ private:
 
     void Place() const override;
     void TakeOver(const Transform& original) override;
-    Vec2 Stretch() const;  // the part of the size that the anchors give
-    // The size may be another one: for this rectangle, for its parent's layout and for stretched children.
+    Vec2 Stretch() const;  // the part of the size that comes from the anchors
+    // Call when the size may have changed. This affects the rectangle itself, its parent's layout and
+    // stretched children.
     void MarkResized();
     void MarkStretched();
 

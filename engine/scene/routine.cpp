@@ -27,8 +27,8 @@ struct Join {
 
 }  // namespace
 
-// One started routine with the nested ones it runs. Its coroutines are freed as soon as it ends, unless they
-// are running just then.
+// A started routine, with the nested ones that it runs. Its coroutines are freed as soon as it ends, except
+// while they are running.
 class RoutineRun : public std::enable_shared_from_this<RoutineRun> {
 public:
     using Waiting = std::variant<NextFrame, GameTime, RealTime, Until, EndOfFrame, Outside, Join>;
@@ -49,10 +49,10 @@ public:
     void Await(Waiting waiting) {
         waiting_ = std::move(waiting);
         since_ = Clock::Get().Frame();
-        // The end of this very frame counts, unless it is under way.
+        // This waits for the end of the current frame, unless that has already begun.
         if (std::holds_alternative<EndOfFrame>(waiting_) && !Routines::Get().endingFrame_) --since_;
     }
-    // The next step belongs to this coroutine.
+    // Makes this coroutine the one that is resumed next.
     std::coroutine_handle<> Enter(Routine::Frame frame) {
         if (ended_) return std::noop_coroutine();
         frame.promise().run = this;
@@ -108,13 +108,13 @@ public:
     void AskOutside() {
         auto* wait = std::get_if<Outside>(&waiting_);
         if (!ended_ && wait && Clock::Get().Frame() > since_) {
-            // A wait that ended meanwhile has been freed.
+            // The wait may already have ended and been freed.
             if (Ask([&] { return !wait->wait || wait->wait->IsOver(); })) wait->isOver = true;
         }
     }
 
 private:
-    // A test that throws ends the routine, as an error in the routine itself would.
+    // If a test throws, the routine ends as after an error of its own.
     template <class Question>
     bool Ask(Question question) {
         bool answer = false, failed = false;
@@ -134,7 +134,7 @@ private:
     void Close() {
         const auto self = shared_from_this();
         {
-            // Moved out first: what the coroutine's locals do as they go may come back here.
+            // Moved out first, since the destructors of the coroutine's locals may call this function again.
             const Routine freed = std::move(routine_);
             const Waiting waiting = std::exchange(waiting_, NextFrame{});
             const auto kept = std::exchange(keptAlive_, nullptr);
@@ -205,7 +205,7 @@ Routine::Pause Routine::promise_type::await_transform(std::shared_ptr<Wait> wait
 }
 
 Routine::promise_type::Joined Routine::promise_type::await_transform(RoutineHandle other) {
-    // One that was stopped takes no further step, even where there is nothing to wait for.
+    // A stopped routine doesn't continue, even if there is nothing to wait for.
     const bool isOver = run->IsRunning() && !other.IsRunning();
     run->Await(Join{std::move(other)});
     return {isOver};
@@ -257,7 +257,7 @@ template <class IsDue>
 void Routines::Continue(IsDue isDue) {
     const std::size_t count = runs_.size();
     for (std::size_t i = 0; i < count; ++i) {
-        RoutineRun& run = *runs_[i];  // stays where it is while the list grows
+        RoutineRun& run = *runs_[i];  // the object stays in place while the list grows
         if (isDue(run)) run.Step();
     }
 }

@@ -11,7 +11,7 @@ namespace engine {
 
 class Component;
 
-// All running routines, and the steps of a frame in which they go on.
+// All running routines, and the steps of a frame in which they are resumed.
 class Routines {
 public:
     static Routines& Get();
@@ -20,7 +20,7 @@ public:
                         std::function<void()> ending);
     void EndAllOf(Component& owner);
 
-    void BeginFrame();  // asks what the routines wait for
+    void BeginFrame();  // checks whether their waits are over
     void Step();
     void EndFrame();
 
@@ -31,7 +31,7 @@ private:
     template <class IsDue>
     void Continue(IsDue isDue);
 
-    std::vector<std::shared_ptr<RoutineRun>> runs_;  // in the order they were started
+    std::vector<std::shared_ptr<RoutineRun>> runs_;  // in the order in which they were started
     bool hasEnded_ = false;
     bool endingFrame_ = false;
 };

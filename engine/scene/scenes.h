@@ -7,21 +7,21 @@
 
 namespace engine {
 
-// The current scene and its change. Scenes are template files under "Scenes/".
+// The current scene, and changes to another one. Scenes are template files in "Scenes/".
 class Scenes {
 public:
     static Scenes& Get();
 
-    // Returns at once; the old scene lives on until a later frame. A newer call cancels a pending one, whose
-    // event never comes. The current scene may be loaded again.
+    // Returns immediately; the old scene remains until a later frame. A newer call replaces a pending one,
+    // which then raises no event. The current scene can be loaded again.
     void Load(std::string name);
     const std::string& Current() const { return current_; }
     bool IsLoading() const { return pending_.has_value(); }
 
-    // After the new scene's OnCreate and OnShow, before its OnStart.
+    // Raised after the new scene's OnCreate and OnShow, before its OnStart.
     Event<const std::string&> onLoaded;
 
-    // The frame loop's step: completes what an earlier frame asked for.
+    // Called by the frame loop: completes a change that was requested in an earlier frame.
     void CompletePending();
 
 private:

@@ -14,7 +14,7 @@
 namespace engine {
 namespace {
 
-// Marks the object of a nested template after it has been put in.
+// Marks the object of a nested template after it was inserted.
 constexpr const char* kScope = "scope";
 
 constexpr std::string_view kObjectAttributes[] = {"name", "active", "position", "rotation",  "scale",
@@ -44,7 +44,7 @@ bool IsScene(const pugi::xml_node& root) {
     return std::strcmp(root.name(), "scene") == 0;
 }
 
-// The file name without folder.
+// Returns the file name without its folder.
 std::string NameOf(const std::string& path) {
     return path.substr(path.find_last_of('/') + 1);
 }
@@ -64,8 +64,8 @@ bool Read(const pugi::xml_node& element, const char* name, std::optional<T>& val
 
 }  // namespace
 
-// A template's text with nested templates put in, from which others copy. It takes much memory, and is
-// dropped with what else nobody holds once all templates are read.
+// The text of a template with its nested templates inserted, from which other templates copy. It takes much
+// memory, and is released with other unused resources once all templates are read.
 struct TemplateSource {
     TemplateSource(const std::string& path, const std::string& text);
 
@@ -85,7 +85,7 @@ class TemplateReader {
 public:
     using Node = Template::Node;
 
-    // Replaces each <use> below `parent` by what it names.
+    // Replaces each <use> below `parent` by the template that it names.
     static void PutInNested(pugi::xml_node parent) {
         for (pugi::xml_node element = parent.first_child(); element;) {
             const pugi::xml_node next = element.next_sibling();
@@ -246,7 +246,8 @@ private:
         if (component.empty() && IsObjectAttribute(change.name())) {
             target = object;
         } else {
-            // The component that is named, or says such a thing already, or is the only one.
+            // Changes the component that `component` names, or else the one that already has this attribute,
+            // or else the only one.
             std::vector<pugi::xml_node> candidates;
             if (IsNamedWidget(object)) candidates.push_back(object);
             for (const pugi::xml_node& child : object.children()) {
@@ -298,7 +299,7 @@ void Template::Node::Place(Object& object) const {
     if (size) {
         delta = *size;
     } else if (fillsWidth != fillsHeight) {
-        delta = rect.SizeDelta();  // not read for each: that arranges all that is shown already
+        delta = rect.SizeDelta();  // read once, since each read completes pending layout
     }
     if (fillsWidth) {
         delta.x = -inset.left - inset.right;

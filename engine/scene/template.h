@@ -9,9 +9,9 @@
 
 namespace engine {
 
-// A parsed template or scene file (XML). Parsing also builds the objects once and throws them away, so that a
-// broken binding or a misspelt field is an error here, naming file, component and field, and never when a
-// screen opens.
+// A parsed template or scene file (XML). Parsing also builds the objects once and discards them. So a broken
+// binding or a misspelt field is reported when the file is loaded, with the file, component and field, and
+// not when a screen opens.
 //
 //     <object name="ReportPanel" fill="parent">
 //       <ReportPanel m_Back="Card" restY="272.36"/>       a component of that object with its fields
@@ -25,20 +25,19 @@ namespace engine {
 //       <object name="m_RowPrefab" active="false"/>
 //     </object>
 //
-// <object> makes a child object. An element in lower case names the component of that name in upper case:
-// with a `name` it makes a child object that carries the component, without one it adds the component to the
-// object around it. Any other element inside a component, or inside a named one, is a record of it
-// (fields.h).
+// <object> creates a child object. An element in lower case stands for the component with the same name in
+// upper case: with a `name` it creates a child object with that component, and without one it adds the
+// component to the surrounding object. Other elements inside a component are its records (fields.h).
 //
-// Attributes of an object: name; active="false"; position, rotation, scale ("1.2" or "1 1 1"). On a canvas
-// also size, pivot, anchor or anchorMin and anchorMax, and fill="parent", "width" or "height", which
-// stretches it over its parent, less a margin: "left top right bottom", "horizontal vertical" or one number
-// for all. They never reach the component of a named element; where it has a field of such a name, write
-// <object> and the component inside. Every component takes enabled="false".
+// Attributes of an object: name; active="false"; position, rotation, scale ("1.2" or "1 1 1"). On a canvas it
+// also has size, pivot, anchor or anchorMin and anchorMax, and fill="parent", "width" or "height", which
+// stretches it over its parent. `margin` is then the distance from the edges: "left top right bottom",
+// "horizontal vertical" or one number for all. If a component has a field with one of these names, write
+// <object> with the component inside. Every component accepts enabled="false".
 //
-// <use> puts the object of another template there. Its own attributes and those of each <set path="…">
-// replace what that template says; component="Image" tells which component is meant where there are several.
-// Further elements inside <use> are added to the object.
+// <use> inserts the object of another template. Its attributes, and those of each <set path="…">, override
+// the values of that template. component="Image" chooses between several components. Other elements inside
+// <use> are added to the object.
 //
 // A scene file has a <scene> around its root objects.
 class Template {
@@ -67,7 +66,7 @@ struct AssetReader<Template> {
     static std::shared_ptr<const Template> Read(const std::string& path, const std::filesystem::path& file);
 };
 
-// Lets a component have a template as a field.
+// Allows a component to have a template as a field.
 void FromText(std::string_view path, std::shared_ptr<const Template>& value);
 
 }  // namespace engine

@@ -26,12 +26,12 @@ struct Template::Node {
     std::string name;
     bool active = true;
     bool ownScope = false;
-    bool onCanvas = false;  // says something that only a rectangle has
+    bool onCanvas = false;  // has an attribute that only rectangles support
 
     std::optional<Vec3> position, rotation, scale;
     std::optional<Vec2> pivot, size;
     std::optional<Vec2> anchorMin, anchorMax;
-    std::optional<Padding> margin;  // of what is stretched
+    std::optional<Padding> margin;  // only for stretched objects
     bool fillsWidth = false, fillsHeight = false;
 
     std::vector<Component> components;

@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-// About z first, then x, then y.
+// Rotates about z first, then x, then y.
 glm::quat FromDegrees(Vec3 degrees) {
     const Vec3 angle = glm::radians(degrees);
     return glm::angleAxis(angle.y, Vec3(0, 1, 0)) * glm::angleAxis(angle.x, Vec3(1, 0, 0)) *

@@ -8,8 +8,8 @@ namespace engine {
 class Object;
 class Rect;
 
-// Where an object stands, relative to its parent. Rotation is in degrees about x, y and z: a turn about x or
-// y shows as a squash or a mirror.
+// The position, rotation and scale of an object, relative to its parent. Rotation is in degrees about x, y
+// and z. Since the view is flat, a rotation about x or y looks like a squash or a mirror image.
 class Transform : public Tracked {
 public:
     explicit Transform(Object& object) : object_(object) {}
@@ -30,20 +30,20 @@ public:
     void SetRotation(Vec3 degrees);
     Vec3 LossyScale() const;
 
-    // Reading places and sizes settles pending layout first.
+    // Reading positions and sizes completes pending layout first.
     const Mat4& LocalToWorld() const;
     Vec3 ToWorld(Vec3 local) const;
     Vec3 ToLocal(Vec3 world) const;
 
-    // Rises when LocalToWorld or a rectangle's size may have changed since they were last read; lets pictures
-    // keep what they computed.
+    // Increases when LocalToWorld or the size of a rectangle may have changed since they were last read.
+    // Graphics use it to keep what they have computed.
     unsigned Version() const { return version_; }
 
 protected:
     void MarkMoved();
-    // Brings everything computed up to date, ancestors first.
+    // Updates all computed values, those of the ancestors first.
     void Refresh() const;
-    // Computes what depends on the parent before the matrix does.
+    // Computes the values that depend on the parent, before the matrix is computed.
     virtual void Place() const {}
     const Transform* Parent() const;
     virtual void TakeOver(const Transform& original);

@@ -9,7 +9,7 @@
 namespace engine {
 
 World& World::Get() {
-    // Never destroyed: components may need what other static objects hold.
+    // Never destroyed, since components may need other static objects.
     static World& world = *new World;
     return world;
 }
@@ -54,7 +54,7 @@ void World::Start() {
     std::ranges::sort(starting_, {}, &Component::order_);
     for (Component* component : starting_) {
         component->waitsForStart_ = false;
-        // One hidden before its start waits for its next showing.
+        // A component that was hidden before its start waits until it is shown again.
         if (component->started_ || !component->shown_) continue;
         component->started_ = true;
         component->CallHook("OnStart", &Component::OnStart);
@@ -75,7 +75,7 @@ void World::StartAll() {
 }
 
 void World::Run(const std::vector<Component*>& components, const char* hook, void (Component::*method)()) {
-    // What a hook creates joins the end of the list and is not started yet.
+    // Objects that a hook creates are added at the end of the list, and are started later.
     const std::size_t count = components.size();
     for (std::size_t i = 0; i < count; ++i) {
         Component& component = *components[i];
@@ -105,8 +105,8 @@ void World::ForgetEnded() {
 
 void World::ReleaseSome() {
     constexpr int kObjects = 200;
-    // Objects that ended in this frame are freed later: the screen that replaced them has kept this frame
-    // busy.
+    // Objects that ended in this frame are freed in later ones, since the screen that replaces them has
+    // already taken much of this frame.
     for (int i = 0; i < kObjects && !forgotten_.empty(); ++i) {
         Roots* siblings = &forgotten_;
         while (!siblings->back()->children_.empty()) siblings = &siblings->back()->children_;

@@ -25,7 +25,7 @@ namespace engine {
 Driver::Driver(glm::ivec2 window) {
     // SDL would turn Ctrl+C into a request to quit, which only App::Run carries out.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-    clock.BeginFrame();  // the first frame of a clock has no length
+    clock.BeginFrame();  // the first frame of a clock has no duration
     log::SetSink([this, main = std::this_thread::get_id()](const log::Line& line) {
         const auto keep = [this, line] { log_.push_back(line); };
         std::this_thread::get_id() == main ? keep() : MainThreadQueue::Get().Post(keep);
@@ -34,7 +34,7 @@ Driver::Driver(glm::ivec2 window) {
     AudioDevice::UseSilence();
     connections_ +=
         AudioDevice::Get().onPlay.Add([this](const std::string& clip) { sounds_.push_back(clip); });
-    if (Window::Current()) Window::Current()->Resize(window);  // one that outlives drivers
+    if (Window::Current()) Window::Current()->Resize(window);  // the window may outlive drivers
     Screen::Get().SetWindowSize(window);
 }
 
@@ -133,7 +133,7 @@ void Driver::Tap(const Object& object) {
     if (!object.IsActiveInHierarchy()) {
         throw std::runtime_error("\"" + object.Path() + "\" can't be tapped: it is hidden");
     }
-    // What has just appeared by itself takes no presses yet.
+    // Objects that have just appeared by themselves ignore presses for a moment.
     StepUntil([&] { return !InputRouter::Get().IsInGracePeriod(ScreenPosition(object)); });
     const Vec2 place = ScreenPosition(object);
     const auto hits = HitsAt(place);
@@ -141,7 +141,7 @@ void Driver::Tap(const Object& object) {
         throw std::runtime_error("\"" + object.Path() +
                                  "\" can't be tapped: nothing there takes the pointer");
     }
-    // The hit may be a part of the object, or the backdrop of a row that the object lies in.
+    // The hit object may be a part of this one, or the background of the row that contains it.
     const Object& hit = *hits.front().object;
     if (&hit != &object && !hit.IsBelow(object) && !object.IsBelow(hit)) {
         throw std::runtime_error(
@@ -193,7 +193,7 @@ void Driver::Resume() {
 void Driver::Quit() {
     auto& goOn = App::Get().goOn;
     const auto goOnBefore = goOn;
-    // No frames run any more, but time passes.
+    // No more frames run, but the clock must go on.
     if (speed_ > 0 && goOn) {
         goOn = [&, last = std::chrono::steady_clock::now()]() mutable {
             const auto now = std::chrono::steady_clock::now();

@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-// One line's words after the first. Paths may hold blanks, so some steps take the whole rest.
+// The words of a line after the first one. Paths may contain blanks, so some steps take the whole rest.
 class Words {
 public:
     explicit Words(std::string_view text) : rest_(text) {}

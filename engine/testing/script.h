@@ -7,23 +7,23 @@
 
 namespace engine {
 
-// Plays a few lines that reach a screen and save its picture, one step a line, "#" for remarks. Points are
-// counted from the lower left corner of a screen that is 1080 wide:
+// Runs a script that opens screens and saves pictures of them. Each line is a step, or a remark after "#".
+// Points are relative to the lower left corner of the screen, which is 1080 wide:
 //
-//     show UIPrefab/ReportPanel /Canvas   puts a template on the screen, into that object or at the root
+//     show UIPrefab/ReportPanel /Canvas   adds a template to that object, or as a root
 //     scene Lobby                         loads a scene
 //     wait 0.5                            seconds
-//     until /Canvas/ReportPanel           until the object is there and shown, 30 seconds at most
+//     until /Canvas/ReportPanel           waits until the object is visible, for up to 30 seconds
 //     tap /Canvas/ReportPanel/Yes         or: tap 540 200
 //     drag 540 900 540 300
 //     hold 540 900 1                      seconds
 //     wheel 540 900 -3                    notches
-//     type Hello                          into the field that has the focus
+//     type Hello                          into the focused field
 //     key 13                              Enter, by its code
 //     resize 540 1200                     the window, in pixels
 //     picture report.png
 //
-// A step that can't be done throws with its line.
+// If a step fails, throws an error that contains its line.
 void PlayScript(Driver& driver, const std::string& script);
 
 }  // namespace engine

@@ -63,7 +63,7 @@ std::string FormatValue::As(std::string_view pattern) const {
         if (pattern.front() == 'N') GroupThousands(text);
         return text;
     }
-    // "0" stands for a digit that always shows, "#" for one that may be left out.
+    // "0" stands for a digit that is always shown, "#" for an optional one.
     const std::size_t point = std::min(pattern.find('.'), pattern.size());
     const std::string_view whole = pattern.substr(0, point);
     const std::string_view decimals = pattern.substr(std::min(point + 1, pattern.size()));

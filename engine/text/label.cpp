@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-// In pixels; letters that are blown up further get soft edges instead of huge pictures.
+// In pixels. Larger letters are enlarged with soft edges, so that pictures don't get huge.
 constexpr float kMaxLetterSize = 500;
 
 }  // namespace
@@ -122,7 +122,8 @@ void Label::Draw(Mesh& mesh) {
     if (text_.empty()) return;
     const float scale = std::min(mesh.PixelsPerUnit(), kMaxLetterSize / font_.size);
     if (scale * font_.size < 1) return;
-    // While a label grows or shrinks, its present letters are stretched; sharp ones follow once it rests.
+    // While a label grows or shrinks, its existing letters are stretched. Sharp ones are drawn once the size
+    // is stable.
     if (scale == seenScale_ || drawnScale_ < scale / 3 || drawnScale_ > scale * 3) drawnScale_ = scale;
     seenScale_ = scale;
     if (drawnScale_ != scale) MarkChanged();

@@ -12,8 +12,8 @@ namespace engine {
 namespace {
 
 constexpr std::size_t kKept = 1000;
-// Pango takes longer to find the fonts for another size than a frame may, so all text is set in this one, and
-// scaled.
+// All text is set in this size and then scaled, since Pango takes longer than a frame to find the fonts for
+// another size.
 constexpr float kSetSize = 40;
 
 PangoContext* Context() {
@@ -21,7 +21,7 @@ PangoContext* Context() {
         PangoFontMap* fonts = pango_cairo_font_map_new();
         pango_cairo_font_map_set_resolution(PANGO_CAIRO_FONT_MAP(fonts), 72);  // a point is a unit
         PangoContext* made = pango_font_map_create_context(fonts);
-        // Text keeps its proportions at every resolution.
+        // Text has the same proportions at every resolution.
         cairo_font_options_t* options = cairo_font_options_create();
         cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
         cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
@@ -102,7 +102,7 @@ TextLayout::TextLayout(const TextFont& font, const std::string& text, float widt
     const Markup markup = font.rich ? Markup::Parse(valid) : Markup{std::move(valid)};
 
     PangoAttrList* attributes = pango_attr_list_new();
-    AddAttribute(attributes, pango_attr_insert_hyphens_new(false));  // a long word breaks as it is
+    AddAttribute(attributes, pango_attr_insert_hyphens_new(false));  // long words are broken without a hyphen
     if (font.tabular) AddAttribute(attributes, pango_attr_font_features_new("tnum=1"));
     const float lineHeight = font.size * font.lineHeight;
     AddAttribute(attributes, pango_attr_line_height_new_absolute(InPango(lineHeight)));
@@ -135,7 +135,7 @@ TextLayout::TextLayout(const TextFont& font, const std::string& text, float widt
     }
     measure();
     if (font.ellipsis || width < 0 || size_.x <= width) return;
-    // Pictures and letters of other fonts make their lines higher.
+    // Pictures and letters of other fonts increase the height of their lines.
     const float plain = lineHeight * static_cast<float>(pango_layout_get_line_count(layout_));
     if (std::abs(size_.y - plain) < 0.5f && BreakAtBlanks(width)) return;
     pango_layout_set_width(layout_, InPango(width));
@@ -151,8 +151,8 @@ int TextLayout::InPango(float units) const {
     return static_cast<int>(std::ceil(units / scale_ * PANGO_SCALE));
 }
 
-// Pango shapes a text again for each line that it breaks off. Most texts are only measured, as the rows of a
-// long list, so finding their breaks in the widths of the unbroken line saves half the time.
+// Pango shapes a text again for each line that it breaks off. Most texts, such as the rows of a long list,
+// are only measured. Finding their breaks from the widths of the unbroken line saves half of the time.
 bool TextLayout::BreakAtBlanks(float width) {
     const std::string_view text = pango_layout_get_text(layout_);
     int count = 0;
@@ -166,11 +166,11 @@ bool TextLayout::BreakAtBlanks(float width) {
         float start = 0, pen = 0, blank = 0;
         struct Break {
             std::size_t at = 0;
-            float start = 0, end = 0;  // of the next line, and of this one without the blanks
+            float start = 0, end = 0;  // of the next line, and of this one without its trailing blanks
         } last;
         for (const GSList* run = static_cast<PangoLayoutLine*>(entry->data)->runs; run; run = run->next) {
             const auto* item = static_cast<const PangoGlyphItem*>(run->data);
-            if (item->item->analysis.level != 0) return false;  // written from right to left
+            if (item->item->analysis.level != 0) return false;  // right-to-left text
             for (int i = 0; i < item->glyphs->num_glyphs; ++i) {
                 const auto at = static_cast<std::size_t>(item->item->offset + item->glyphs->log_clusters[i]);
                 for (; byte < at; ++character) byte += g_utf8_skip[static_cast<unsigned char>(text[byte])];

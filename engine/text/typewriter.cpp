@@ -52,7 +52,7 @@ void Typewriter::OnUpdate() {
     while (shown_ < count && static_cast<float>(shown_ + 1) <= progress_) {
         GetLabel().SetVisibleCharacters(++shown_);
         onCharacterShown.RaiseEach("character shown");
-        // A listener may have closed the panel, stopped the typing or set another text.
+        // A listener may have closed the panel, stopped the typing or set a new text.
         if (!self || !typing_ || text != text_) return;
     }
     if (shown_ >= count) Finish();

@@ -5,18 +5,18 @@
 
 namespace engine {
 
-// Lets the text of its object's label appear character by character.
+// Makes the text of its object's label appear character by character.
 class Typewriter : public Component {
 public:
-    // The text takes its full room at once, but is invisible until it is typed or shown. Replaces a text that
-    // is still being typed, whose onTextShown is then not raised.
+    // The text takes its full space immediately, but is invisible until it is typed or shown. If it replaces
+    // a text that is still being typed, onTextShown isn't raised for that one.
     void SetText(std::string text);
     void StartTyping();  // from the beginning
     void ShowAll();
-    void Stop();  // keeps what is typed so far
+    void Stop();  // keeps the part that was typed
 
     Event<> onCharacterShown;
-    Event<> onTextShown;  // once per text; at once for an empty one
+    Event<> onTextShown;  // once per text; immediately for an empty one
 
     float charactersPerSecond = Value("charactersPerSecond", 30.f);
 
@@ -28,7 +28,7 @@ private:
 
     float progress_ = 0;
     int shown_ = 0;
-    unsigned text_ = 0;  // another number for each text
+    unsigned text_ = 0;  // incremented with each text
     bool typing_ = false;
     bool finished_ = false;
 };

@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-// The character that starts at `i`, which moves behind it. A broken byte is a character of its own.
+// Returns the character at `i`, and moves `i` behind it. An invalid byte counts as one character.
 char32_t Next(std::string_view text, std::size_t& i) {
     const gunichar character =
         g_utf8_get_char_validated(text.data() + i, static_cast<gssize>(text.size() - i));

@@ -22,7 +22,7 @@ void Button::SetInteractable(bool interactable) {
 
 void Button::OnCreate() {
     PointerArea::Ensure(GetObject());
-    if (!picture_) picture_ = GetObject().Get<Image>();  // not just any Graphic: its shadow may come first
+    if (!picture_) picture_ = GetObject().Get<Image>();  // not any Graphic, since its shadow may come first
     if (!picture_) picture_ = GetObject().Get<Graphic>();
     ShowState();
 }
@@ -49,11 +49,11 @@ void Button::OnPointerClick(PointerEvent&) {
 
 void Button::ShowState() {
     Color tint = interactable_ ? pressedColor_ : disabledColor_;
-    // With a group of its own, the whole button fades, not only its picture.
+    // If it has a Group, the whole button fades, not only its picture.
     if (const auto group = GetObject().Get<Group>())
         group->alpha = interactable_ ? 1 : std::exchange(tint.a, 1.f);
     if (!picture_) return;
-    // A colour that code has set meanwhile is kept.
+    // Keeps a colour that code has set in the meantime.
     if (tinted_ && picture_->GetColor() == *tinted_) picture_->SetColor(plain_);
     tinted_.reset();
     if (interactable_ && !pressed_) return;

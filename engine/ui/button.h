@@ -9,22 +9,22 @@
 
 namespace engine {
 
-// A button. It takes presses and clicks, and lets drags through to the list it lies in. If its listeners are
-// replaced during the press, the release clicks nothing.
+// A button. It handles presses and clicks, and passes drags on to the list that contains it. If its listeners
+// are replaced during a press, the release clicks nothing.
 class Button : public Component,
                public PointerDownHandler,
                public PointerUpHandler,
                public PointerClickHandler {
 public:
-    // What code listens to; onClick.Clear() leaves the call that the template wires.
+    // Listeners that code adds. onClick.Clear() keeps the call that the template wires.
     Event<> onClick;
 
-    // Runs the listeners, whether or not the button is visible or interactable.
+    // Calls the listeners, even if the button is hidden or not interactable.
     void Press();
 
     bool IsInteractable() const { return interactable_; }
     void SetInteractable(bool interactable);
-    // Whether a tap has any effect. If not, the button is a mere picture and shows no press.
+    // Whether a tap has any effect. If not, the button is only a picture and doesn't react to presses.
     bool Answers() const { return click_.IsSet() || onClick.HasListeners(); }
 
     void OnPointerDown(PointerEvent& event) override;
@@ -46,7 +46,7 @@ private:
     WiredCall click_ = Value("click", WiredCall());
     bool interactable_ = Value("interactable", true);
     bool pressed_ = false;
-    int meaning_ = 0;       // which listeners it was pressed for
+    int meaning_ = 0;       // identifies the listeners at the time of the press
     Color plain_ = kWhite;  // the picture's colour without the tint
     std::optional<Color> tinted_;
 };

@@ -6,11 +6,11 @@
 
 namespace engine {
 
-// Taps on a part of something that can be held or pressed as a whole: press and release go on to what lies
-// around it, such as a row with a long press.
+// Receives taps on a part of an object that reacts to presses as a whole. Press and release are passed on to
+// the surrounding object, such as a row with a long press.
 class ClickListener : public Component, public PointerClickHandler {
 public:
-    // The object's own, added when missing.
+    // Returns the object's listener, which is added if it is missing.
     static ClickListener& Get(Object& object);
 
     Event<PointerEvent&> onClick;

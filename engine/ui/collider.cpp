@@ -52,7 +52,7 @@ std::optional<float> BoxCollider::Hit(const Ray& ray) const {
 
 std::vector<PointerHit> CollidersAt(Vec2 position) {
     if (Active().empty()) return {};
-    constexpr float kBefore = -1000;  // nothing of the world is nearer to a camera
+    constexpr float kBefore = -1000;  // nothing in the world is nearer to a camera
     struct Found {
         PointerHit hit;
         float distance;
@@ -70,7 +70,7 @@ std::vector<PointerHit> CollidersAt(Vec2 position) {
                          graphic ? graphic->GetSorting() : Sorting()});
     }
     std::ranges::stable_sort(found, [](const Found& a, const Found& b) {
-        // Far from the origin, distances are too imprecise to order colliders in one plane.
+        // Far from the origin, distances aren't precise enough to order colliders in one plane.
         if (std::abs(a.distance - b.distance) > 1e-3f) return a.distance < b.distance;
         return a.sorting > b.sorting;
     });

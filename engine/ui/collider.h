@@ -14,14 +14,14 @@ struct Ray {
     Vec3 direction{0, 0, 1};
 };
 
-// A box that makes an object of the world take the pointer. Disabled, it lets everything through, also in the
-// middle of a drag.
+// A box that makes an object of the world receive pointer input. While disabled it lets everything through,
+// even during a drag.
 class BoxCollider : public Component {
 public:
     Vec3 center = Value("center", Vec3(0, 0, 0));  // in the object's own coordinates
     Vec3 size = Value("size", Vec3(1, 1, 0));
 
-    // The distance along the ray, whether or not the collider is enabled.
+    // Returns the distance along the ray, even if the collider is disabled.
     std::optional<float> Hit(const Ray& ray) const;
 
     void OnShow() override;
@@ -29,7 +29,7 @@ public:
     void CopyFrom(const Component& source) override;
 };
 
-// The enabled colliders at a point of the screen: the nearer first, then those drawn on top.
+// Returns the enabled colliders at a point of the screen. Nearer ones come first, then those drawn on top.
 std::vector<PointerHit> CollidersAt(Vec2 position);
 
 }  // namespace engine

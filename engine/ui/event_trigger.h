@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// A call wired in a template, "Class.Operation" or "Class.Operation argument": it runs that operation of the
-// nearest component of the class, from the caller's object upwards.
+// A call that a template wires: "Class.Operation" or "Class.Operation argument". It runs the operation on the
+// nearest component of that class, searching upwards from the caller's object.
 class WiredCall {
 public:
     bool IsSet() const { return !component_.empty(); }
@@ -22,9 +22,8 @@ private:
 };
 void FromText(std::string_view text, WiredCall& call);
 
-// Handles every kind of pointer event, and so keeps drags and the wheel from everything above it. By itself
-// it runs what the template wires: <EventTrigger click="RankPanel.Close"/>. Subclasses call its handlers
-// first.
+// Handles all pointer events, which therefore don't reach the objects above it. It runs the calls that the
+// template wires: <EventTrigger click="RankPanel.Close"/>. Subclasses call its handlers first.
 class EventTrigger : public Component,
                      public PointerDownHandler,
                      public PointerUpHandler,

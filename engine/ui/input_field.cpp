@@ -21,10 +21,9 @@ namespace engine {
 namespace {
 
 constexpr float kCaretWidth = 4;
-constexpr double kBlink = 0.53;  // seconds that the caret shows, and then does not
+constexpr double kBlink = 0.53;  // seconds for which the caret is visible, and then invisible
 
-// Where the label's text begins. The rest of its rectangle stays in the field: a label that lies elsewhere
-// isn't drawn.
+// Returns the start of the label's text. The text scrolls within the label's rectangle.
 Vec2 Corner(const Rect& label) {
     return {label.OffsetMin().x, label.OffsetMax().y};
 }
@@ -42,7 +41,7 @@ void InputField::SetText(const std::string& text) {
     auto characters = ToCharacters(text);
     if (!multiline_) std::ranges::replace(characters, U'\n', U' ');
     if (characters == characters_) return;
-    // A caret at the end stays there, as handlers that shorten or complete the text expect.
+    // A caret at the end stays there, since handlers may shorten or complete the text.
     const int length = static_cast<int>(characters.size());
     const int caret = caret_ == Length() ? length : std::min(caret_, length);
     Change(std::move(characters), caret);
@@ -60,7 +59,7 @@ void InputField::Change(std::u32string characters, int caret) {
     caret_ = anchor_ = caret;
     text_ = FromCharacters(characters_);
     Show();
-    // Listeners get the text as it is when they are called, since one before them may have changed it.
+    // Each listener gets the current text, since the previous one may have changed it.
     onValueChanged.RaiseEach("text change", text_);
 }
 
@@ -119,7 +118,7 @@ void InputField::OnCreate() {
 void InputField::OnHide() {
     if (!focused_) return;
     InputRouter::Get().Select({});
-    // An object that is being hidden gets no events any more.
+    // Objects that are being hidden don't get any more events.
     LoseFocus();
 }
 
@@ -148,7 +147,7 @@ void InputField::Show() {
     };
     Area caret = findCaret();
 
-    // The text slides so that the caret stays in the field, but never leaves room that text could fill.
+    // Scrolls the text so that the caret is visible, but leaves no empty space that text could fill.
     Vec2 slide = Corner(rect) - home_;
     const Area area = rect.GetArea();
     const Area field{area.x - slide.x, area.y, area.width + slide.x, area.height - slide.y};
@@ -276,7 +275,7 @@ void InputField::OnCompose(const std::string& text) {
 }
 
 void InputField::OnKey(KeyStroke stroke) {
-    // The keys that an input method uses for itself come here too.
+    // Keys that belong to the input method arrive here as well.
     if (!composition_.empty()) return;
     const auto [from, to] = std::minmax(anchor_, caret_);
     const bool selected = from != to;

@@ -16,7 +16,7 @@ namespace {
 
 constexpr double kDoubleClick = 0.4;  // seconds from a click to the second press
 
-// Disabling a collider makes its object unreachable, also in the middle of a drag.
+// An object becomes unreachable when its collider is disabled, even during a drag.
 bool IsReachable(const Object& object) {
     const auto collider = object.Get<BoxCollider>();
     return object.IsActiveInHierarchy() && (!collider || collider->IsEnabled());
@@ -39,7 +39,7 @@ std::vector<Ref<Handler>> EnabledHandlers(const Object& object) {
     return handlers;
 }
 
-// The nearest object, from this one upwards, that handles this kind of event and wants this one.
+// Returns the nearest object, upwards from this one, that handles this kind of event and accepts this event.
 template <class Handler, class Wants>
 Ref<Object> FindTarget(Ref<Object> object, Wants wants) {
     for (; object; object = object->Parent()) {
@@ -76,7 +76,7 @@ InputRouter& InputRouter::Get() {
     return router;
 }
 
-// In pixels for mice, and in units for touch screens, whose pixels are small.
+// In pixels for mice, and in units for touch screens, which have small pixels.
 float InputRouter::Slop() {
     constexpr float kPixels = 12.5f, kUnits = 24;
     return std::max(kUnits, kPixels / Screen::Get().PixelsPerUnit());
@@ -131,7 +131,7 @@ void InputRouter::Press(Vec2 position) {
     SendTo(event_.pressObject, &PointerDownHandler::OnPointerDown, event_);
 }
 
-// All targets are found before the first handler can change what lies there.
+// Finds all targets before the first handler runs, since handlers can change the objects below the pointer.
 void InputRouter::FindTargets() {
     const Ref<Object> object = event_.hit.object;
     event_.dragObject = FindTarget<DragHandler>(object);
@@ -216,7 +216,7 @@ void InputRouter::Select(Ref<Object> object) {
     if (object == selected_ || (!object && !selected_)) return;
     const auto before = std::exchange(selected_, object);
     if (before) Send(*before, &SelectHandler::OnDeselect);
-    // Whoever lost the focus may have given it to somebody else.
+    // The handler that lost the focus may have given it to another object.
     if (object && selected_ == object) Send(*object, &SelectHandler::OnSelect);
 }
 

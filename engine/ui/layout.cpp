@@ -48,7 +48,7 @@ float Preferred(const Rect& rect, Axis axis) {
     return length < 0 ? rect.Size()[index] : length;
 }
 
-// The length a child has when its group leaves it alone.
+// Returns the length of a child that its group doesn't resize.
 float OwnLength(const Rect& rect, Axis axis) {
     return Fits(rect, axis) ? Preferred(rect, axis) : rect.Size()[Index(axis)];
 }
@@ -57,7 +57,7 @@ bool TakesPart(const Rect& rect) {
     return Enabled<LayoutGroup>(rect) || Enabled<FitContent>(rect);
 }
 
-// Puts a child at a distance from the left or upper edge.
+// Places a child at a distance from the left or upper edge.
 void Place(Rect& child, Axis axis, float start, float length) {
     const int index = Index(axis);
     Vec2 size = child.SizeDelta();
@@ -69,8 +69,8 @@ void Place(Rect& child, Axis axis, float start, float length) {
     child.SetAnchoredPosition(position);
 }
 
-// Keeps the rectangles whose arrangement is out of date. A group's arrangement depends on the groups inside
-// it and decides theirs, so what is connected is always arranged as a whole, from its topmost rectangle.
+// Collects rectangles with an outdated layout. The layout of a group depends on the groups inside it, and
+// determines theirs, so connected groups are always updated together, from the topmost rectangle.
 class PendingLayout : public LayoutHook {
 public:
     static PendingLayout& Get() {
@@ -80,7 +80,7 @@ public:
 
     void OnChanged(Rect& watched) override {
         Rect& top = Top(watched);
-        if (current_ == &top) return;  // by the arranging itself
+        if (current_ == &top) return;  // the layout itself has caused this change
         if (!settling_) pending = true;
         tops_.push_back(&top);
     }
@@ -89,7 +89,7 @@ public:
         pending = false;
         if (settling_) return;
         settling_ = true;
-        // Rectangles that keep changing each other's size have no stable arrangement; they keep the last one.
+        // Stops if rectangles keep changing each other's sizes, which then have no stable layout.
         constexpr int kMaxRounds = 10'000;
         int rounds = 0;
         while (!tops_.empty() && rounds++ < kMaxRounds) {

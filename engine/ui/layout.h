@@ -9,15 +9,15 @@ namespace engine {
 enum class Axis { Horizontal, Vertical };
 inline constexpr Axis kAxes[] = {Axis::Horizontal, Axis::Vertical};
 
-// Arranges what is below this rectangle now, inner groups first. Needed only after changes that no layout can
-// notice: reading a size or position settles pending layout by itself.
+// Updates the layout below this rectangle immediately, inner groups first. Only needed after changes that
+// can't be detected: reading a size or position completes pending layout by itself.
 void RebuildNow(Rect& rect);
 
-// A child's wishes to its layout group; without one its text, picture or own group decides.
+// The layout settings of a child. Without it the child's text, picture or own group determines its size.
 class LayoutElement : public Component {
 public:
-    void SetPreferred(Vec2 size);   // below 0: undecided
-    void SetIgnored(bool ignored);  // the group neither moves it nor leaves room for it
+    void SetPreferred(Vec2 size);   // values below 0 are undefined
+    void SetIgnored(bool ignored);  // the group neither moves it nor reserves space for it
 
     Vec2 Preferred() const { return preferred_; }
     bool IsIgnored() const { return ignored_; }
@@ -33,16 +33,16 @@ private:
 
 // How a group treats the width or height of its children.
 enum class ChildSize {
-    Own,        // keeps it
-    Preferred,  // gives the preferred one
-    Fill,       // shares what is left among those that have no LayoutElement; across the group, all there is
+    Own,        // keeps the child's size
+    Preferred,  // sets the preferred size
+    Fill,       // shares the remaining space among those without a LayoutElement; across the group, fills it
 };
 void FromText(std::string_view text, ChildSize& size);
 
-// Arranges its active children. Disabled, it leaves them where they are, free to be moved.
+// Arranges its active children. While disabled, it leaves them where they are, so that they can be moved.
 class LayoutGroup : public Component {
 public:
-    // Layout's own steps, first for all widths, then for all heights.
+    // The steps of the layout: first for all widths, then for all heights.
     virtual float PreferredLength(Axis axis) const = 0;
     virtual void Arrange(Axis axis) = 0;
 
@@ -78,20 +78,20 @@ private:
     ChildSize childHeight_ = Value("childHeight", ChildSize::Own);
 };
 
-// From top to bottom.
+// Arranges its children from top to bottom.
 class VerticalLayout : public LineLayout {
 public:
     VerticalLayout() : LineLayout(Axis::Vertical) {}
 };
 
-// From left to right.
+// Arranges its children from left to right.
 class HorizontalLayout : public LineLayout {
 public:
     HorizontalLayout() : LineLayout(Axis::Horizontal) {}
 };
 
-// Cells of one size in rows from the top left, as many in a row as fit or as `columns` says. A last row that
-// is not full is aligned like the whole.
+// Cells of equal size in rows from the top left. `columns` sets the number of cells per row; by default as
+// many as fit. An incomplete last row is aligned like the whole grid.
 class GridLayout : public LayoutGroup {
 public:
     float PreferredLength(Axis axis) const override;
@@ -106,7 +106,7 @@ private:
     int columns_ = Value("columns", 0);
 };
 
-// Gives its own rectangle the size that the content needs.
+// Resizes its own rectangle to fit its content.
 class FitContent : public Component {
 public:
     bool FitsWidth() const { return width_; }

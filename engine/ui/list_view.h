@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// Lists of items drawn by cells of one class:
+// Lists whose items are shown by cells of one class:
 //
 //     class MoveCell : public Cell<Move, MoveContext> {
 //         void UpdateContent(const Move& move) override { m_Notation->SetText(move.notation); }
@@ -18,11 +18,11 @@ namespace engine {
 //     class MoveStrip : public ListView<Move, MoveContext> {};
 //     strip->UpdateContents(moves);
 //
-// All cells share the view's context.
+// All cells share the context of the view.
 template <class Item, class Context = std::monostate>
 class Cell : public CellBase {
 public:
-    // When it gets another item, or the list is refreshed.
+    // Called when the cell gets another item, or when the list is refreshed.
     virtual void UpdateContent(const Item& item) = 0;
 
 protected:
@@ -38,7 +38,7 @@ private:
 template <class Item, class Context, class Arrangement>
 class CellsOf : public Arrangement {
 public:
-    // Keeps the position as far as the new items reach.
+    // Keeps the scroll position as far as possible.
     void UpdateContents(std::vector<Item> items) {
         this->Prepare();
         for (const auto& cell : this->ActiveCells()) {
@@ -68,15 +68,15 @@ private:
     Context context_{};
 };
 
-// The current item at a fixed place: strips, wheels, carousels.
+// A list with the current item at a fixed place, for strips, wheels and carousels.
 template <class Item, class Context = std::monostate>
 using ListView = CellsOf<Item, Context, CellLayout>;
 
-// Rows to scroll through.
+// A list of rows.
 template <class Item, class Context = std::monostate>
 using ScrollListView = CellsOf<Item, Context, RowLayout>;
 
-// Rows of several cells.
+// A list of rows with several cells.
 template <class Item, class Context = std::monostate>
 using GridView = CellsOf<Item, Context, CellGrid>;
 

@@ -4,12 +4,13 @@
 
 namespace engine {
 
-// Takes the pointer in its whole rectangle without being seen.
+// An invisible area that receives pointer input in its whole rectangle.
 class PointerArea : public Graphic {
 public:
     static constexpr bool kNeedsRect = true;
 
-    // For widgets that work on any object: gives it an area unless something there takes the pointer already.
+    // For widgets that work on any object: adds an area, unless the object already has a graphic that
+    // receives pointer input.
     static void Ensure(Object& object);
 
 protected:

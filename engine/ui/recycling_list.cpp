@@ -25,7 +25,7 @@ void RecyclingList::Prepare() {
         if (newFrame) Report();
     };
     Rect& content = *view_->Content();
-    // The start of the content is fixed to that of the view, so that positions count from there.
+    // Anchors the start of the content to the start of the view, so that positions are relative to it.
     if (Along() == Axis::Vertical) {
         content.SetAnchors({content.AnchorMin().x, 1}, {content.AnchorMax().x, 1});
         content.SetPivot({content.Pivot().x, 1});
@@ -93,7 +93,7 @@ void RecyclingList::AppendData() {
     UpdateCells();
 }
 
-// Rows that unfold are filled before they grow; rows that fold up are refilled once they are closed.
+// Rows that unfold get their content before they grow. Rows that fold up are updated after they have shrunk.
 void RecyclingList::ResizeCells(float seconds) {
     Prepare();
     const std::vector<float> from = Lengths();

@@ -15,10 +15,10 @@ namespace engine {
 
 namespace {
 
-// Below this, in units, a position that was written and read back is the same one.
+// Positions that differ by less than this, in units, are equal: reading back a position isn't exact.
 constexpr float kSame = 0.01f;
 
-// The way of the content, from its start towards its end, that belongs to a movement on the screen.
+// Returns the distance along the content, from its start to its end, for a movement on the screen.
 float Along(Axis axis, Vec2 movement) {
     return axis == Axis::Horizontal ? -movement.x : movement.y;
 }
@@ -49,7 +49,7 @@ ScrollView::Span ScrollView::Measure(Axis axis) const {
     if (length > span.view) {
         span.high = length - span.view;
     } else {
-        // Content that fits rests where its pivot holds it.
+        // The pivot of the content determines its position if it fits into the view.
         const float pivot = horizontal ? content_->Pivot().x : 1 - content_->Pivot().y;
         span.low = span.high = (length - span.view) * pivot;
     }
@@ -62,7 +62,7 @@ ScrollMotion& ScrollView::Prepare(Axis axis) {
     motion.low = span.low;
     motion.high = span.high;
     motion.length = span.view;
-    // Unless somebody else has moved it, the content stands where Follow has put it.
+    // The content is where Follow has placed it, unless something else has moved it.
     if (std::abs(span.offset - placed_[static_cast<std::size_t>(axis)]) > kSame) motion.Adopt(span.offset);
     return motion;
 }
@@ -170,7 +170,7 @@ bool ScrollView::WantsScroll(const PointerEvent& event) const {
 }
 
 void ScrollView::OnPotentialDrag(PointerEvent&) {
-    // A touch stops the list. It is no tap on the row that happens to be there.
+    // A touch that stops the list is no tap on the row below it.
     if (motions_[0].IsFast() || motions_[1].IsFast()) InputRouter::Get().ForgetPress(GetObject());
     Stop();
 }

@@ -14,15 +14,16 @@
 
 namespace engine {
 
-// Moves its content behind the viewport, which is the content's parent. A position counts from 0 to 1,
-// vertically from the bottom (0) to the top (1), and lies outside while the content is pulled past an end.
+// Scrolls its content behind the viewport, which is the parent of the content. Positions range from 0 to 1,
+// vertically from the bottom (0) to the top (1). They are outside this range while the content is pulled past
+// an end.
 class ScrollView : public Component, public DragHandler, public ScrollHandler, private Scrolling {
 public:
-    Event<Vec2> onValueChanged;  // the normalised position, once a frame while it changes
+    Event<Vec2> onValueChanged;  // the normalised position, once per frame while it changes
 
     Vec2 NormalizedPosition() const { return {Normalized(Axis::Horizontal), Normalized(Axis::Vertical)}; }
     float VerticalNormalizedPosition() const { return Normalized(Axis::Vertical); }
-    // Stops any movement. Holds, even when the content gets its size only later in this frame.
+    // Stops any movement. Also works if the content gets its size later in the same frame.
     void SetNormalizedPosition(Vec2 position);
     void SetVerticalNormalizedPosition(float position) { SetNormalized(Axis::Vertical, position); }
 
@@ -30,7 +31,8 @@ public:
     void SetVelocity(Vec2 velocity);
     void Stop() { SetVelocity({0, 0}); }
 
-    // It obeys its own anchors and pivot: a pivot at the top keeps the top in view while it grows.
+    // The content keeps its own anchors and pivot. With a pivot at the top, the top stays visible while it
+    // grows.
     Ref<Rect> Content() const { return content_; }
     void SetContent(Ref<Rect> content);
     Rect& Viewport() const;
@@ -43,7 +45,7 @@ public:
     void OnEndDrag(PointerEvent& event) override;
     void OnScroll(PointerEvent& event) override;
     void OnPotentialDrag(PointerEvent& event) override;
-    // A drag along the axis that this view does not scroll goes to the one further up.
+    // Returns false for drags along an axis that this view doesn't scroll, so that they go to an outer one.
     bool WantsDrag(const PointerEvent& event) const override;
     bool WantsScroll(const PointerEvent& event) const override;
 
@@ -55,22 +57,22 @@ public:
 private:
     friend class RecyclingList;
 
-    // One axis: how far the content has moved from its start, between which ends it can, and the view's
-    // length.
+    // The state of one axis: the distance of the content from its start, the range, and the length of the
+    // view.
     struct Span {
         float offset, low, high, view;
     };
     struct Asked {
         float position, range;
-        int frames;  // for which it still holds
+        int frames;  // the number of frames for which it is still valid
     };
 
     bool Scrolls(Axis axis) const { return axis == Axis::Horizontal ? horizontal : vertical; }
     ScrollMotion& Motion(Axis axis) { return motions_[static_cast<std::size_t>(axis)]; }
     Span Measure(Axis axis) const;
-    ScrollMotion& Prepare(Axis axis);  // updates the motion's range
+    ScrollMotion& Prepare(Axis axis);  // updates the range of the motion
     void MoveTo(Axis axis, float offset);
-    void Follow(Axis axis);  // places the content where the motion is
+    void Follow(Axis axis);  // moves the content to the motion's position
     void GlideTo(Axis axis, float offset, float seconds, const Curve& ease, std::function<void()> done);
 
     float Normalized(Axis axis) const;
@@ -87,7 +89,7 @@ private:
     std::array<float, 2> placed_{};
     std::array<std::optional<Asked>, 2> asked_;
     std::function<void()> glided_;
-    std::function<void(bool newFrame)> follow_;  // of the list that lies on this view
+    std::function<void(bool newFrame)> follow_;  // set by a list on this view
     std::optional<Vec2> reported_;
 };
 

@@ -44,7 +44,7 @@ void Scroller::SetEnds() {
     motion_.high = itemLength_ * static_cast<float>(std::max(0, count_ - 1));
     const Vec2 size = GetRect().Size();
     motion_.length = vertical ? size.y : size.x;
-    // A snapping list comes to its item sooner than a free one to rest.
+    // A list that snaps comes to rest sooner than one that doesn't.
     motion_.decay = snaps ? 4.f : 2.f;
 }
 
@@ -90,7 +90,7 @@ void Scroller::ScrollTo(float position, float seconds, const Curve& ease, std::f
     motion_.GlideTo(position * itemLength_, seconds, ease);
     done_ = std::move(done);
     if (snaps) onSelectionChanged.RaiseEach("selection", static_cast<int>(std::lround(position)));
-    // Where nothing is left to move, it has ended already.
+    // If it doesn't have to move, it is already at its end.
     if (motion_.IsResting()) MoveOn(0);
 }
 
@@ -111,7 +111,7 @@ void Scroller::Snap() {
     if (itemLength_ <= 0) return;
     const float position = motion_.Position() / itemLength_;
     float target = std::round(motion_.Projected() / itemLength_);
-    // However long the items are, a flick leads at least to the next one.
+    // A flick always leads at least to the next item, however long the items are.
     if (motion_.Velocity() > kFlick) target = std::max(target, std::floor(position) + 1);
     if (motion_.Velocity() < -kFlick) target = std::min(target, std::ceil(position) - 1);
     target = Clamped(target);
@@ -192,7 +192,7 @@ void Scroller::OnShow() {
 void Scroller::OnHide() {
     EndScrolling();
     if (!moving_) return;
-    // Nothing moves while hidden: a snap is at its end at once.
+    // Nothing moves while the object is hidden, so a snap completes immediately.
     if (snaps) motion_.JumpTo(std::round(Clamped(Position())) * itemLength_);
     motion_.Stop();
     moving_ = false;

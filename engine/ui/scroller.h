@@ -12,19 +12,20 @@ namespace engine {
 
 enum class MovedBy { Player, Code };
 
-// A position among `count` items, moved by drags, the wheel and code; views lay out cells by it. Positions
-// are in items, 0 to count - 1.
+// A scroll position among `count` items, from 0 to count - 1, changed by drags, the wheel and code. Views
+// place their cells according to it.
 class Scroller : public Component, public DragHandler, public ScrollHandler, private Scrolling {
 public:
     Event<float, MovedBy> onPositionChanged;
-    // The item that a snap, ScrollTo or JumpTo leads to, once, when that is decided. Without snapping: each
-    // time another item is the nearest.
+    // With snapping, raised once when the target item of a snap, ScrollTo or JumpTo is known. Without
+    // snapping, raised whenever another item is the nearest.
     Event<int> onSelectionChanged;
     Event<> onDragStart;
     Event<float> onDragContent;  // the position
     Event<> onDragEnd;
     Event<> onMoveComplete;
-    // Drags across the list, of more than 300 units to the right (left) and to the left (right).
+    // Raised by drags of more than 300 units across the list: onMoveLeft to the right, onMoveRight to the
+    // left.
     Event<> onMoveLeft;
     Event<> onMoveRight;
 
@@ -34,21 +35,21 @@ public:
     int TotalCount() const { return count_; }
     void SetTotalCount(int count);
 
-    // Items per second, exactly 0 at rest and in the last onPositionChanged of a movement.
+    // In items per second. Exactly 0 at rest, and in the last onPositionChanged of a movement.
     float Velocity() const;
     void SetVelocity(float velocity);  // 0 stops the list
 
-    // `done` also comes when nothing had to move or the player took over; a newer ScrollTo drops it.
+    // `done` is also called if nothing had to move or the player took over. A newer ScrollTo replaces it.
     void ScrollTo(float position, float seconds, const Curve& ease = {}, std::function<void()> done = {});
     void JumpTo(int index);
 
     bool snaps = Value("snaps", false);
     bool vertical = Value("vertical", true);
 
-    // How far the pointer moves per item, in units. Views set it when they lay out.
+    // The distance that the pointer moves per item, in units. Views set it during their layout.
     float ItemLength() const { return itemLength_; }
     void SetItemLength(float length);
-    // For lists that can grow: what is in view stays there. A length of 0 holds the list still.
+    // For lists that can grow: keeps the visible items in place. A length of 0 disables scrolling.
     void SetItems(int count, float itemLength);
 
     void OnPotentialDrag(PointerEvent& event) override;
@@ -77,10 +78,10 @@ private:
     float itemLength_ = 100;
     float reported_ = 0;
     float notches_ = 0;  // wheel notches that don't add up to an item yet
-    int selected_ = 0;   // of a list that does not snap
+    int selected_ = 0;   // for a list that doesn't snap
     MovedBy movedBy_ = MovedBy::Code;
     bool moving_ = false;
-    bool caught_ = false;  // a touch has stopped it and may end without a drag
+    bool caught_ = false;  // a touch has stopped the list, and may end without a drag
     std::function<void()> done_;
 };
 

@@ -40,7 +40,7 @@ void Toggle::SetOn(bool on) {
         before->Show();
         before->Report();
     }
-    // The listeners of the old one may have chosen again.
+    // The listeners of the previous toggle may have changed the choice again.
     if (self && on_ == on) Report();
 }
 
@@ -60,7 +60,7 @@ void Toggle::OnPointerClick(PointerEvent&) {
     if (on_ && group_) {
         Report();
     } else {
-        InputRouter::Get().ForgetPress(GetObject());  // a double click switches once
+        InputRouter::Get().ForgetPress(GetObject());  // a double click switches it once
         SetOn(!on_);
     }
 }

@@ -11,11 +11,11 @@ namespace engine {
 
 class ToggleGroup;
 
-// An on/off button. In a group one member is on at a time: the old one reports off before the new one
-// reports on, and a tap on the one that is on keeps it on and raises "on" once more.
+// An on/off button. In a group only one member is on: the old one reports off before the new one reports on.
+// A tap on the member that is on keeps it on, and reports on again.
 class Toggle : public Component, public PointerClickHandler {
 public:
-    Event<bool> onValueChanged;  // also when code changes the value, inside that call
+    Event<bool> onValueChanged;  // also raised when code changes the value, inside that call
 
     bool IsOn() const { return on_; }
     void SetOn(bool on);
@@ -36,7 +36,7 @@ private:
     void Report();
     void Show();
 
-    Ref<Object> mark_ = BindOptional("mark");  // shown while on
+    Ref<Object> mark_ = BindOptional("mark");  // visible while it is on
     Ref<ToggleGroup> group_;                   // the nearest group above, unless code sets another
     WiredCall changed_ = Value("changed", WiredCall());
     bool on_ = Value("on", false);

@@ -54,7 +54,7 @@ AudioSource& AudioMgr::FreeSource() {
 }
 
 void AudioMgr::PlayEffect(const std::string& name, int maxOccurrences, float volume, float pitch) {
-    // All of them would sound at once when the player is back.
+    // Otherwise all effects would start together when the player returns.
     if (engine::App::Get().IsPaused()) return;
     const Clip clip = FindEffect(name);
     if (!clip) return;

@@ -8,16 +8,16 @@
 
 namespace braxel {
 
-// Sound effects and one looping piece of music, by name. The player's settings mute them; a muted sound plays
-// on silently.
+// Plays sound effects and one looping piece of music, by name. The player's settings mute them; muted sounds
+// continue silently.
 class AudioMgr : public VuvuSingleton<AudioMgr> {
 public:
-    // Dropped when the effect sounds `maxOccurrences` times already.
+    // Does nothing if the effect is already playing `maxOccurrences` times.
     void PlayEffect(const std::string& name, int maxOccurrences = 5, float volume = 1, float pitch = 1);
     void PlayEffectDelayed(const std::string& name, float delay);
     void StopEffect(const std::string& name);
 
-    // Music that plays already goes on as it is, even where it was fading out.
+    // Music that is already playing continues, even if it was fading out.
     void PlayBGM(const std::string& name, float volume);
     void StopBGM();  // fades out
 
@@ -33,7 +33,7 @@ private:
     engine::AudioSource& FreeSource();
     engine::Routine FadeOut();
 
-    std::vector<engine::Ref<engine::AudioSource>> effects_;  // as many as ever sounded at once
+    std::vector<engine::Ref<engine::AudioSource>> effects_;  // as many as ever played at once
     engine::Ref<engine::AudioSource> music_;
     engine::RoutineHandle fading_;
 };

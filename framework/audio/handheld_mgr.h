@@ -2,7 +2,7 @@
 
 namespace braxel {
 
-// Short vibrations, where the player wants them.
+// Short vibrations, if the player has enabled them.
 class HandheldMgr {
 public:
     static void VibrateSelection();

@@ -7,13 +7,14 @@
 
 namespace braxel {
 
-// Hosts routines that outlive screens and scenes, and those of objects that may be hidden:
+// Runs routines that must outlive screens and scenes, or whose objects may be hidden:
 // `CoroutineMgr::Instance->StartRoutine(Countdown())`.
 class CoroutineMgr : public engine::Component {
 public:
     static inline engine::Ref<CoroutineMgr> Instance;
 
-    // Named routines: a name that is taken starts nothing until it is stopped, even if its routine has ended.
+    // Starts a named routine. Does nothing if the name is in use, even if its routine has ended; stop it
+    // first.
     void StartCor(const std::string& corName, engine::Routine ie);
     void StopCor(const std::string& corName);
     void Clear();

@@ -10,18 +10,18 @@ namespace braxel {
 // Names a method of an object: TimeTaskDelegate(this, &MessageCell::OnLongPress).
 using TimeTaskDelegate = engine::Delegate<>;
 
-// Timers on frame time. They outlive scenes, but not the object that their callback belongs to.
+// Timers on frame time. They outlive scenes, but end with the object that owns their callback.
 class TaskMgr : public engine::Component {
 public:
     static inline engine::Ref<TaskMgr> Instance;
 
-    // The callback runs once a frame at most, so a period of 0 repeats every frame.
+    // The callback runs at most once a frame, so a period of 0 repeats every frame.
     void addTask(float timeDelay, bool repeat, TimeTaskDelegate timeTaskCallback);
-    // Removes the earliest timer with that callback, also from within a callback.
+    // Removes the earliest timer with that callback. Can be called from within a callback.
     bool removeTask(const TimeTaskDelegate& taskToRemove);
 
     void OnCreate() override;
-    // The frame loop's step for timers.
+    // Called by the frame loop.
     void Tick();
 
 private:
@@ -33,7 +33,7 @@ private:
         bool isOver = false;
     };
 
-    std::deque<TimeTask> tasks_;  // callbacks add to it while it is walked
+    std::deque<TimeTask> tasks_;  // a deque, since callbacks may add tasks during the iteration
 };
 
 }  // namespace braxel

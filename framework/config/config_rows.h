@@ -4,11 +4,11 @@
 
 namespace braxel {
 
-// The rows of the design data, as "JsonData/data.json" holds them. Columns that nobody reads are left out.
+// The rows of the tables in "JsonData/data.json". Unused columns are left out.
 
 struct LevelEXP {
     int cid, level, need_exp;
-    // Only in the level-up train's rows, whose level is one lower than in the file.
+    // Only used for the level-up train, where the level is one lower than in the file.
     int Item_1, item_1_quantity, Item_2, Item_2_quantity;
 };
 
@@ -82,7 +82,7 @@ struct TimeFixEloRange {
 
 struct Countrys {
     int cid;
-    std::string name, longName;  // the code, as players' data holds it, and the full name
+    std::string name, longName;  // the code that players' data contains, and the full name
 };
 
 struct InviteReward {
@@ -113,7 +113,7 @@ struct General {
 
 struct Quest {
     int cid;
-    std::string type, condition;  // what is to be done, and how
+    std::string type, condition;  // the task, and how to do it
     int amount;
     std::string text;
 };

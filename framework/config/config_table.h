@@ -6,8 +6,8 @@
 
 namespace braxel {
 
-// One row of a table, read by position: `InviteReward{row[0], row[1]}`. What can't be read as the wanted type
-// throws, naming table, row and column; numbers have a "." whatever the locale.
+// One row of a table, read by position: `InviteReward{row[0], row[1]}`. If a value can't be read as the
+// requested type, throws an error that names table, row and column. Numbers use "." in every locale.
 class ConfigRow {
 public:
     class Cell {
@@ -41,7 +41,7 @@ private:
     std::size_t number_;
 };
 
-// The named table's rows; throws when it is missing.
+// Returns the rows of a table. Throws if it is missing.
 const engine::Json& FindRows(const engine::Json& tables, const std::string& table);
 
 }  // namespace braxel

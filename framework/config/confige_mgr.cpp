@@ -10,7 +10,7 @@
 namespace braxel {
 namespace {
 
-// Fills the fields of each record, in their order, from the given columns.
+// Fills the fields of each record, in order, from the given columns.
 template <std::size_t... Columns, class K, class Record>
 void ReadTable(const engine::Json& tables, const std::string& name, OrderedMap<K, Record>& records,
                K Record::*key, bool (*isSkipped)(const ConfigRow&) = nullptr) {

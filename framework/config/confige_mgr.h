@@ -7,8 +7,8 @@
 
 namespace braxel {
 
-// The design data of the game, read once from "JsonData/data.json" on first use. Tables are walked in the
-// file's order; At(key) throws for a missing key.
+// The game's configuration tables, read once from "JsonData/data.json" on first use. Tables keep the order of
+// the file; At(key) throws for a missing key.
 class ConfigeMgr : public VuvuSingleton<ConfigeMgr> {
 public:
     OrderedMap<int, LevelEXP> m_LevelEXPs;  // by level
@@ -33,11 +33,11 @@ public:
     OrderedMap<int, Quest> m_Quest;
     OrderedMap<int, Lesson> m_Lessons;
 
-    // Throws, naming table and row, when anything is missing or can't be read.
+    // Throws an error that names table and row if anything is missing or invalid.
     void Read(const engine::Json& tables);
 
 private:
-    // Throws with the file's name as well.
+    // The error then also names the file.
     void OnInit() override;
 };
 

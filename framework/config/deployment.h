@@ -6,11 +6,11 @@
 
 namespace braxel {
 
-// Addresses, ids and tokens that differ from one installation of the server to another.
-// "Config/deployment.json" holds them in profiles and says what each is for.
+// Addresses, ids and tokens that differ between installations of the server. "Config/deployment.json"
+// contains them in profiles, and explains each.
 class Deployment {
 public:
-    // The profile that the file chooses, unless one was loaded before.
+    // Returns the file's default profile, unless another one was loaded before.
     static const Deployment& Get();
     static void Load(const std::filesystem::path& file, const std::string& profile = {});
 

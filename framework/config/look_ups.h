@@ -9,14 +9,14 @@ namespace braxel {
 enum class ChipType { None, Piece, Hand, Emote, Piggy };
 
 ChipType GetChipType(int skinID);
-// The row with key 0 where none matches.
+// Returns the row with key 0 if none matches.
 const PieceSkin& GetPieceSkinConfig(int skinID, int phase);
 const HandsSkin& GetHandsSkinConfig(int skinID, int phase);
 const EmoteSkin& GetEmoteSkinInfo(int skinID);
 
-// The league of a rating, from 7 up to 1.
+// Returns the league for a rating, from 7 up to 1.
 int GetRankLevel(float rating);
-// The tier of the strongest boss that a rating reaches.
+// Returns the tier of the strongest boss for a rating.
 int GetBossLevel(float rating);
 
 }  // namespace braxel

@@ -8,7 +8,7 @@ namespace braxel {
 
 enum class EnumRequestTime { NeverRequest, OnceRequest, MultipleRequest };
 
-// What the player lets the program do.
+// The permissions that the player grants to the program.
 class PermissionMgr : public VuvuSingleton<PermissionMgr> {
 public:
     bool HasPermission(PermissionType permissionType) const;

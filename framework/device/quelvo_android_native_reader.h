@@ -8,13 +8,13 @@
 
 namespace braxel {
 
-// Reads the files that come with the program; paths are relative to their folder and never lead out of it.
+// Reads the program's own files. Paths are relative to their folder, and can't leave it.
 class QuelvoAndroidNativeReader : public VuvuSingleton<QuelvoAndroidNativeReader> {
 public:
     bool IsFileExists(const std::string& path) const;
     std::string GetString(const std::string& path) const;  // empty for a missing file
     std::optional<std::string> GetBytes(const std::string& path) const;
-    // Also gives the whole path, whether or not there is such a file.
+    // Also returns the full path, whether or not the file exists.
     bool IsVideoFileExists(const std::string& path, std::string& fullPath) const;
 
     std::int64_t GetFreeDiskSpace() const;

@@ -4,7 +4,7 @@
 
 namespace braxel {
 
-// Where the application keeps and finds its files; every folder ends in "/".
+// The application's folders. Every path ends in "/".
 struct ResPathUtils {
     static std::string GetPersisdentDataPath();
     static std::string GetPersisdentDataResPath() { return GetPersisdentDataPath() + "Res/"; }
@@ -12,7 +12,7 @@ struct ResPathUtils {
     static std::string GetStreamingAssetPath();
     static std::string GetStreamingAssetResPath() { return GetStreamingAssetPath() + "Res/"; }
 
-    // Below these.
+    // Returns paths below these folders.
     static std::string GetDynamicResourceResPaht() { return "Res/"; }
     static std::string GetLogicDataRelativePath() { return "LData/"; }
 };

@@ -9,11 +9,11 @@
 
 namespace braxel {
 
-// Fetches each moving picture once, from a file or a web address, and shares its bytes.
+// Loads each GIF once, from a file or a web address, and shares its bytes.
 class GifMgr : public VuvuSingleton<GifMgr> {
 public:
-    // Calls back immediately where the bytes are cached. A failed fetch is logged, calls nobody back, and is
-    // retried by the next call.
+    // Calls back immediately if the bytes are cached. A failure is logged without a callback, and the next
+    // call tries again.
     void LoadGifBytes(const std::string& url, std::function<void(const std::string&)> onLoaded);
 
 private:

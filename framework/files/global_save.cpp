@@ -34,7 +34,7 @@ struct Secret {
     std::string key, iv;
 };
 
-// Made for this installation on first use.
+// Returns the key of this installation, which is created on first use.
 Secret LoadSecret() {
     constexpr std::size_t kKey = 32, kIv = 16;
     const auto file = FileOf("key");

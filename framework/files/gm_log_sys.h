@@ -7,7 +7,7 @@
 
 namespace braxel {
 
-// Lines kept in memory, for the developer.
+// Log lines in memory, for developers.
 class GMLogSys : public VuvuSingleton<GMLogSys> {
 public:
     void AddLog(std::string msg) { m_LogList.push_back(std::move(msg)); }

@@ -44,7 +44,7 @@ bool CopyTree(const fs::path& src, const fs::path& dst, fs::copy_options existin
     });
 }
 
-// Takes and returns whole blocks only.
+// Only accepts and returns whole blocks.
 std::string Rijndael(std::string_view blocks, std::string_view key, std::string_view iv, bool encrypt) {
     const EVP_CIPHER* cipher = key.size() == 32   ? EVP_aes_256_cbc()
                                : key.size() == 24 ? EVP_aes_192_cbc()

@@ -25,7 +25,7 @@ struct File {
 };
 
 File& TheFile() {
-    static auto* file = new File();  // threads may log to the very end
+    static auto* file = new File();  // never destroyed, since threads may log until the end
     return *file;
 }
 

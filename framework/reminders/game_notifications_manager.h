@@ -8,19 +8,19 @@
 namespace braxel {
 
 // Holds reminders back while the game is in the foreground, and schedules them with the system when it goes
-// to the background. "notifications.bin" carries them over a restart.
+// to the background. "notifications.bin" preserves them between starts.
 class GameNotificationsManager : public engine::Component {
 public:
     static inline engine::Ref<GameNotificationsManager> Instance;
 
-    // Makes the channel on which all reminders come, and takes up those of the last run. Once.
+    // Creates the channel for all reminders, and loads those of the last run. Call once.
     void Initialize(const engine::LocalNotifications::Channel& channel);
     bool Initialized() const { return initialized_; }
 
-    // These throw before Initialize.
+    // These throw if they are called before Initialize.
     void ScheduleNotification(int id, engine::LocalNotifications::Record record);
-    void CancelNotification(int id);   // one that is still to come
-    void DismissNotification(int id);  // one that is shown
+    void CancelNotification(int id);   // one that is still waiting
+    void DismissNotification(int id);  // one that is visible
 
     const std::vector<PendingNotification>& PendingNotifications() const { return pending_; }
 

@@ -17,7 +17,7 @@ constexpr int kBuddyBot = 3;
 constexpr int kFriendRecommendations = 4;
 constexpr int kMaxFriendsToRecommend = 7;
 
-// Two games can share a reminder; the later one then takes it over.
+// Two games may share an id; the later reminder then replaces the earlier one.
 int IdOfGame(std::int64_t gameID) {
     return static_cast<std::int32_t>(gameID);
 }

@@ -6,8 +6,8 @@
 
 namespace braxel {
 
-// The reminders that bring the player back. Each start of one replaces the one that is waiting; nothing
-// happens without a GameNotificationsManager.
+// The reminders that bring players back to the game. Each one replaces a waiting one of its kind. Does
+// nothing without a GameNotificationsManager.
 class LocalNotificationService {
 public:
     void Init();
@@ -16,7 +16,8 @@ public:
                                          const std::string& opponentName);
     void CancelTurnGameRemainNotification(std::int64_t gameID);
 
-    // When the player leaves: these four. The last two only if the player wants to hear of rewards.
+    // Schedules the four reminders for a player who leaves. The last two are only for players who want
+    // reminders of rewards.
     void RemindToComeBack(bool ofRewards);
     void NewFriendRecommendations();  // only for players with few friends
     void StarBuddyBotNudgeSchedul();

@@ -10,7 +10,7 @@ namespace {
 
 constexpr char kVersion = 1;
 
-// The file holds local times, as ticks of 100 ns since the year 1.
+// The file contains local times, as ticks of 100 ns since the year 1.
 using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
 constexpr Ticks kUnixEpoch{621'355'968'000'000'000};
 

@@ -12,10 +12,10 @@ namespace braxel {
 struct PendingNotification {
     std::optional<int> id;
     engine::LocalNotifications::Record record;
-    bool scheduled = false;  // handed to the machine
+    bool scheduled = false;  // whether the machine has received it
 };
 
-// The bytes of "notifications.bin". Reading throws where they are damaged.
+// Convert reminders to the bytes of "notifications.bin" and back. Reading throws for damaged data.
 std::string WriteReminders(const std::vector<PendingNotification>& reminders);
 std::vector<PendingNotification> ReadReminders(std::string_view bytes);
 

@@ -7,20 +7,20 @@ namespace braxel {
 
 enum class ESceneType { NONE, LOGIN, LOBBY, GAME, PUZZLE, ACADEMY, MAX };
 
-// What a scene is entered with; each scene has its own kind.
+// The parameters for entering a scene. Each scene has its own class.
 struct SceneParam {
     virtual ~SceneParam() = default;
 };
 
-// What one of the five top-level screens does beyond loading its engine scene. The layers above derive from
-// it and hand their scenes to SceneMgr; the same object serves every later entry.
+// The behaviour of one of the five top-level screens, besides loading its engine scene. The layers above
+// derive from it and pass their scenes to SceneMgr. The same object is used for every visit.
 class Scene {
 public:
     virtual ~Scene() = default;
 
-    // Inside EntryScene. The new engine scene was asked for, but its objects don't exist yet.
+    // Called by EntryScene. The new engine scene was requested, but its objects don't exist yet.
     virtual void Entry(const SceneParam& /*param*/) {}
-    // Once for each entry, when they do; never if the scene has been left meanwhile.
+    // Called once per visit when the objects exist. Not called if the scene has already been left.
     virtual void OnLoaded() {}
     virtual void Exit() {}
 };
@@ -28,10 +28,10 @@ public:
 struct SceneLobbyParam : SceneParam {
     explicit SceneLobbyParam(bool isAnalysis) : m_IsReturnToPrevioutUI(isAnalysis) {}
 
-    bool m_IsReturnToPrevioutUI;  // the lobby's panels are only hidden, and come back as they were
+    bool m_IsReturnToPrevioutUI;  // whether the lobby's panels were only hidden, and reappear unchanged
 };
 
-enum class GameLive;  // from where a game screen is opened
+enum class GameLive;  // the place from which a game screen is opened
 
 struct SceneGameParam : SceneParam {
     SceneGameParam(std::int64_t uid, GameLive live, bool wasOnScreen = false)
@@ -39,7 +39,7 @@ struct SceneGameParam : SceneParam {
 
     std::int64_t m_UId;
     GameLive m_Live;
-    bool wasOnScreen;  // the same game, until now
+    bool wasOnScreen;  // whether the same game was already on the screen
 };
 
 struct ScenePuzzleParam : SceneParam {
@@ -55,7 +55,7 @@ struct ScenePuzzleParam : SceneParam {
     PuzzleModeType m_ModeType;
 };
 
-// One or two of these are set: a lesson file, a lesson's id, or a section to practise.
+// Set one or two of these: a lesson file, a lesson's id, or a section to practise.
 struct AcademySceneParam : SceneParam {
     std::string m_Path;
     int m_Cid = 0;

@@ -9,17 +9,18 @@
 
 namespace braxel {
 
-// Switches between the five top-level screens. Any may follow any other, also itself.
+// Switches between the five top-level screens. Any of them can follow any other, or itself.
 class SceneMgr : public VuvuSingleton<SceneMgr> {
 public:
     // Leaves the current scene and enters the new one.
     void EntryScene(ESceneType type, const SceneParam& param = {});
     ESceneType CurSceneType() const { return current_; }
-    // Counts the scenes entered: whoever waits for a reply can tell whether the player is still there.
+    // The number of scenes entered so far. Code that waits for a reply can use it to check whether the player
+    // is still in the same scene.
     int Visit() const { return visit_; }
-    engine::Event<ESceneType> onLeaving;  // while the old scene is still there, with the one that follows
+    engine::Event<ESceneType> onLeaving;  // while the old scene still exists; the argument is the next one
 
-    // Before the first switch.
+    // Call before the first switch.
     void SetScene(ESceneType type, std::unique_ptr<Scene> scene);
 
 private:

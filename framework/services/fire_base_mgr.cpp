@@ -15,7 +15,7 @@
 namespace braxel {
 namespace {
 
-// Blanks what follows a "token", however the line writes it: Token=1, "token": "1", token 1.
+// Removes the values after "token", in any notation: Token=1, "token": "1", token 1.
 void HideTokens(std::string& text) {
     constexpr std::string_view word = "token";
     const auto isSameLetter = [](char a, char b) { return (a | 0x20) == b; };
@@ -56,7 +56,7 @@ void FireBaseMgr::Start(std::function<void()> callback) {
 
 void FireBaseMgr::UploadFile(const std::filesystem::path& path, std::function<void(float)> progressCallback,
                              std::function<void(bool)> complete) {
-    // Never inside this call, so that the caller can finish first.
+    // Never called inside this function, so that the caller can finish first.
     const auto finish = [complete = std::move(complete)](bool arrived) {
         ThreadManager::ExecuteOnMainThread(
             [complete, arrived] {

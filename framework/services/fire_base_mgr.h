@@ -7,15 +7,15 @@
 
 namespace braxel {
 
-// Starts the services that carry analytics and crash reports, and uploads log files.
+// Starts the services for analytics and crash reports, and uploads log files.
 class FireBaseMgr : public VuvuSingleton<FireBaseMgr> {
 public:
-    // `callback` runs whether the services are there or not.
+    // `callback` is called whether or not the services are available.
     void Start(std::function<void()> callback);
     bool IsFirebaseReady() const { return isReady_; }
 
-    // Sends a log, without the tokens in it. Both run on the main thread; `complete` always does, and tells
-    // whether the file has arrived.
+    // Uploads a log without its tokens. Both callbacks run on the main thread. `complete` is always called,
+    // and receives whether the upload succeeded.
     void UploadFile(const std::filesystem::path& path, std::function<void(float)> progressCallback,
                     std::function<void(bool)> complete);
 

@@ -93,7 +93,7 @@ void GMPanel::WinGame() {
 }
 
 void GMPanel::SkipTutorial() {
-    PanelMgr::Instance().ClosePanel("TutorialPathPanel");  // it outlives changes of the scene
+    PanelMgr::Instance().ClosePanel("TutorialPathPanel");  // the panel survives scene changes
     LobbyTutorials::UnlockFirstSkins();
     SendCommand("ChangeEXP 360");
     Braxel::PlayerService().SetTutorialPath(TutorialPathType::Pvp);

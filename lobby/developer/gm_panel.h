@@ -7,10 +7,10 @@
 
 namespace braxel {
 
-// The developer's panel.
+// A panel with commands for developers.
 class GMPanel : public engine::Component {
 public:
-    // Has the server run the command for this player, who then signs in again.
+    // Makes the server run the command for this player, who then signs in again.
     static void SendCommand(const std::string& command);
 
     void OnStart() override;

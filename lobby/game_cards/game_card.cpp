@@ -47,7 +47,7 @@ void GameCard::Show(GamePtr game, PlayPageCtrl& page) {
     page.onItemExpand.Add(this, [this](Object& card) {
         if (&card == &GetObject() || !isOpen_) return;
         Close();
-        // A card that closes above the tapped one must not pull it away from the finger.
+        // A card that closes above the tapped one must not move it away from the finger.
         const bool isAbove = GetTransform().Position().y > card.GetTransform().Position().y;
         if (isAbove) m_PlayPage->ScrollBy(closedHeight_ - openHeight_, kUnfoldSeconds);
     });

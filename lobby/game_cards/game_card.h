@@ -10,8 +10,8 @@ namespace braxel {
 
 class PlayPageCtrl;
 
-// What the cards of running and of finished games share: the opponent, the result, and a lower half with the
-// captured pieces, which a tap opens. One card of a page is open at a time.
+// Base of the cards of running and finished games: the opponent, the result, and a lower half with the
+// captured pieces, which a tap opens. Only one card of a page is open at a time.
 class GameCard : public engine::Component {
 public:
     std::int64_t GameID() const { return m_GameEntity->GameID; }

@@ -77,7 +77,7 @@ bool PlayingGameCtrl::IsUntouched() const {
     return m_GameEntity->MoveCount() < (m_GameEntity->SelfColor() == Piece::White ? 1 : 2);
 }
 
-// An open card always tells of the captured pieces.
+// An open card always shows the captured pieces.
 void PlayingGameCtrl::RefreshGameTag() {
     const bool isNew = !IsOpen() && m_GameEntity->Outcome == NORMAL && IsUntouched();
     m_NewGameTag->SetActive(isNew);
@@ -89,7 +89,7 @@ engine::Routine PlayingGameCtrl::UpdateTime() {
         const bool isSelfTurn = m_GameEntity->IsSelfTurn();
         const bool isLive = IsLive(m_GameEntity->GameType);
         if (m_GameState != PlayGameState::Finish) {
-            // The clock of a live game stands still while the opponent thinks.
+            // The clock of a live game doesn't run while the opponent thinks.
             if (isSelfTurn || !isLive) m_ClockCtrl->ManualUpdateRotate();
             m_ClockCtrl->SetRemainTime(isSelfTurn || isLive ? m_GameEntity->SelfRemainTime()
                                                             : m_GameEntity->OpponentRemainTime());

@@ -9,7 +9,7 @@ namespace braxel {
 // The card of a running game.
 class PlayingGameCtrl : public GameCard {
 public:
-    // Once, right after the card was made.
+    // Call once, right after creating the card.
     void Init(std::int64_t gameID, PlayPageCtrl& page);
 
     void OnShow() override;

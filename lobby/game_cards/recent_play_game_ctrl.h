@@ -8,9 +8,9 @@ namespace braxel {
 // The card of a finished game.
 class RecentPlayGameCtrl : public GameCard {
 public:
-    // Once, right after the card was made.
+    // Call once, right after creating the card.
     void SetData(std::int64_t gameID, PlayPageCtrl& page);
-    // Friends are offered a rematch, others friendship.
+    // Offers friends a rematch, and others a friend request.
     void SetButtonStatus();
 
 private:

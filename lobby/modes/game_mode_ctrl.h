@@ -7,21 +7,21 @@
 
 namespace braxel {
 
-// One of the three heads that stand for the game's modes.
+// One of the three heads that represent the game's modes.
 class GameModeCtrl : public engine::Component {
 public:
     enum class Place { Mid, Left, Right };
 
     protodata::GameType m_GameMode = protodata::SLOW;
 
-    void SetPlace(Place place);  // the way it looks
-    // Of another league than the player's.
+    void SetPlace(Place place);  // changes its look
+    // Shows another league than the player's.
     void ShowLevel(int level);
 
     engine::Image& Icon() const { return *m_ModeIcon; }
     UIAnimatedElement& Animated() const { return *animator_; }
     void PopIn();
-    void Celebrate();  // sparks, sound and vibration
+    void Celebrate();  // with sparks, sound and vibration
 
     void OnStart() override;
 

@@ -187,7 +187,7 @@ void PopScrollCtrl::Arrive() {
     for (const auto& next : std::exchange(waiting_, {})) next();
 }
 
-// Leagues and tiers count down as the player rises.
+// The numbers of leagues and tiers get smaller as the player rises.
 void PopScrollCtrl::EvaluatePromotion() {
     const bool isSamePlayer = std::exchange(_previousPlayer, player_->UID) == player_->UID;
     if (isSamePlayer && player_->BossTier < _previousBossTier) SetGotPromoted();

@@ -9,13 +9,13 @@
 
 namespace braxel {
 
-// The carousel of modes. The one in the middle is the player's choice.
+// The carousel of modes. The player chooses the one in the middle.
 class PopScrollCtrl : public engine::Component {
 public:
     using GameType = protodata::GameType;
     using OnEnd = std::function<void()>;
 
-    // For the next lobby, which shows how the player's league has changed.
+    // Makes the next lobby show how the player's league has changed.
     static void SetGotPromoted() { _gotPromoted = true, _gotDemoted = false; }
     static void SetGotDemoted() { _gotPromoted = false, _gotDemoted = true; }
 
@@ -30,9 +30,9 @@ public:
     void OnHide() override;
 
 private:
-    // Which way the heads go.
+    // The direction of a rotation.
     struct Step {
-        GameModeCtrl::Place from;  // of the one that comes to the middle
+        GameModeCtrl::Place from;  // where the new middle one comes from
         float turn, seconds;
     };
     static constexpr Step kToRight{GameModeCtrl::Place::Left, 20, 0.3f};
@@ -76,7 +76,7 @@ private:
 
     PlayerPtr player_;
     std::array<engine::Vec2, 3> places_{};
-    GameType arriving_ = protodata::SLOW;  // in the middle, once the heads stand still
+    GameType arriving_ = protodata::SLOW;  // the mode that is in the middle after the rotation
     bool m_IsMoving = false;
     OnEnd onEnd_;
     std::vector<std::function<void()>> waiting_;

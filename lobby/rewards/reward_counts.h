@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// How many pieces fly for what was earned.
+// The number of items that fly for the earned rewards.
 struct RewardCounts {
     struct Limits : engine::Fields {
         int maximumNumberOfElements = Value("maximumNumberOfElements", 12);

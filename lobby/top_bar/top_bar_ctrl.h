@@ -7,8 +7,8 @@
 
 namespace braxel {
 
-// The player's name, level, coins and gems at the top of a page. It makes way for the bar into which earned
-// rewards fly.
+// The player's name, level, coins and gems at the top of a page. Hidden while rewards fly into the floating
+// bar.
 class TopBarCtrl : public engine::Component {
 public:
     void OnCreate() override;
@@ -31,7 +31,7 @@ protected:
     engine::Ref<engine::Object> m_DotTrain = Bind("m_DotTrain");
 
 private:
-    // New players get to the profile and the market by the tutorials only.
+    // Before the tutorials about them, new players can't open the profile and the market.
     bool IsProfileDisabled() const;
     void OnClickLevel();
     void OnClickCurrency();

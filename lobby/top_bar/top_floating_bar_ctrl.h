@@ -6,8 +6,8 @@
 
 namespace braxel {
 
-// The bar into which earned rewards fly: its amounts start from the balance before them and count up with
-// each that lands.
+// The bar into which earned rewards fly. It starts with the previous balance, and counts up with each item
+// that arrives.
 class TopFloatingBarCtrl : public TopBarCtrl {
 public:
     engine::Ref<engine::Rect> coinRT = Bind("coinRT");

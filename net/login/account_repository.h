@@ -8,18 +8,18 @@
 
 namespace braxel {
 
-// The login of this moment.
+// The current login.
 struct AccountEntity {
-    ObservableProperty<std::int64_t> Token;    // stands in every request; 0 when there is none
+    ObservableProperty<std::int64_t> Token;    // part of every request; 0 if there is none
     ObservableProperty<bool> IsLoginOK;        // the server has accepted the token
     ObservableProperty<bool> IsLoginComplete;  // the repositories hold this player's data
-    std::string AccountName;                   // of a registration, like the password, which is never stored
+    std::string AccountName;                   // of a registration; neither this nor the password is stored
     std::string PassWord;
 };
 
 class AccountRepository : public VuvuSingleton<AccountRepository> {
 public:
-    // Begins a new login with the token that was saved last.
+    // Begins a new login with the last saved token.
     void Init();
     AccountEntity& Get() { return m_AccountEntity; }
 

@@ -52,7 +52,7 @@ void HotWakeUpService::OnResume() {
     TellServer(true);
     NetworkMgr::Instance().SendHeart();
     Focuse = true;
-    // The server keeps some news for whoever comes back.
+    // The server holds some messages back until the player returns.
     Braxel::LoginService().Refresh();
 }
 

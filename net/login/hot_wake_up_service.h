@@ -6,12 +6,12 @@ namespace braxel {
 
 class AppRoot;
 
-// Tells the server when the player leaves the game and comes back.
+// Tells the server when the player leaves the game, and when they return.
 class HotWakeUpService : public engine::Tracked {
 public:
-    // At each accepted login.
+    // Call for each accepted login.
     void Init();
-    // The login data is there; the game may have been left and opened again meanwhile.
+    // Call when the login data has arrived. The player may have left and returned in the meantime.
     void OnLoginComplete();
 
 private:
@@ -20,7 +20,7 @@ private:
     static void TellServer(bool isOpen);
 
     engine::Ref<AppRoot> listeningTo_;
-    bool Focuse = false;  // as far as the server knows
+    bool Focuse = false;  // as reported to the server
 };
 
 }  // namespace braxel

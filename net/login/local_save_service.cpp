@@ -53,7 +53,7 @@ LocalSaveService::LocalSaveService() {
         const engine::Json logins = engine::ParseJson(*text, "the saved logins");
         for (const engine::Json& login : logins) m_Logins.push_back(ReadLogin(login));
     } catch (const std::exception&) {
-        // The reason would quote what nobody may read.
+        // The exception's text isn't logged, since it would contain secrets.
         engine::log::Warning("the saved logins can't be read; starting with none");
         m_Logins.clear();
     }
@@ -102,7 +102,7 @@ void LocalSaveService::SaveLogin(std::int64_t token, LoginChannel channel, std::
     for (LoginEntity& login : m_Logins) {
         if (!login.m_CurrentUse) continue;
         login.m_CurrentUse = false;
-        // It may have changed since the login.
+        // The name may have changed since the login.
         if (login.playerId == player.uid) login.playerName = player.nickName;
     }
     m_Logins.push_back({channel, true, std::move(name), token, std::move(userID)});

@@ -19,7 +19,7 @@ struct Receivers : VuvuSingleton<Receivers> {
     std::map<int, engine::Event<const Message&>> byId;
 };
 
-// Settings and reminders want to know whose they are before any repository does.
+// Settings and reminders need to know the player before any repository does.
 void KnowPlayer(const UserData& player) {
     LocalPlayer& local = LocalPlayer::Get();
     local.uid = player.uid();

@@ -13,7 +13,7 @@ using protodata::UserData;
 
 namespace {
 
-// Keeps only the latest ones: they tell which devices were replaced by others lately.
+// Keeps only the latest tokens, which tell whether another device has replaced this one recently.
 void AddOtherToken(Database& database, Uid player, std::int64_t token, bool isNew) {
     constexpr int kMaxTokens = 20;
     database.Do(R"(INSERT INTO other_tokens (token, player, is_new, number)
@@ -38,10 +38,10 @@ Players::Players(Database& database, const Tables& tables) : database_(database)
     database_.Do(R"(CREATE TABLE IF NOT EXISTS sign_ins (
         channel INTEGER, id TEXT, uid INTEGER, secret TEXT, PRIMARY KEY (channel, id)) WITHOUT ROWID)");
     database_.Do("CREATE INDEX IF NOT EXISTS sign_ins_by_player ON sign_ins (uid)");
-    // Tokens beside the current one: new ones that are not used yet, and former ones.
+    // The tokens besides the current one: new ones that were never used, and former ones.
     database_.Do(R"(CREATE TABLE IF NOT EXISTS other_tokens (
         token INTEGER PRIMARY KEY, player INTEGER, is_new INTEGER))");
-    database_.AddColumn("other_tokens", "number", "INTEGER DEFAULT 0");  // in the order in which they came
+    database_.AddColumn("other_tokens", "number", "INTEGER DEFAULT 0");  // in the order of creation
     database_.Do("CREATE INDEX IF NOT EXISTS other_tokens_by_player ON other_tokens (player)");
     ownedTables.push_back("other_tokens");
     database_.Do("CREATE TABLE IF NOT EXISTS bosses (tier INTEGER PRIMARY KEY, uid INTEGER)");

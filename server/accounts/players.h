@@ -15,47 +15,48 @@ namespace server {
 
 // The country of players who haven't chosen one.
 inline constexpr const char* kNoCountry = "ZZ";
-// The ladder leads from here to tier 1.
+// Players climb the ladder from this tier to tier 1.
 inline constexpr int kFirstBossTier = 7;
 
-// All accounts: each player's own record, what the areas keep for a player, and the ways to sign in.
-// For questions about many of them the database has two views with the columns uid, name and data:
-//     people    who may stand in lists: everybody with a name but the bosses
-//     made_up   those of them whom the server plays
+// All accounts: the record of each player, the data that the areas store for them, and the ways to sign in.
+// For queries about many players the database has two views with the columns uid, name and data:
+//     people    players who can appear in lists: all with a name, except the bosses
+//     made_up   those of them who are made up
 class Players {
 public:
     Players(Database& database, const Tables& tables);
 
     // Gives the player a user id, a public id and a login token.
     protodata::UserData Create(protodata::UserData player);
-    // Throws when there is no such player.
+    // Throws if there is no such player.
     protodata::UserData Get(Uid uid) const;
     std::optional<protodata::UserData> Find(Uid uid) const;
-    // Saves the record, with the level that belongs to its experience.
+    // Saves the record, and updates the level to match its experience.
     void Save(protodata::UserData& player);
-    // Removes the accounts whose players have asked for it long enough ago.
+    // Deletes the accounts whose players requested it long enough ago.
     void EraseDue(std::int64_t now);
 
-    // A new login token, which ends all others of the player when it is first used. Not before: if the answer
-    // to a sign-in gets lost, the old one still leads in.
+    // Creates a login token. Its first use ends all others of the player. Until then the old one stays valid,
+    // in case the answer to a sign-in gets lost.
     std::int64_t NewToken(Uid uid);
     Uid WithToken(std::int64_t token);
-    // Whether a later sign-in has ended this token.
+    // Returns whether this token was ended by a later sign-in.
     bool WasToken(std::int64_t token) const;
     Uid WithAccount(const std::string& account) const;
     Uid WithName(const std::string& name) const;
-    // For others, also of a player who hasn't chosen one yet. Nothing when there is no such player.
+    // Returns the name that others see, even if the player hasn't chosen one yet. Returns nothing if there is
+    // no such player.
     std::optional<std::string> NameOf(Uid uid) const;
-    // A made-up player, or 0; a real one may have taken the name before.
+    // Returns the made-up player with this name, or 0. A real player may already have taken the name.
     Uid MadeUp(const std::string& name) const;
-    // The account that plays for the boss of a tier.
+    // Returns the account of a tier's boss.
     Uid Boss(int tier) const;
     void SetBoss(int tier, Uid uid);
     int Count() const;
     // Whether the player is a person, not one that the server has made up.
     bool IsReal(Uid uid) const;
 
-    // One of each kind for each player, at its defaults until it is stored.
+    // Each player has one record of each type, with default values until it is stored.
     template <class Message>
     Message Load(Uid uid) const {
         auto rows = database_.Ask("SELECT data FROM player_records WHERE uid = ? AND type = ?", uid,
@@ -68,7 +69,7 @@ public:
                      RecordName(*Message::descriptor()), message);
     }
 
-    // Ways to sign in: a device, an account name or an outside account.
+    // Ways to sign in: a device, an account name or an external account.
     Uid WithSignIn(protodata::LoginChannel channel, const std::string& id) const;
     // The name of the player's outside account; empty if there is none.
     std::string SignInOf(Uid uid, protodata::LoginChannel channel) const;
@@ -80,7 +81,7 @@ public:
     std::vector<std::function<void(const protodata::UserData&)>> onNewPlayer;
     // Tables whose column "player" is the owner: their rows are deleted with the account.
     std::vector<std::string> ownedTables;
-    // Called for each account that is removed, so that nothing else leads to it any more.
+    // Called for each account that is deleted, to remove all references to it.
     std::vector<std::function<void(Uid)>> onErased;
 
 private:

@@ -1,4 +1,4 @@
-// What players change about themselves.
+// Changes that players make to their own data.
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
 #include "protocol/limits.h"
@@ -37,7 +37,8 @@ Error Rename(World& world, Uid uid, const std::string& wanted) {
     return kOk;
 }
 
-// A head is the badge of a league or of a tier of the boss ladder, whose numbers fall on the way up.
+// Returns whether the player may use this avatar. It shows a league or a tier of the boss ladder, whose
+// numbers get smaller as the player rises.
 bool HasHead(const World& world, Uid uid, int head) {
     const UserData player = world.players.Get(uid);
     const int kind = head / 100'000, step = head % 100'000;
@@ -106,7 +107,7 @@ void AnswerProfile(World& world) {
 
     requests.On([&players](const Caller& caller, const C2S_102_set_system_setting& request,
                            S2C_103_set_system_setting&) {
-        // Settings at their defaults would disable the account.
+        // Settings with default values would disable the account.
         if (!request.has_data()) return CODE_1_DATA_NULL;
         players.Store(caller.uid, request.data());
         return kOk;

@@ -1,4 +1,4 @@
-// What players see of each other: profiles and leaderboards.
+// The data that players see of each other: profiles and leaderboards.
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
 #include "server/economy/quests.h"
@@ -61,7 +61,7 @@ Error Describe(World& world, Uid uid, ProfileData& profile) {
     return kOk;
 }
 
-// One page of those around the player, who stands in its middle where the list allows it.
+// Keeps one page of the list, with the player in the middle if possible.
 void KeepNeighbours(std::vector<UserData>& players, Uid uid) {
     const auto own = std::ranges::find(players, uid, &UserData::uid) - players.begin();
     const auto size = std::min<std::ptrdiff_t>(kRankingPageSize, std::ssize(players));

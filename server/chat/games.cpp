@@ -38,7 +38,7 @@ void ChangeEntries(World& world, Uid player, Uid game, Change change) {
     }
 }
 
-// The entry of a practice game shows how it ended.
+// Shows the result of a practice game in its entry.
 void FinishPracticeGame(World& world, const GameInfoData& game) {
     ChangeEntries(world, game.whiteuseruid(), game.uid(), [&](GameMessageData& message) {
         if (message.gameover()) return false;
@@ -95,7 +95,7 @@ Error OfferPracticeGame(World& world, Uid player, Uid squad, int timeConfig) {
     game.set_whitecountry(user.country());
     *game.mutable_whiteskindata() = world.players.Load<SkinData>(player);
     AddEntry(world, squad, entry);
-    // Until it starts, the game goes by the number of its entry, below 0 so that it is no other game's.
+    // Until it starts, the game uses the negative number of its entry as id, which no other game can have.
     game.set_uid(-entry.uid());
     SaveEntry(world, squad, entry);
     AnnounceEntry(world, squad, entry);

@@ -10,7 +10,7 @@ using namespace protodata;
 
 namespace {
 
-// Enough to reach back to every challenge that players still see.
+// Enough to find every challenge that players can still see.
 constexpr int kEntriesSearched = 50;
 
 bool IsHand(HandType hand) {
@@ -67,7 +67,7 @@ void AnswerHands(World& world) {
         if (request.replyid() == 0) return Challenge(world, caller.uid, request.squaduid(), request.hand());
         return AnswerChallenge(world, caller.uid, request.squaduid(), request.replyid(), request.hand());
     });
-    // Names the challenge by who opened it with which hand.
+    // The request identifies the challenge by the player who opened it and their hand.
     world.requests.On([&world](const Caller& caller, const C2S_410_send_global_chat_rps_message& request,
                                S2C_411_send_global_chat_rps_message&) {
         for (const auto& entry : LatestEntries(world, kGlobalChat, kEntriesSearched)) {

@@ -8,7 +8,7 @@ namespace server {
 
 struct World;
 
-// kOk, with a new challenge in the chat.
+// Posts a new challenge in the chat. Returns kOk if it was possible.
 Error Challenge(World& world, Uid player, Uid chat, protodata::HandType hand);
 Error AnswerChallenge(World& world, Uid player, Uid chat, std::int64_t entry, protodata::HandType hand);
 

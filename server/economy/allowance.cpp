@@ -13,7 +13,7 @@ namespace {
 
 constexpr int kExpPerDay = 600, kCoinsPerDay = 500, kGemsPerDay = 20;
 
-// Shards of a single skin, so that they add up to something.
+// Gives shards of a single skin, so that the player can complete it sooner.
 std::vector<AddSkinData> GiveShards(World& world, Uid uid, int amount) {
     if (amount <= 0) return {};
     AddSkinData gain;

@@ -10,28 +10,28 @@ namespace server {
 
 struct World;
 
-// What a game, a boss stage or a lesson is worth.
+// The reward for a game, a boss stage or a lesson.
 struct Earnings {
     int exp = 0, coins = 0, gems = 0;
-    // Skin shards of the daily row and of the bonus row.
+    // Shards of skins: in the daily row and in the bonus row.
     int shards = 0, bonusShards = 0;
 };
 
-// What is left of it under the player's daily allowance.
+// The part of a reward that the daily limits allow.
 struct Earned {
     Earnings amounts;
     bool expFull = false, coinsFull = false, gemsFull = false;
     std::vector<protodata::AddSkinData> shards, bonusShards;
-    // Given on this day before.
+    // The shards that the player got earlier on the same day.
     int shardsBefore = 0, bonusShardsBefore = 0;
     std::int64_t renewal = 0;
 };
 inline constexpr int kShardsPerDay = 10;
 
-// Books what the allowance lets through.
+// Credits the part that the daily limits allow.
 Earned Earn(World& world, Uid uid, const Earnings& earnings);
 
-// The same, told in one of the reward replies, whose fields are alike.
+// The same, but also fills one of the reward replies, which have the same fields.
 template <class Reply>
 void Earn(World& world, Uid uid, const Earnings& earnings, Reply& reply) {
     const Earned earned = Earn(world, uid, earnings);

@@ -1,4 +1,4 @@
-// What players collect for their level and for coming back: the train and the coin banks.
+// Rewards for levels and for coming back: the level-up train and the coin banks.
 #include "protocol/account.pb.h"
 #include "server/economy/items.h"
 #include "server/economy/quests.h"
@@ -89,7 +89,7 @@ void AnswerGifts(World& world) {
         [&world](const Caller& caller, const C2S_88_open_lucky_cat& request, S2C_89_open_lucky_cat& reply) {
             return OpenBank(world, caller.uid, request, reply);
         });
-    // Nothing is delivered yet.
+    // There are no deliveries yet.
     requests.On([](const Caller&, const C2S_82_get_package_list&, S2C_83_get_package_list&) { return kOk; });
 }
 

@@ -50,7 +50,7 @@ std::vector<PackageRewardData> OpenPackage(World& world, Uid uid, int package) {
     };
     add(Gold, between("gold_min", "gold_max"), 0, kCoins);
     add(Diamond, between("diamonds_min", "diamonds_max"), 0, kGems);
-    // The shards are of one, two or three skins.
+    // The shards belong to one, two or three skins.
     const auto skins = SkinsToGive(world, uid);
     const auto owned = world.players.Load<S2C_87_get_skin_list>(uid);
     const auto needed =

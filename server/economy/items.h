@@ -10,12 +10,13 @@ namespace server {
 
 struct World;
 
-// Books an item as the client does: its id says whether it is coins, gems, experience or shards of a skin.
+// Credits an item like the client does. Its id tells whether it is coins, gems, experience or shards of a
+// skin.
 void AddItem(World& world, Uid uid, int item, int amount);
-// False, without a change, when the player has too few of these coins or gems.
+// Returns false, and changes nothing, if the player has too few coins or gems.
 bool Pay(World& world, Uid uid, int item, int price);
 
-// Opens a package of the table "PackageConfig" and books what it holds.
+// Opens a package of the table "PackageConfig", and credits its contents.
 std::vector<protodata::PackageRewardData> OpenPackage(World& world, Uid uid, int package);
 
 }  // namespace server

@@ -25,7 +25,7 @@ constexpr int kCoinsPerShard = 20, kShardsPerGem = 2;
 void AddOffer(google::protobuf::RepeatedPtrField<MarketItem>& items, int cid, int amount, int currency,
               int price) {
     MarketItem& item = *items.Add();
-    // A new id each time, so that a tap on an outdated list buys nothing else.
+    // A new id each time, so that a tap on an outdated list doesn't buy another offer.
     item.set_uid(RandomNumber());
     item.set_cid(cid);
     item.set_value(amount);
@@ -45,7 +45,7 @@ void AddPriced(google::protobuf::RepeatedPtrField<MarketItem>& items, int cid, i
 void Fill(World& world, Uid uid, S2C_145_get_chips_market_status& market) {
     AddOffer(*market.mutable_itemlist(), kPiggy, 0, kCoins, 0);
     const auto skins = SkinsToGive(world, uid);
-    // The first is free.
+    // The first offer is free.
     AddOffer(*market.mutable_itemlist(), skins.front(), 1, kCoins, 0);
     for (std::size_t i = 1; i < kSkinOffers && i < skins.size(); ++i) {
         const int amount = std::uniform_int_distribution<int>(2, 6)(world.random);
@@ -81,7 +81,7 @@ Market Renew(World& world, Uid uid) {
     return market;
 }
 
-// The list, renewed first if its time has come. For players who are online a timer does this.
+// Returns the list, which is renewed first if it is due. For players who are online a timer renews it.
 template <class Market>
 Market CurrentMarket(World& world, Uid uid) {
     auto market = world.players.Load<Market>(uid);
@@ -111,7 +111,7 @@ Error Buy(World& world, Uid uid, std::int64_t offer, Deliver deliver) {
         CountForQuests(world, uid, "Market", "Buy");
         return kOk;
     }
-    // It was of an older list.
+    // The offer belonged to an older list.
     return CODE_46_MARKET_ITEM_IS_PURCHASED;
 }
 

@@ -6,7 +6,7 @@ namespace server {
 
 struct World;
 
-// New offers in both lists, ahead of their time.
+// Renews both lists of offers immediately.
 void RenewMarket(World& world, Uid uid);
 
 }  // namespace server

@@ -24,7 +24,7 @@ bool IsUnlocked(const S2C_87_get_skin_list& skins, int cid, int phase) {
     });
 }
 
-// A skin's phases with the shards at which each can be unlocked.
+// Returns the phases of a skin, with the number of shards that each requires.
 std::map<int, int> PhasesOf(const World& world, int cid) {
     std::map<int, int> phases;
     for (const char* table : kTables) {
@@ -55,7 +55,7 @@ Error Unlock(World& world, Uid uid, int cid, int phase) {
     return kOk;
 }
 
-// Emotes unlock themselves. A client sees to that as long as it is there.
+// Unlocks emotes that have enough shards. Clients do the same while they are connected.
 void UnlockEmotes(World& world, Uid uid) {
     const auto skins = world.players.Load<S2C_87_get_skin_list>(uid);
     for (const AccountSkinData& skin : skins.skinlist()) {
@@ -87,7 +87,7 @@ Error Wear(World& world, Uid uid, const SkinData& skin) {
     }
     const SkinData before = world.players.Load<SkinData>(uid);
     world.players.Store(uid, skin);
-    // Each phase is a hand of its own look.
+    // Each phase of a hand has its own look.
     if (before.hand() != skin.hand() || before.handphase() != skin.handphase())
         CountForQuests(world, uid, "Collection", "Hand");
     if (before.hand() == skin.hand()) return kOk;
@@ -108,7 +108,7 @@ std::vector<int> AllSkins(const World& world) {
 
 std::vector<int> SkinsToGive(World& world, Uid uid) {
     auto skins = AllSkins(world);
-    std::erase_if(skins, [&](int cid) { return !NeedsShards(world, {}, cid); });  // it begins complete
+    std::erase_if(skins, [&](int cid) { return !NeedsShards(world, {}, cid); });  // complete from the start
     std::ranges::shuffle(skins, world.random);
     const auto owned = world.players.Load<S2C_87_get_skin_list>(uid);
     std::ranges::stable_partition(skins, [&](int cid) { return NeedsShards(world, owned, cid); });
@@ -175,7 +175,7 @@ void AnswerSkins(World& world) {
         return kOk;
     });
     requests.On([&world](const Caller& caller, const C2S_86_get_skin_list&, S2C_87_get_skin_list& reply) {
-        UnlockEmotes(world, caller.uid);  // shards may have come while the client's line was down
+        UnlockEmotes(world, caller.uid);  // shards may have come while the client was disconnected
         reply = world.players.Load<S2C_87_get_skin_list>(caller.uid);
         return kOk;
     });

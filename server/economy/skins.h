@@ -7,19 +7,19 @@ namespace server {
 
 struct World;
 
-// All skins that there are shards of: pieces, hands and emotes.
+// Returns all skins that have shards: pieces, hands and emotes.
 std::vector<int> AllSkins(const World& world);
-// The skins to give shards of, in random order, but those that the player needs come first. Others are only
-// useful for trades.
+// Returns skins to give shards of, in random order, with those that the player needs first. Shards of the
+// others are only useful for trades.
 std::vector<int> SkinsToGive(World& world, Uid uid);
 
-// The player's shards and phases of one skin, which joins the list if it isn't there yet.
+// Returns the player's data about one skin, which is added to the list if it is missing.
 protodata::AccountSkinData& SkinIn(protodata::S2C_87_get_skin_list& skins, int cid);
-// Whether more shards would unlock another phase.
+// Returns whether more shards would unlock another phase.
 bool NeedsShards(const World& world, const protodata::S2C_87_get_skin_list& skins, int cid);
 void AddShards(World& world, Uid uid, int cid, int amount);
 
-// The shares of all skins that a player has unlocked, from 0 to 1.
+// The unlocked shares of all skins, from 0 to 1.
 struct Collection {
     float white, black, hands, emotes, total;
 };

@@ -18,15 +18,15 @@ bool HasAskedToBeFriends(World& world, Uid asker, Uid asked);
 
 Error AskToBeFriends(World& world, Uid asker, Uid asked);
 Error AnswerFriendRequest(World& world, Uid asked, Uid asker, bool agree);
-// Without a request, for instance by a link.
+// Makes two players friends without a request, for example by a link.
 Error Befriend(World& world, Uid player, Uid other);
 // Notifies the player that the other has accepted or declined.
 void TellAnswer(World& world, Uid player, Uid other, bool agree);
 
 protodata::FriendData DescribeFriend(World& world, Uid player, Uid other);
-// Sends the player the friend's record of today.
+// Sends the player the friend's current record.
 void TellFriend(World& world, Uid player, Uid other);
-// Counts a game that two friends, or a player and the bot, have just finished.
+// Counts a finished game between two friends, or between a player and the bot.
 void CountFriendGame(World& world, const protodata::GameInfoData& game);
 
 }  // namespace server

@@ -7,7 +7,7 @@ namespace server {
 
 struct World;
 
-// Makes the player a friend of the link's maker.
+// Makes the player a friend of the link's creator.
 Error FollowInvitation(World& world, Uid player, Uid maker);
 
 }  // namespace server

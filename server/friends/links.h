@@ -10,10 +10,10 @@ namespace server {
 
 struct World;
 
-// Invitation links, which players can give to anybody. Each can be used once, within a week.
+// Invitation links, which players can send to anybody. Each can be used once, within a week.
 struct Link {
     Uid maker = 0;
-    Uid squad = 0;  // 0 for a friendship
+    Uid squad = 0;  // 0 if the link only creates a friendship
 };
 
 Error MakeLink(World& world, Uid maker, Uid squad, std::string& link);

@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::size_t kRecommendedFriends = 6;
 
-// Players whom the player has no contact with yet, the nearest by rating first.
+// Returns players who have no contact with the player yet. Those with the most similar rating come first.
 std::vector<UserData> Candidates(World& world, Uid player) {
     auto candidates = world.database.All<UserData>(R"(SELECT data FROM people WHERE uid != ? AND uid NOT IN
         (SELECT friend FROM friends WHERE player = ? UNION SELECT asker FROM friend_requests WHERE asked = ?
@@ -26,7 +26,7 @@ std::vector<UserData> Candidates(World& world, Uid player) {
     return candidates;
 }
 
-// A friend of both, or 0.
+// Returns a friend of both players, or 0.
 Uid MutualFriend(World& world, Uid player, Uid other) {
     return world.database.Number(R"(SELECT friend FROM friends WHERE player = ? AND friend > 0
         AND friend IN (SELECT friend FROM friends WHERE player = ?) ORDER BY friend)",
@@ -55,14 +55,14 @@ void Recommend(World& world, Uid player, S2C_137_get_recommend_friend_list& repl
             data.set_friendname(world.players.Get(mutual).nickname());
             continue;
         }
-        // All are near by their rating, but that needn't be said of each.
+        // All of them have similar ratings, so that needs no mention.
         Describe(world, player, candidate,
                  isByRating ? *reply.add_friendwithclosetotalscore() : *reply.add_lookingforfriends());
         isByRating = !isByRating;
     }
 }
 
-// At most once a day: whether somebody new is among the recommended players.
+// Returns whether there are new players among the recommended ones. This is true at most once a day.
 bool HasNews(World& world, Uid player) {
     const std::int64_t today = world.now() / kDay;
     if (world.database.Ask("SELECT 1 FROM announced WHERE player = ? AND day = ?", player, today).Next())

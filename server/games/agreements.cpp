@@ -1,4 +1,4 @@
-// Offers and requests between the players of a game, and its small switches.
+// Offers and requests between the players of a game, and its smaller settings.
 #include "server/games/acts.h"
 #include "server/games/opponents.h"
 #include "server/world.h"
@@ -104,7 +104,7 @@ void ShowEmote(World& world, const GameInfoData& game, Uid player, int emote) {
     shown.set_uid(game.uid());
     shown.set_skinid(emote);
     world.presence.Notify(opponent, shown);
-    // Until the opponent's client says that it was seen.
+    // Stored until the opponent's client reports that it was seen.
     if (world.players.IsReal(opponent)) {
         world.database.Do("REPLACE INTO unseen_emotes (player, game, emote) VALUES (?, ?, ?)", opponent,
                           game.uid(), emote);

@@ -13,13 +13,13 @@ namespace {
 constexpr int kHopeless = -800;
 constexpr int kLevel = 30;
 
-// Whether it never resigns or offers draws: bosses, and the first opponents of a newcomer.
+// Bosses, and a newcomer's first opponents, never resign or offer draws.
 bool PlaysToTheEnd(const GameInfoData& game) {
     return game.gametype() == BOSS || game.tutorailgameindex() > 0;
 }
 
-// Some never do, some when they have stood hopelessly for three moves, and some only when they are about to
-// be mated.
+// Some players never resign, some after three moves in a hopeless position, and some only when mate is
+// imminent.
 bool GivesUp(const GameInfoData& game, const BoardLogic& board, Uid player, const Thinking::Limits& limits) {
     const int plies = static_cast<int>(board.GameMoveHistory().size());
     if (PlaysToTheEnd(game) || player % 3 == 0 || plies < 12) return false;
@@ -29,7 +29,7 @@ bool GivesUp(const GameInfoData& game, const BoardLogic& board, Uid player, cons
            Thinking::Judge(board.GetHistoryBoard(plies - 5), limits) < kHopeless;
 }
 
-// Again some moves later if the game goes on.
+// Repeats the offer some moves later if the game goes on.
 bool OffersDraw(const GameInfoData& game, const BoardLogic& after, const Thinking::Limits& limits) {
     constexpr int kEndingPieces = 10;
     return !PlaysToTheEnd(game) && after.PieceCount() <= kEndingPieces &&
@@ -49,7 +49,7 @@ Turn DecideTurn(const GameInfoData& game, const OpeningBook& book, std::mt19937&
     if (turn.resigns || turn.takesDraw) return turn;
 
     const float rating = white ? game.whiterank() : game.blackrank();
-    // The better the player, the longer they know an opening.
+    // Better players know more moves of an opening.
     constexpr float kRatingPerMove = 150;
     braxel::Move move;
     if (static_cast<float>(board.GameMoveHistory().size()) * kRatingPerMove <= rating)
@@ -74,8 +74,8 @@ bool TakesDraw(const GameInfoData& game, Uid player, const Thinking::Limits& lim
     const BoardLogic board = BoardOf(game);
     const bool white = IsWhite(game, player);
     const int score = Thinking::Judge(board, limits) * (board.WhiteToMove() == white ? 1 : -1);
-    // Against somebody weaker they hope for a mistake, and early in the game for their own play; both wear
-    // off.
+    // Players decline draws in the hope that a weaker opponent makes a mistake, or early in a game that they
+    // still expect to win. Both wear off.
     constexpr int kPatience = 60, kMaxPatience = 160;
     const float lead = white ? game.whiterank() - game.blackrank() : game.blackrank() - game.whiterank();
     const int hope = player == kBot ? 0 : static_cast<int>(std::clamp(lead, 0.f, 400.f) / 4);

@@ -17,16 +17,16 @@ struct Turn {
     std::string move;  // in SAN, unless the player ends the game
     bool takesQueen = false;
     bool offersDraw = false;
-    bool isBlunder = false;  // which the player notices at once
+    bool isBlunder = false;  // the player notices the mistake immediately
 };
 Turn DecideTurn(const protodata::GameInfoData& game, const OpeningBook& book, std::mt19937& random,
                 const Thinking::Limits& limits);
 
-// Whether the other side's offer of a draw is open.
+// Returns whether the opponent has offered a draw.
 inline bool IsOfferedDraw(const protodata::GameInfoData& game, Uid player) {
     return IsWhite(game, player) ? game.blackdraw() : game.whitedraw();
 }
-// Whether the player would take a draw in this position.
+// Returns whether the player would accept a draw in this position.
 bool TakesDraw(const protodata::GameInfoData& game, Uid player, const Thinking::Limits& limits);
 
 }  // namespace server

@@ -10,8 +10,8 @@ using namespace braxel;
 
 namespace {
 
-// Two positions are the same when the same moves are possible: the en-passant square, which every double step
-// leaves in the notation, counts only where a pawn can capture on it.
+// Returns a text that is equal for positions with the same possible moves. The en-passant square, which every
+// double step leaves in the notation, only matters if a pawn can capture on it.
 std::string PositionOf(const BoardLogic& board) {
     const std::string fen = FenUtility::CurrentFen(board);
     const auto counters = fen.rfind(' ', fen.rfind(' ') - 1);
@@ -23,7 +23,7 @@ std::string PositionOf(const BoardLogic& board) {
     return fen.substr(0, captures ? counters : enPassant);
 }
 
-// How often the position on the board has been there.
+// Returns how often the current position has occurred.
 int Repetitions(const BoardLogic& board) {
     const std::string last = PositionOf(board);
     BoardLogic replay;
@@ -36,7 +36,8 @@ int Repetitions(const BoardLogic& board) {
     return count;
 }
 
-// No sequence of moves gives mate: a single minor piece, or bishops that all stand on squares of one colour.
+// Returns whether no sequence of moves can lead to mate: there is a single minor piece, or only bishops on
+// squares of one colour.
 bool IsMaterialInsufficient(const BoardLogic& board) {
     int knights = 0;
     std::array<int, 2> bishops{};
@@ -67,7 +68,7 @@ OutcomeType OutcomeOf(const BoardLogic& board) {
     }
     if (IsMaterialInsufficient(board)) return INSUFFICIENT_MATERIAL;
     if (board.FiftyMoveCounter() >= 100) return FIFTY_MOVE_RULE;
-    // A position can come back only after four half-moves without a capture or a pawn move each time.
+    // A position can only be repeated after four half-moves without a capture or a pawn move.
     return board.FiftyMoveCounter() >= 8 && Repetitions(board) >= 3 ? THREEFOLD_REPETITION : NORMAL;
 }
 

@@ -16,7 +16,7 @@ namespace {
 constexpr int kHistoryPageSize = 20;
 constexpr std::size_t kMaxPinned = 20;
 
-// Changes what the player does with one of their finished games.
+// Changes the player's state in one of their finished games.
 template <class Change>
 Error ChangeSeat(World& world, Uid player, std::int64_t uid, Change change) {
     const auto game = world.games.Find(uid);
@@ -28,7 +28,7 @@ Error ChangeSeat(World& world, Uid player, std::int64_t uid, Change change) {
     return error;
 }
 
-// On another player's game; one of each visitor.
+// Leaves an emote on another player's game. Each visitor can leave one.
 Error LeaveEmoteOn(World& world, Uid visitor, const C2S_360_leave_emote_to_game& request) {
     auto game = world.games.Find(request.uid());
     if (!game || !IsOver(*game)) return CODE_25_GAME_NOT_OVER;
@@ -82,7 +82,7 @@ void AnswerGameLists(World& world) {
                          S2C_33_get_game_history& reply) {
         const Uid player = request.uid() ? request.uid() : caller.uid;
         for (GameInfoData& game : games.Finished(player)) {
-            // Others see the titles of a profile's games.
+            // Other players only see the titles of games that are pinned to the profile.
             if (player != caller.uid && !game.pinned()) game.clear_gametitle();
             *reply.add_gamelist() = std::move(game);
         }

@@ -10,10 +10,10 @@ namespace server {
 
 class OpeningBook {
 public:
-    // From rows of movetext.
+    // Reads rows of movetext.
     explicit OpeningBook(const nlohmann::json& rows);
 
-    // The next move of any opening that has come about, or the invalid move.
+    // Returns the next move of an opening that matches the game so far, or the invalid move.
     braxel::Move Next(const braxel::BoardLogic& board, std::mt19937& random) const;
 
 private:

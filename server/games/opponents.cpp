@@ -21,8 +21,8 @@ void ShowAnyEmote(World& world, const GameInfoData& game, Uid madeUp) {
         ShowEmote(world, game, madeUp, emotes[static_cast<int>(world.random() % emotes.size())]);
 }
 
-// In one turn game of four each a friend does something of this kind, while the other side is there to see
-// it.
+// In a quarter of the turn games against made-up friends, the friend does one of these things while the
+// player is online.
 void ActAsFriend(World& world, GameInfoData& game, Uid madeUp, bool hasBlundered) {
     const Uid player = OpponentOf(game, madeUp);
     if (game.gametype() != FRIEND || !world.games.IsTurnGame(game) || !world.presence.IsOnline(player) ||
@@ -49,8 +49,8 @@ void ActAsFriend(World& world, GameInfoData& game, Uid madeUp, bool hasBlundered
     }
 }
 
-// The game if it still stands as it did when a thought about it began. It may have ended, been restarted or
-// had a move taken back since, the time may have run out, or a draw may have been offered or withdrawn.
+// Returns the game if it hasn't changed since the player began to think. It may have ended, been restarted or
+// had a move taken back, the time may have run out, or a draw may have been offered or withdrawn.
 std::optional<GameInfoData> FindUnchanged(World& world, const GameInfoData& then) {
     auto game = world.games.Find(then.uid());
     if (!game || IsOver(*game) || world.games.IsLapsed(*game) || game->pgn() != then.pgn() ||
@@ -76,7 +76,7 @@ void TakeTurn(World& world, GameInfoData& game, const Turn& turn) {
     ActAsFriend(world, game, madeUp, turn.isBlunder);
 }
 
-// Made-up players think on worker threads: many at once would keep requests waiting.
+// Runs the searches of made-up players on worker threads, since many of them would delay requests.
 class Thinkers {
 public:
     explicit Thinkers(World& world) : world_(world), book_(world.knownGames["Openings"]) {}
@@ -112,7 +112,7 @@ private:
         });
     }
 
-    // The more think at once, the less each of them may, and nobody spends much of the clock.
+    // The more players think at once, the less time each of them gets. None uses much of their clock.
     Thinking::Limits LimitsFor(const GameInfoData& game) const {
         constexpr std::uint64_t kNodesOfAll = 200'000, kMinNodes = 2'000;
         Thinking::Limits limits;
@@ -152,7 +152,7 @@ void ConsiderDraw(World& world, const GameInfoData& game, Uid madeUp) {
     });
 }
 
-// Answers whatever the other side is waiting for.
+// Answers open offers and requests of the other side.
 void Consider(World& world, std::int64_t uid, Uid madeUp) {
     auto game = world.games.Find(uid);
     if (!game || IsOver(*game) || world.games.IsLapsed(*game)) return;

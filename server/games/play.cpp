@@ -1,4 +1,4 @@
-// Playing games: what clients ask for while a game runs.
+// The requests of clients about a running game.
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
 #include "protocol/limits.h"
@@ -16,12 +16,12 @@ namespace {
 constexpr std::int64_t kNudgePause = 12 * 3600;
 constexpr std::int64_t kNudgedReply = 10;
 
-// Runs `act` on a running game of the player and saves it.
+// Runs `act` on a running game of the player, and saves the game.
 template <class Act>
 Error InGame(World& world, Uid player, std::int64_t uid, Act act, Error notOwn = CODE_115_NOT_SELF_GAME) {
     auto game = world.games.Find(uid);
     if (!game || !Plays(*game, player)) return notOwn;
-    // The end by time follows within a second.
+    // The game ends by time within a second.
     if (IsOver(*game) || world.games.IsLapsed(*game)) return CODE_16_GAME_IS_OVER;
     const Error error = act(*game);
     if (error == kOk) world.games.Save(*game);
@@ -43,7 +43,7 @@ Error PlayMove(World& world, const Caller& caller, const C2S_12_game_move& reque
     });
 }
 
-// The client has seen a clock run out, or has missed the end of the game.
+// Called when a client has seen a clock run out, or has missed the end of a game.
 Error CheckTime(World& world, Uid player, std::int64_t uid) {
     auto game = world.games.Find(uid);
     if (!game || !Plays(*game, player)) return CODE_115_NOT_SELF_GAME;
@@ -70,7 +70,7 @@ Error Nudge(World& world, GameInfoData& game, Uid player) {
     return kOk;
 }
 
-// In a game, or with 0 in a puzzle.
+// Counts a hint in a game, or in a puzzle if the game is 0.
 Error UseIdea(World& world, Uid player, std::int64_t uid) {
     if (uid == 0) return TakeHint(world, player);
     return InGame(world, player, uid, [&](GameInfoData& game) {
@@ -146,7 +146,7 @@ void AnswerAgreements(World& world) {
             return AnswerTimeControl(world, game, caller.uid, request.agree());
         });
     });
-    // The waiting card sends this whenever it closes.
+    // The panel that waits for the opponent sends this whenever it closes.
     requests.On([&world](const Caller& caller, const C2S_42_cancel_change_wait_time& request,
                          S2C_43_cancel_change_wait_time&) {
         auto game = world.games.Find(request.uid());

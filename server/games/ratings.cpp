@@ -12,15 +12,15 @@ using namespace protodata;
 
 namespace {
 
-// The K-factor. A new rating is a guess: it moves fast, and leads to equal opponents within some 15 games.
-// Later a single game matters little.
+// Returns the K-factor. It is large for a new rating, which then leads to equal opponents within some 15
+// games, and gets smaller with each game.
 float StepAfter(std::int64_t games) {
     constexpr float kLargest = 200, kSmallest = 32, kFastGames = 12;
     return std::clamp(kLargest * kFastGames / static_cast<float>(games + 1), kSmallest, kLargest);
 }
 
-// Made-up players play as their rating says. So that there are always some of every strength, one who has
-// come away from the rating in `beginnings` moves on less and back more.
+// Made-up players play according to their rating. To keep some at every level, their ratings are drawn back
+// to those in `beginnings`: the farther away, the smaller the steps that lead on.
 float StepOfMadeUp(World& world, Uid uid, GameType type, bool up) {
     constexpr float kStep = 16, kFarthest = 100;
     const UserData player = world.players.Get(uid);
@@ -33,7 +33,8 @@ float StepOfMadeUp(World& world, Uid uid, GameType type, bool up) {
     return kStep;
 }
 
-// One that the daily search has found. Who forgets it until the time is out needn't be a weak player.
+// Returns whether this is a rated game of the daily search. A loss on time isn't rated: it says little about
+// strength.
 bool IsRatedDailyGame(const GameInfoData& game) {
     return game.gametype() == FRIEND && game.invitateuid() == 0 && game.outcome() != WHITE_TIME_OUT &&
            game.outcome() != BLACK_TIME_OUT;
@@ -44,7 +45,7 @@ std::int64_t RatedGames(World& world, Uid player, GameType type) {
                                  type);
 }
 
-// Works out at once what the game changes for both sides: whenever they ask, both are told the same.
+// Stores the changes of both ratings at once, so that both players later get consistent results.
 void RateGame(World& world, const GameInfoData& game) {
     const GameType type = game.gametype();
     if (!IsRated(game) && !IsRatedDailyGame(game)) return;
@@ -54,7 +55,7 @@ void RateGame(World& world, const GameInfoData& game) {
         const float surprise = ScoreOf(game, uid) - 1 / (1 + std::pow(10.f, (other - own) / 400));
         const float step = world.players.IsReal(uid) ? StepAfter(RatedGames(world, uid, type))
                                                      : StepOfMadeUp(world, uid, type, surprise > 0);
-        // Not even a newcomer's first defeat, by somebody weaker, costs more.
+        // Limits what a newcomer can lose in a game against a weaker player.
         constexpr float kMaxPoints = 100;
         const float points = std::clamp(std::round(step * surprise), -kMaxPoints, kMaxPoints);
         world.database.Do(
@@ -79,7 +80,7 @@ float RatingOf(World& world, Uid player, GameType type) {
 }
 
 float OpponentRating(World& world, Uid player, GameType type) {
-    // Most newcomers win most of these games.
+    // New players get easier opponents, and win most of these games.
     constexpr std::int64_t kEasyGames = 3;
     constexpr float kLead = 400;
     return RatingOf(world, player, type) - (RatedGames(world, player, type) < kEasyGames ? kLead : 0);

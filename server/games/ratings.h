@@ -3,22 +3,24 @@
 #include "protocol/chess.pb.h"
 #include "server/requests.h"
 
-// Elo ratings: how well players play, as their games tell.
+// Elo ratings.
 namespace server {
 
 struct World;
 
-// Slow and fast live games have the ratings that players see. Daily games must not change those and have one
-// of their own, which begins with that of the slow games.
+// Slow and fast live games have the ratings that players see. Daily games have a hidden one, which starts
+// from that of the slow games.
 float RatingOf(World& world, Uid player, protodata::GameType type);
-// The rating of those whom the player should meet.
+// The rating used for matchmaking.
 float OpponentRating(World& world, Uid player, protodata::GameType type);
-// How many points a game that has ended has won or lost the player.
+// The points that the player has won or lost with a finished game.
 int PointsFrom(World& world, const protodata::GameInfoData& game, Uid player);
-// Books the points of a live game. The client adds them with the reward, so they count only then.
+// Adds the points of a live game to the rating. This happens when the reward is claimed, since the client
+// adds them then, too.
 void AddPoints(World& world, const protodata::GameInfoData& game, Uid player);
 
-// From then on, games are rated as they end. Whatever else hears of their end can ask for the points.
+// Rates each game when it ends. Call before anything else listens to the ends of games, so that its points
+// are known there.
 void KeepRatings(World& world);
 
 }  // namespace server

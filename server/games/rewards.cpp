@@ -12,7 +12,7 @@ using namespace protodata;
 namespace {
 
 Earnings WorthOf(const GameInfoData& game, Uid uid, int level) {
-    // No reward for a game that was resigned without a move.
+    // There is no reward for resigning without a move.
     if (MovesOf(game, uid) == 0) return {};
     const float score = ScoreOf(game, uid);
     const bool won = score == 1;
@@ -35,7 +35,7 @@ void CountGame(World& world, const GameInfoData& game, Uid uid) {
     }
 }
 
-// The client adds to its balances what the reply says; the same is booked here.
+// The client adds the amounts in the reply to its balances, so the same amounts are credited here.
 Error Reward(World& world, Uid uid, std::int64_t gameUid, S2C_57_get_game_reward& reply) {
     const auto game = world.games.Find(gameUid);
     if (!game || !Plays(*game, uid)) return CODE_115_NOT_SELF_GAME;
@@ -60,7 +60,7 @@ Error Reward(World& world, Uid uid, std::int64_t gameUid, S2C_57_get_game_reward
     return kOk;
 }
 
-// Made-up players fetch no rewards: their side of a game that has ended is settled at once.
+// Made-up players don't claim rewards, so their side of a finished game is completed immediately.
 void SettleMadeUpPlayers(World& world, const GameInfoData& game) {
     for (const Uid uid : {game.whiteuseruid(), game.blackuseruid()}) {
         if (uid == kBot || world.players.IsReal(uid)) continue;

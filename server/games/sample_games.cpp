@@ -1,4 +1,4 @@
-// Games that nobody has played here: the past of made-up people, and what developers ask for.
+// Generated games: the history of made-up players, and sample games for developers.
 #include "server/games/sample_games.h"
 
 #include "protocol/chess.pb.h"
@@ -10,12 +10,12 @@ using namespace protodata;
 
 namespace {
 
-// What made-up people have at least behind them, and since when.
+// The minimum number of games in a made-up player's history, and the period that it covers.
 constexpr std::size_t kPastGames = 5;
 constexpr std::int64_t kPastDays = 60;
 constexpr int kBlitz = 2, kRapid = 3, kTurns = 13;
 
-// Nothing when a real player has taken the opponent's name.
+// Returns nothing if a real player has taken the opponent's name.
 std::optional<GameInfoData> Start(World& world, Uid player, const nlohmann::json& row, GameType type) {
     const std::string opponent = row.at("opponent");
     const Uid other = type == BOSS       ? world.players.Boss(kFirstBossTier)
@@ -33,13 +33,13 @@ void AddRunning(World& world, Uid player, const nlohmann::json& row) {
     auto started = Start(world, player, row, row.at("opponent") == "" ? FRIENDAI : FRIEND);
     if (!started) return;
     GameInfoData& game = *started;
-    // Invited by the opponent, the player may decline a game that has not begun.
+    // If the opponent was the inviter, the player can decline a game that hasn't begun.
     game.set_invitateuid(OpponentOf(game, player));
     const std::int64_t own = row.at("own_time"), other = row.at("opponent_time");
     const bool white = row.at("white");
     game.set_whitetimeremaining(white ? own : other);
     game.set_blacktimeremaining(white ? other : own);
-    // The clock of a game without a move has not started.
+    // In a game without moves the clock hasn't started.
     if (!game.pgn().empty())
         game.set_waitouttime(world.now() + (Games::ToMove(game) == player ? own : other));
     world.games.Save(game);
@@ -104,7 +104,7 @@ void AddSampleGames(World& world, Uid player) {
 
 void GivePastGames(World& world) {
     auto people = world.database.All<UserData>("SELECT data FROM made_up");
-    // Neighbours in the ranking have met.
+    // Players with similar ratings have played against each other.
     std::ranges::sort(people, {}, &UserData::slowelo);
     for (std::size_t i = 0; i < people.size(); ++i) {
         const auto played = world.games.Finished(people[i].uid()).size();

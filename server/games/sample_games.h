@@ -6,7 +6,7 @@ namespace server {
 
 struct World;
 
-// Games in the middle, and finished ones of which some are saved and pinned: for developers and tests.
+// Adds running and finished games, some of them saved and pinned, for developers and tests.
 void AddSampleGames(World& world, Uid player);
 
 }  // namespace server

@@ -54,7 +54,7 @@ GameInfoData CreateTurnGame(World& world, Uid white, Uid black, Uid inviter) {
     return game;
 }
 
-// Leaves a game that has come unasked, as long as the player has not begun to play it.
+// Declines a game that another player has started, as long as the player hasn't moved.
 Error Decline(World& world, Uid uid, std::int64_t gameUid) {
     const auto game = world.games.Find(gameUid);
     if (!game || !Plays(*game, uid)) return CODE_115_NOT_SELF_GAME;
@@ -100,7 +100,7 @@ void TellOfGame(World& world, const GameInfoData& game, Uid inviter) {
 }
 
 void GiveFirstGames(World& world) {
-    // The first move is the new player's own, so no clock runs before they have seen these games.
+    // The new player moves first, so no clock runs before they have seen these games.
     world.players.onNewPlayer.push_back([&world](const UserData& player) {
         CreateTurnGame(world, player.uid(), kBot, kBot);
         for (const auto& row : world.beginnings["Newcomers"]) {

@@ -6,11 +6,11 @@ namespace server {
 
 struct World;
 
-// Whether the player can take one more turn game.
+// Returns whether the player can have another turn game.
 bool HasRoom(World& world, Uid player);
-// A turn game, of which the other player is told. Made-up players may invite as well.
+// Starts a turn game and notifies the other player. Made-up players can invite as well.
 protodata::GameInfoData StartTurnGame(World& world, Uid inviter, Uid other);
-// Tells the inviter's opponent, now or at the next login.
+// Notifies the inviter's opponent, now or at the next login.
 void TellOfGame(World& world, const protodata::GameInfoData& game, Uid inviter);
 
 }  // namespace server

@@ -23,7 +23,7 @@ constexpr WeakLevel kWeakLevels[] = {{100, 0.9f, 0.9f, 0.8f, 150},
                                      {800, 0.04f, 0.35f, 0.08f, 60},
                                      {1200, 0, 0.1f, 0, 25}};
 
-// Linear between the levels of a table, and constant beyond its ends.
+// Interpolates linearly between the levels of a table; constant beyond its ends.
 template <class Level, std::size_t count>
 float At(const Level (&levels)[count], float rating, float Level::*value) {
     const Level* above = std::ranges::upper_bound(levels, rating, {}, &Level::rating);

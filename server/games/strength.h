@@ -2,9 +2,9 @@
 
 namespace server {
 
-// How well a made-up player plays.
+// The playing strength of a made-up player.
 struct Strength {
-    // From this rating on the clients' chess engine finds the moves.
+    // The chess engine chooses the moves from this rating on.
     static constexpr float kEngineRating = 1200;
 
     explicit Strength(float rating);
@@ -15,7 +15,7 @@ struct Strength {
     // The rest applies below kEngineRating. Chances are per turn.
     double anyMove = 0;    // plays a random legal move
     double overlooks = 0;  // doesn't see what a certain piece of the opponent threatens
-    double blunders = 0;   // doesn't see either that this piece guards the square of the move
+    double blunders = 0;   // doesn't even see that this piece guards the target square
     double taste = 0;      // standard deviation of the judgement, in centipawns
 };
 

@@ -7,23 +7,23 @@
 
 #include "chess/rules/board_logic.h"
 
-// How made-up players think. These are plain functions for any thread.
+// The search for moves of made-up players. These functions can be called on any thread.
 namespace server::Thinking {
 
-// What ends a thought early; the best move so far is then taken.
+// Limits a search, which then returns the best move found so far.
 struct Limits {
     std::uint64_t nodes = 100'000;
     std::chrono::steady_clock::time_point deadline = std::chrono::steady_clock::time_point::max();
     std::stop_token stop;
 };
 
-// A move as a player of that rating finds it. The position must have a legal one.
+// Returns the move that a player of this rating would make. The position must have a legal one.
 braxel::Move ChooseMove(const braxel::BoardLogic& board, float rating, std::mt19937& random,
                         const Limits& limits = {});
 
-// The score of a forced mate in two moves; that of a mate at once is higher.
+// The score of a forced mate in two moves. A mate in one scores higher.
 inline constexpr int kMateInTwo = 31'996;
-// How the side to move stands, in centipawns. The position must have a legal move.
+// Returns the evaluation for the side to move, in centipawns. The position must have a legal move.
 int Judge(const braxel::BoardLogic& board, const Limits& limits = {});
 
 }  // namespace server::Thinking

@@ -18,7 +18,7 @@ asio::awaitable<void> Accept(asio::ip::tcp::acceptor& acceptor,
             continue;
         }
         if (error == asio::error::operation_aborted) co_return;
-        // Out of file handles, for instance: others may be closed soon.
+        // For example without free file descriptors, which may be available again soon.
         Log("a client could not connect: {}", error.message());
         pause.expires_after(std::chrono::milliseconds(200));
         co_await pause.async_wait(asio::use_awaitable);

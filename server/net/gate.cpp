@@ -45,7 +45,7 @@ std::size_t ContentLength(std::string headers) {
     return length;
 }
 
-// The clients' fields are plain digits and dots, which no form encodes.
+// The fields contain only digits and dots, which forms don't encode.
 std::string FormField(const std::string& form, const std::string& name) {
     const std::string key = "&" + name + "=";
     const auto begin = ("&" + form).find(key);
@@ -83,7 +83,7 @@ asio::awaitable<void> Gate::Serve(std::shared_ptr<tcp::socket> client) {
         co_await asio::async_read(socket, asio::dynamic_buffer(text),
                                   asio::transfer_exactly(head + length - text.size()), asio::use_awaitable);
     }
-    // The address that the client has reached is one that it can reach again.
+    // Clients can reach the game server at the same address as the gate.
     const std::string host = socket.local_endpoint().address().to_string();
     const std::string response = Respond(text.substr(0, text.find("\r\n")), text.substr(head, length), host);
     co_await asio::async_write(socket, asio::buffer(response), asio::use_awaitable);
@@ -92,8 +92,7 @@ asio::awaitable<void> Gate::Serve(std::shared_ptr<tcp::socket> client) {
 
 std::string Gate::Respond(const std::string& request, const std::string& form,
                           const std::string& host) const {
-    // The page tells its reader to paste the address into a terminal: it must hold no command of somebody
-    // else's.
+    // The page tells its reader to paste the address into a terminal, so it must not contain another command.
     static const std::regex kLink("GET /invite/(friend|squad)[0-9]{1,20} HTTP/1\\.[01]");
     if (std::regex_match(request, kLink)) return Response("200 OK", "text/html; charset=utf-8", kInvitation);
     if (!request.starts_with("POST /GET ")) return Response("404 Not Found", "text/plain", "Nothing here.\n");

@@ -17,13 +17,14 @@ public:
 
     std::uint16_t Port() const { return acceptor_.local_endpoint().port(); }
 
-    // While not open, clients are told when maintenance ends, or to fetch a newer version.
+    // While the gate isn't open, clients are told when the maintenance ends, or that they need a newer
+    // version.
     void SetState(State state, std::int64_t maintenanceEnd = 0) {
         state_ = state;
         maintenanceEnd_ = maintenanceEnd;
     }
 
-    // Nothing while there is no maintenance.
+    // Returns nothing if there is no maintenance.
     std::optional<std::int64_t> MaintenanceEnd() const {
         return state_ == State::Maintenance ? std::optional(maintenanceEnd_) : std::nullopt;
     }

@@ -17,11 +17,11 @@ using namespace protodata;
 
 namespace {
 
-// Seconds within which an answer comes: nobody reads, thinks and types faster, and after a minute the talk
-// has moved on.
+// The delay of an answer in seconds. Nobody reads and types faster, and after a minute the conversation has
+// moved on.
 constexpr std::int64_t kFastest = 5, kLatest = 60;
 constexpr int kRecent = 20;
-// When a practice game, which waits for a minute, finds another opponent. After that it is forgotten.
+// Practice games wait for one minute. In this period another opponent joins them.
 constexpr std::int64_t kLonelyAfter = 55, kLonelyUntil = 59;
 
 struct Place {
@@ -29,7 +29,7 @@ struct Place {
     Uid person = 0;
 };
 
-// One of the player's squads, with somebody in it who could do something.
+// Returns one of the player's squads, and a made-up member who can act.
 Place PickSquad(World& world, Uid player) {
     std::vector<Uid> squads = SquadsOf(world, player);
     std::ranges::shuffle(squads, world.random);
@@ -64,7 +64,7 @@ bool IsDue(World& world, const SquadMessageData& entry) {
     return age >= kFastest + entry.uid() % 5 && age < kLatest;
 }
 
-// Nobody offers the next hand or game while their last one is still open.
+// Nobody offers another round or game while their last offer is open.
 bool WaitsForAnswer(World& world, Uid chat, Uid person, SquadMessageType offer) {
     return std::ranges::any_of(LatestEntries(world, chat, kRecent), [&](const auto& entry) {
         const bool isOpen =
@@ -91,7 +91,7 @@ bool ChallengeEverybody(World& world) {
 bool AnswerPlayer(World& world, Uid player) {
     for (const Uid chat : ChatsOf(world, player)) {
         const auto entries = LatestEntries(world, chat, kRecent);
-        // What the player has written last, unless somebody has answered it.
+        // The player's last entry, unless somebody has already answered it.
         const auto own = std::ranges::find_if(entries, [&](const auto& entry) {
             return entry.messagetype() == CHAT_MESSAGE && AuthorOf(entry) == player;
         });
@@ -135,7 +135,7 @@ bool QuoteInSquad(World& world, Uid player) {
     if (place.person == 0) return false;
     for (const auto& entry : LatestEntries(world, place.chat, kRecent)) {
         const Uid author = AuthorOf(entry);
-        // What players write is answered; the comments would not fit all of it.
+        // Texts from players get an answer rather than a comment, which might not fit.
         const bool smallTalk = entry.messagetype() == CHAT_MESSAGE && !world.players.IsReal(author) &&
                                entry.chatmessage().content().find('?') == std::string::npos;
         const bool quotable = smallTalk || entry.gamemessage().gameover() ||

@@ -2,28 +2,28 @@
 
 #include "server/requests.h"
 
-// What made-up people do in the chats that a player reads. Each function is one act, and false when there was
+// What made-up players do in the chats of a player. Each function is one act, and returns false if there was
 // nothing to do.
 namespace server {
 
 struct World;
 
-// In the chat of everybody, whoever is there.
+// Writes in the global chat, even if no player is there.
 bool TalkToEverybody(World& world);
 bool ChallengeEverybody(World& world);
 
-// Answers the player's last entry in any chat.
+// Writes an answer to the player's last entry in any chat.
 bool AnswerPlayer(World& world, Uid player);
 bool TakePlayersChallenge(World& world, Uid player);
 
-// In one of the player's squads.
+// Writes in one of the player's squads.
 bool TalkInSquad(World& world, Uid player);
 bool QuoteInSquad(World& world, Uid player);
 bool ChallengeInSquad(World& world, Uid player);
 bool ShareGameInSquad(World& world, Uid player);
 bool OfferGameInSquad(World& world, Uid player);
 
-// Members join the practice games that nobody else has joined.
+// Makes members join practice games that nobody else has joined.
 void JoinLonelyGames(World& world);
 
 }  // namespace server

@@ -8,15 +8,16 @@ namespace server {
 
 struct World;
 
-// A friend whom the player does not play begins a turn game, or asks for one.
+// A friend without a game against the player starts a turn game, or asks for one.
 bool StartGame(World& world, Uid player);
 bool NeedGame(World& world, Uid player);
-// A boss begins a game with the player who has solved the first stage of its tier, once.
+// Starts a game between the player and the boss of their tier, once they have solved its first stage. This
+// happens once per tier.
 bool ChallengeAsBoss(World& world, Uid player);
-// The opponent of a live game that has just ended would like to be a friend.
+// The opponent of a live game that has just ended sends a friend request.
 bool AskAfterGame(World& world, Uid player);
 
-// Somebody leaves an emote on one of the player's saved games.
+// A made-up player leaves an emote on one of the player's saved games.
 bool VisitGames(World& world, Uid player);
 
 bool InvitePlayer(World& world, Uid player);
@@ -27,15 +28,15 @@ bool GiveForPlayersTrade(World& world, Uid player);
 bool WithdrawOldTrade(World& world, Uid player);
 
 bool RenewMotto(World& world, Uid player);
-// The squad that is known for it breaks up.
+// A particular squad breaks up.
 bool BreakUp(World& world, Uid player);
 bool RemoveSilentMember(World& world, Uid player);
 
 // Answers requests of players, whether they are online or not.
 void AnswerFriendRequests(World& world);
 void AnswerInvitations(World& world);
-// So that there is somebody to try a link with: the first of a day finds a made-up newcomer, and stays good
-// for whom it was made.
+// Allows links to be tested: a made-up newcomer follows the first link of each day, and stays with the player
+// who created it.
 void FollowLinks(World& world);
 
 }  // namespace server

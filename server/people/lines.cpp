@@ -31,7 +31,7 @@ std::set<std::string> Words(const std::string& text, auto isSeparator) {
     return words;
 }
 
-// One that has not been used of late, if possible.
+// Returns a line that wasn't used recently, if possible.
 std::string Pick(World& world, Uid chat, std::vector<std::string> lines) {
     std::set<std::string> used;
     for (const auto& entry : LatestEntries(world, chat, kRemembered))

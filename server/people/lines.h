@@ -12,7 +12,7 @@ struct World;
 
 std::string SmallTalk(World& world, Uid chat);
 std::string AnswerTo(World& world, Uid chat, const std::string& text, const std::string& name);
-// For below the quoted entry.
+// Returns a text for an answer that quotes the entry.
 std::string CommentOn(World& world, Uid chat, const protodata::SquadMessageData& quoted);
 std::string AnyMotto(World& world);
 

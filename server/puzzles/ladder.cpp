@@ -34,7 +34,7 @@ int StagesIn(const World& world, int tier) {
     return stages;
 }
 
-// Draws the puzzles of the last stage anew from those of its tier.
+// Draws new puzzles for the last stage from those of its tier.
 void ChooseFinalPuzzles(World& world, UserData& player) {
     std::vector<std::string> puzzles;
     for (const auto& row : world.tables["Puzzle"]) {
@@ -52,7 +52,7 @@ Error FinishStage(World& world, Uid uid, S2C_313_get_boss_progress_reward& reply
     const int tier = player.bosstier();
     reply.set_bosstier(tier);
     reply.set_bossstage(player.bossstage());
-    // The very first stage stays below the second level, the second one reaches it.
+    // The first stage gives too little experience for level 2, which the second stage reaches.
     Earnings worth{.exp = 10 + 2 * (kFirstBossTier - tier),
                    .coins = 30 + 10 * (kFirstBossTier - tier),
                    .shards = 1,
@@ -78,7 +78,7 @@ Error FinishStage(World& world, Uid uid, S2C_313_get_boss_progress_reward& reply
     return kOk;
 }
 
-// Free refills come back some time after the first of them was taken.
+// Free refills are available again some time after the first one was used.
 Error RefillHints(World& world, Uid uid, bool free, S2C_371_fill_puzzle_idea_index& reply) {
     if (!free && !Pay(world, uid, kCoins, kRefillPrice)) return CODE_87_COINS_NOT_ENOUGH;
     UserData player = world.players.Get(uid);
@@ -108,7 +108,7 @@ Error TakeHint(World& world, Uid uid) {
 }
 
 void AnswerLadder(World& world) {
-    // Players who have taken a hint since their last solution.
+    // Players who have used a hint since they last solved a puzzle.
     world.database.Do("CREATE TABLE IF NOT EXISTS hinted (player INTEGER PRIMARY KEY)");
     world.players.ownedTables.emplace_back("hinted");
     Requests& requests = world.requests;

@@ -6,7 +6,7 @@ namespace server {
 
 struct World;
 
-// Counts a hint in a puzzle; refused when the player has none left.
+// Counts a hint in a puzzle. Fails if the player has none left.
 Error TakeHint(World& world, Uid uid);
 
 }  // namespace server

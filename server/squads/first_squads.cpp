@@ -1,4 +1,4 @@
-// The squads that a world begins with. They may grow, change and break up like all others.
+// The initial squads of a world. Like all others, they can grow, change and break up.
 #include "server/chat/chat.h"
 #include "server/squads/squads.h"
 #include "server/squads/standings.h"
@@ -18,7 +18,7 @@ void MakeSquad(World& world, const nlohmann::json& row) {
     int hearts = row.at("hearts");
     for (std::size_t i = 0; i < members.size(); ++i) {
         if (i > 0) JoinSquad(world, squad, members[i]);
-        // The same for everybody, and the rest for the last.
+        // All members get the same share, and the last one also gets the rest.
         const int share = hearts / static_cast<int>(members.size() - i);
         AddHearts(world, squad, members[i], share);
         hearts -= share;
@@ -34,7 +34,7 @@ void MakeSquad(World& world, const nlohmann::json& row) {
 void MakeSquads(World& world) {
     for (const auto& row : world.beginnings["Squads"]) {
         const std::string name = row.at("name");
-        // One that broke up does not come back.
+        // A squad that has broken up isn't created again.
         if (!world.database.Ask("SELECT 1 FROM squads WHERE name = ?", name).Next()) MakeSquad(world, row);
     }
 }

@@ -18,7 +18,7 @@ SquadData DescribeInvitation(World& world, std::int64_t invitation, Uid squad, U
     return data;
 }
 
-// The squad of an invitation to this player, or 0.
+// Returns the squad of an invitation to this player, or 0.
 Uid InvitedTo(World& world, std::int64_t invitation, Uid player) {
     return world.database.Number("SELECT squad FROM squad_invitations WHERE uid = ? AND invited = ?",
                                  invitation, player);

@@ -1,4 +1,4 @@
-// Finding, founding, leading and leaving squads.
+// Finding, creating, leading and leaving squads.
 #include <optional>
 
 #include "protocol/limits.h"
@@ -20,7 +20,7 @@ constexpr int kRecommendedSquads = 5;
 constexpr int kPrice = 500;
 constexpr int kRewardPackage = 5;  // its row in the table "General"
 
-// The name as others will see it. Nothing if it is too short or too long.
+// Returns the name in the form that others see. Returns nothing if it is too short or too long.
 std::optional<std::string> SquadName(const std::string& wanted) {
     std::string name = CleanName(wanted);
     if (TextLength(name) < kMinSquadNameLength || TextLength(name) > kMaxSquadNameLength) return std::nullopt;

@@ -14,7 +14,7 @@ namespace server {
 struct World;
 
 inline constexpr int kMaxMembers = 10;
-// The clients' bar has a fifth place, for the chat of everybody.
+// The clients' bar has a fifth place for the global chat.
 inline constexpr int kMaxSquads = 4;
 
 struct Squad {
@@ -30,11 +30,12 @@ Uid SquadWithName(World& world, const std::string& name);
 // In the order in which they joined.
 std::vector<Uid> MembersOf(World& world, Uid squad);
 std::vector<Uid> SquadsOf(World& world, Uid player);
-// Also when the squad was disbanded, or the player removed, and the player doesn't know yet.
+// Returns whether the squad is in the player's list. It stays there after it was disbanded or the player was
+// removed, until the player knows.
 bool IsListed(World& world, Uid squad, Uid player);
-// kOk for members, else why not.
+// Returns kOk for members, and otherwise the reason.
 Error MayTakePart(World& world, Uid squad, Uid player);
-// As that player sees it.
+// Returns the squad's data for that player.
 protodata::SquadData DescribeSquad(World& world, Uid squad, Uid viewer);
 
 Error FoundSquad(World& world, const std::string& name, Uid leader, Uid& squad);

@@ -18,7 +18,7 @@ constexpr int kSquadPageSize = 10;
 struct Standing {
     Uid squad;
     std::string country;
-    // Today's and yesterday's.
+    // The values of today and yesterday.
     std::int64_t elo, oldElo, hearts, oldHearts;
 };
 using Value = std::int64_t Standing::*;
@@ -33,7 +33,7 @@ std::vector<Standing> Standings(World& world) {
     return standings;
 }
 
-// Of the viewer's country.
+// Returns the squads of the viewer's country, and the viewer's own.
 std::vector<Standing> Nearby(World& world, std::vector<Standing> standings, Uid viewer) {
     const std::string country = world.players.Get(viewer).country();
     const auto own = SquadsOf(world, viewer);
@@ -43,7 +43,7 @@ std::vector<Standing> Nearby(World& world, std::vector<Standing> standings, Uid 
     return standings;
 }
 
-// From 1; the older squad stands before one with the same value.
+// Ranks begin at 1. Of two squads with the same value, the older one ranks higher.
 int RankOf(const std::vector<Standing>& standings, const Standing& own, Value value) {
     return 1 + static_cast<int>(std::ranges::count_if(standings, [&](const Standing& other) {
                return other.*value > own.*value || (other.*value == own.*value && other.squad < own.squad);

@@ -7,10 +7,10 @@ namespace server {
 
 struct World;
 
-// The leaderboards of squads stand still for a day, and show what has changed since the day before. That of a
-// country has the squads whose leader is from there, and the viewer's own.
+// Fills in a squad's ranks, which change once a day, and their change since the day before. The ranking of a
+// country contains the squads whose leader is from there, and the viewer's own.
 void FillStanding(World& world, protodata::SquadData& squad, Uid viewer);
-// Takes the squad's values of today.
+// Stores the squad's values for today.
 void TakeStanding(World& world, Uid squad);
 
 }  // namespace server

@@ -13,13 +13,13 @@ DatabaseLock::DatabaseLock(const std::string& path) {
     if (path == ":memory:") return;
     constexpr mode_t kOwnerOnly = S_IRUSR | S_IWUSR;
     file_ = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, kOwnerOnly);
-    // SQLite says better what is wrong.
+    // SQLite reports the error with a better message.
     if (file_ < 0) return;
     if (flock(file_, LOCK_EX | LOCK_NB) != 0) {
         close(file_);
         throw std::runtime_error("another server is running on " + path);
     }
-    // New files beside it take its rights.
+    // SQLite creates other files with the same access rights.
     for (const char* suffix : {"", "-wal", "-shm"}) chmod((path + suffix).c_str(), kOwnerOnly);
 }
 

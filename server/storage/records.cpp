@@ -42,7 +42,7 @@ public:
         if (found == records_.end()) throw std::logic_error("no record keeps " + message.name());
         return *found->second;
     }
-    // Nothing for what is not kept.
+    // Returns nothing for fields that aren't stored.
     const FieldDescriptor* Of(const FieldDescriptor* field) const {
         const auto found = fields_.find(field);
         return found == fields_.end() ? nullptr : found->second;
@@ -81,7 +81,7 @@ const Counterparts& Known() {
 
 void Copy(const Message& from, Message& to);
 
-// A field of one value, or one value of a repeated field. Records keep the numbers of enumerators.
+// Copies a single value, or one value of a repeated field. Records store enumerators as numbers.
 void CopyValue(const Message& from, const FieldDescriptor* field, int index, Message& to,
                const FieldDescriptor* target) {
     const Reflection& source = *from.GetReflection();

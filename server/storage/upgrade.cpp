@@ -11,7 +11,7 @@ namespace server {
 
 namespace {
 
-// Records were once filed under the names of the messages that they were.
+// Records used to be protocol messages, and were stored under their names.
 void RenameRecords(Database& database) {
     constexpr const char* kNames[][2] = {{"SystemSettingData", "Settings"},
                                          {"SkinData", "Look"},
@@ -29,7 +29,7 @@ void RenameRecords(Database& database) {
         database.Do("UPDATE player_records SET type = ? WHERE type = ?", now, before);
 }
 
-// Notices waited in the replies that bring them, and now have a row each.
+// Notifications used to be stored in the replies that deliver them. Now each has its own row.
 void UnpackNotices(Database& database) {
     constexpr std::pair<const char*, int> kLists[] = {{"S2C_65_get_new_game_notify_history", 65},
                                                       {"S2C_319_get_new_friend_notify_history", 319},
@@ -57,7 +57,7 @@ void GiveRecordsASchema(Database& database) {
     UnpackNotices(database);
 }
 
-// Free phases used to come without the shards that they take, which were then missing.
+// Free phases used to be unlocked without adding their shards.
 void GiveShardsOfPresents(Database& database) {
     constexpr struct {
         int skin, phase, shards;

@@ -34,7 +34,7 @@ bool HasOpenTrade(World& world, Uid trader) {
         .Next();
 }
 
-// Both sides' shards and hearts. The clients book the same from what they are told.
+// Changes the shards and hearts of both sides. The clients do the same when they are notified.
 void Book(World& world, Uid squad, const TradeMessageData& trade) {
     AddItem(world, trade.offerid(), trade.tradeskinid(), -kTradedShards);
     AddItem(world, trade.offerid(), trade.offerskinid(), kTradedShards);
@@ -54,7 +54,7 @@ void TellTrade(World& world, Uid squad, const TradeMessageData& trade) {
 
 void TellFinished(World& world, Uid squad, SquadMessageData& entry) {
     const TradeMessageData& trade = entry.trademessage();
-    // Clients book the hearts only of trades that they know, and forget them with every login.
+    // Clients only add the hearts of trades that they know, and forget all trades when they sign in.
     TellTrade<S2C_303_squad_member_trade_notify>(world, squad, trade);
     TellTrade<S2C_285_RefreshSquadTradeNotify>(world, squad, trade);
     RenewEntry(world, squad, entry);

@@ -6,20 +6,21 @@
 #include "protocol/chat.pb.h"
 #include "server/requests.h"
 
-// Trades of skin shards between the members of a squad. An open trade stands in the squad's chat, whose entry
-// has the same number and is the only record of it.
+// Trades of skin shards between the members of a squad. An open trade is an entry in the squad's chat with
+// the same number, which is its only record.
 namespace server {
 
 struct World;
 
 inline constexpr int kTradedShards = 5;
-// What a finished trade earns, split between giver and trader.
+// The hearts for a completed trade, which both sides share.
 inline constexpr int kTradeHearts = 5;
 
-// The trader wants shards of one skin for those of any one of three others; `heart` is the giver's part.
+// The trader wants shards of one skin, and offers shards of one of three others. `heart` is the giver's share
+// of the hearts.
 Error AskForTrade(World& world, Uid trader, Uid squad, int wanted, const std::vector<int>& offered,
                   int heart);
-// The giver chooses one of the offered skins.
+// Accepts a trade. The giver chooses one of the offered skins.
 Error GiveForTrade(World& world, Uid giver, Uid squad, std::int64_t trade, int chosen);
 Error WithdrawTrade(World& world, Uid trader, Uid squad, std::int64_t trade);
 

@@ -9,7 +9,7 @@ namespace braxel {
 struct InvitationLink {
     enum class Kind { Friend, Squad };
 
-    // None unless the whole text is an invitation.
+    // Returns nothing unless the whole text is an invitation.
     static std::optional<InvitationLink> Parse(std::string_view link);
 
     Kind kind;
@@ -18,7 +18,7 @@ struct InvitationLink {
     bool operator==(const InvitationLink&) const = default;
 };
 
-// From now on invitations that open the client are accepted. Only the first call counts.
+// Starts accepting invitations that open the client. Further calls do nothing.
 void HandleInvitationLinks();
 void ShareInvitation(const std::string& link);
 

@@ -7,7 +7,7 @@
 
 namespace braxel {
 
-// The notices that still wait, oldest first.
+// The notifications that are waiting, oldest first.
 class NotifyRepository : public VuvuSingleton<NotifyRepository> {
 public:
     void AddNotify(Notice notice);

@@ -52,7 +52,7 @@ TEST_F(ArtistTest, MarkupExpandsInnermostFirst) {
     EXPECT_EQ(expand("{{= ({{n}} + 1) / 8}}"), "0.5");
     EXPECT_EQ(expand("{{mix {{red}} #0000FF 0.2}}"), "#CC0033");
     EXPECT_EQ(expand("{{include {{file}}.svg}}"), "<rect/>");
-    // A file of the top folder looks beside itself, where the family's part isn't.
+    // shared.svg includes part.svg. It is searched beside shared.svg, but exists only in the family's folder.
     EXPECT_THAT([&] { expand("{{include shared.svg}}"); },
                 ThrowsMessage<std::runtime_error>(HasSubstr("part.svg")));
     for (const char* broken : {"{{unknown}}", "{{shape", "shape}}", "{{= 1 +}}", "{{mix red #0000FF 1}}"}) {

@@ -74,7 +74,8 @@ private:
                    "LevelEXP: level {} starts at {} after {}", level, row.need_exp, before);
             before = row.need_exp;
         }
-        // Skipping the tutorials gives that much, and opens all tabs at level 6.
+        // Skipping the tutorials grants 360 points, which must be enough for level 6, where all tabs are
+        // open.
         const LevelEXP* sixth = tables_.m_LevelEXPs.Find(6);
         Expect(sixth && sixth->need_exp <= 360, "LevelEXP: level 6 takes more than 360");
         for (const auto& [stop, row] : tables_.m_TrainConfigs) {
@@ -102,7 +103,7 @@ private:
             const int rank = 7 - key % 7;
             Expect(row.game_type == (key < 7 ? "Slow" : "Fast") && row.rank == rank,
                    "ELORank {}: {} {} stands out of order", key, row.game_type, row.rank);
-            // Both halves of the table serve both modes.
+            // Each rank needs the same rating in both modes.
             const ELORank* twin = tables_.m_EloRank.Find(key % 7);
             const ELORank* lower = rank == 7 ? nullptr : tables_.m_EloRank.Find(key - 1);
             Expect(
@@ -151,14 +152,15 @@ private:
     void CheckBuddyBot() {
         ExpectCounted("BuddyBot", tables_.m_BuddyBot, 0);
         Expect(tables_.m_BuddyBot.Count() >= 2, "BuddyBot: a slider needs two levels");
-        // The slider recognises a new level by its name.
+        // The slider detects a new level by its name.
         std::set<std::string> names;
         for (const auto& [level, row] : tables_.m_BuddyBot)
             Expect(names.insert(row.difficulty).second, "BuddyBot {}: the name {} is taken", level,
                    row.difficulty);
     }
 
-    // Phases of one skin follow each other and take ever more shards; `isGiven` tells the starting skins.
+    // The phases of a skin are consecutive, and require more and more shards. `isGiven` marks the initial
+    // skins.
     template <class Record>
     void CheckPhases(const char* table, const OrderedMap<int, Record>& records, int firstId,
                      const std::set<int>& given) {
@@ -219,7 +221,7 @@ private:
         int firstPhases = 0;
         for (const auto& [key, row] : tables_.m_HandsSkinConfigs) {
             firstPhases += row.skin_id == kFirstHand;
-            // The folder ends at the backslash; what follows is only an example.
+            // The folder ends at the backslash; the rest is only an example.
             const auto folder = row.path.rfind('\\');
             Expect(folder != std::string::npos, "HandsSkin {}: \"{}\" names no folder", key, row.path);
             for (const char* gesture :
@@ -227,7 +229,7 @@ private:
                   "pick_back", "thumb_back", "thumb_palm", "rad_back", "rad_palm"})
                 ExpectPicture(row.path.substr(0, folder) + '/' + gesture);
         }
-        // The first visit to the collection unlocks them.
+        // The first visit to the collection unlocks all of them.
         Expect(firstPhases == 4, "HandsSkin: the first hand has {} phases", firstPhases);
     }
 
@@ -322,7 +324,7 @@ private:
         std::set<std::string> flags;
         const engine::Json sheet = engine::ReadJson(pack_ / "Sprites/UISprite/Common/flags.sprite.json");
         for (const engine::Json& flag : sheet["slices"]) flags.insert(flag["name"]);
-        // Unknown codes show whatever flag has this place.
+        // Unknown codes show the flag at this index.
         Expect(flags.size() > 202 && sheet["slices"][202]["name"] == "ZZ",
                "flags.png: flag 202 isn't neutral");
         std::set<std::string> codes;

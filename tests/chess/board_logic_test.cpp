@@ -14,7 +14,7 @@
 namespace braxel {
 namespace {
 
-// Everything a board knows, with the piece lists in a fixed order.
+// Returns the complete state of a board as text, with the piece lists in a fixed order.
 std::string Describe(const BoardLogic& board) {
     std::string text = FenUtility::CurrentFen(board);
     for (int colour = 0; colour < 2; ++colour) {
@@ -91,7 +91,7 @@ TEST(BoardLogic, ReportsCaptures) {
     EXPECT_FALSE(board.LastHasCapture()) << "nothing stood on the target square";
     EXPECT_EQ(board.GetCapuredList(Piece::White), std::vector{18});
 
-    // Black moves first here.
+    // Black moves first in this position.
     board = FromFen("4k3/8/8/3p4/4P3/8/8/4K3 b - - 0 1");
     board.MakeMove(PGNLoader::MoveFromAlgebraic(board, "dxe4"));
     EXPECT_EQ(board.GetCapuredList(Piece::Black), std::vector{10});
@@ -116,7 +116,7 @@ TEST(BoardLogic, RefusesMovesThatNoPieceCanMake) {
     EXPECT_EQ(Describe(board), before);
 }
 
-// Lessons let one side move twice and take kings.
+// In lessons one side can move twice, and kings can be captured.
 TEST(BoardLogic, TakesBackMovesOutOfTurnAndCapturedKings) {
     BoardLogic board = FromFen("4k3/4R3/8/8/8/8/8/8 b - - 0 1");
     const std::string before = Describe(board);

@@ -20,7 +20,7 @@ inline BoardLogic FromPGN(std::string_view movetext) {
     return board;
 }
 
-// "e1d1 e1c1": the moves in their order.
+// Returns the moves as text, such as "e1d1 e1c1".
 inline std::string Text(const std::vector<Move>& moves) {
     std::string text;
     for (const Move move : moves) {

@@ -38,7 +38,7 @@ TEST(MateSearch, FindsEveryFirstMoveThatForcesMateInTime) {
 }
 
 TEST(MateSearch, DefendsAsLongAsItCan) {
-    // On a6 the rook mates at once; a8 leaves white two ways to win, b8 one.
+    // On a6 the rook mates at once. After a8 white has two ways to win, and after b8 only one.
     MateSearch flight(FromFen("8/k7/2K5/8/8/8/8/7R b - - 0 1"), fullBoard);
     EXPECT_EQ(flight.BestReply(2).Algebraic(), "a7b8");
 

@@ -95,7 +95,7 @@ TEST(MoveGenerator, LeavesOutQuietMovesWhenAsked) {
     EXPECT_EQ(Text(MoveGenerator().GenerateMoves(board, false)), "g2f3");
 }
 
-// Puzzles and lessons have positions that no game reaches.
+// Puzzles and lessons have positions that can't occur in a game.
 TEST(MoveGenerator, BearsOddBoards) {
     const struct {
         std::string_view fen;
@@ -121,16 +121,16 @@ TEST(MoveGenerator, MarksBlockedTargetsAndPremoveTargets) {
         std::string_view possible;
         std::string_view rule;
     } cases[] = {
-        // A pinned bishop: nearest legal target first, then what the pin forbids.
+        // A pinned bishop: first the legal targets, nearest first, and then those that the pin forbids.
         {"4k3/8/8/b7/8/8/3B4/4K3 w - - 0 1", "d2", "d2c3 d2b4 d2a5 d2e3! d2f4! d2g5! d2h6! d2c1!",
          "d2c3 d2b4 d2a5 d2e1 d2e3 d2f4 d2g5 d2h6 d2c1 d2d2"},
         {FenUtility::startFen, "e1", "", "e1e2 e1d1 e1c1 e1f1 e1g1 e1d2 e1f2 e1e1"},
         {FenUtility::startFen, "e2", "e2e3 e2e4", "e2e3 e2e4 e2d3 e2f3 e2e2"},
-        // Black may look at its moves while white is to move, but not take en passant.
+        // Black's moves can be shown while white is to move, but without en passant.
         {"4k3/8/8/8/1Pp5/8/8/4K3 w - b3 0 1", "c4", "c4c3", "c4c3 c4b3 c4d3 c4c4"},
         {"1n2k3/P7/8/8/8/8/8/4K3 w - - 0 1", "a7", "a7a8 a7a8 a7a8 a7a8 a7b8 a7b8 a7b8 a7b8",
          "a7a8 a7a8 a7a8 a7a8 a7b8 a7b8 a7b8 a7b8 a7a7"},
-        // The rights say so, but this king has left its place.
+        // The castling rights exist, but the king isn't on its initial square.
         {"4k3/8/8/8/8/8/K7/8 w KQ - 0 1", "a2", "a2a3 a2a1 a2b2 a2b1 a2b3", "a2a3 a2a1 a2b2 a2b1 a2b3 a2a2"},
     };
     for (const auto& [fen, piece, possible, rule] : cases) {

@@ -5,7 +5,7 @@
 
 namespace braxel {
 
-// How many ways there are to play that many moves; the known counts prove the rules.
+// Returns the number of sequences with that many moves. The correct numbers are known, and verify the rules.
 inline std::uint64_t Perft(BoardLogic& board, int depth) {
     const auto moves = MoveGenerator().GenerateMoves(board);
     if (depth == 1) return moves.size();

@@ -6,7 +6,7 @@
 namespace braxel {
 namespace {
 
-// The smallest data that can be read: every table, without rows.
+// The minimum that can be read: all tables, without rows.
 engine::Json EmptyTables() {
     engine::Json tables;
     for (const char* name :

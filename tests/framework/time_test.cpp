@@ -15,7 +15,7 @@ TEST(ServerClock, KeepsItsPaceWhenTheDateJumps) {
 
     time.SetTime(900);
     time.SetTime(1000);
-    time.SetTime(950);  // was long on its way
+    time.SetTime(950);  // a delayed message
     clock.Advance(2.9);
     clock.wall += 24h;
     EXPECT_EQ(time.TimeStamp(), 1002);

@@ -1,4 +1,4 @@
-// Components of the gallery's pages, which only start what the engine offers.
+// Components for the gallery's pages. They only start features of the engine.
 #include "engine/anim/animator.h"
 #include "engine/anim/gif_player.h"
 #include "engine/anim/tween.h"
@@ -44,7 +44,7 @@ public:
 };
 REGISTER_COMPONENT(GalleryTyping);
 
-// Shows a whole movement in one picture: a copy of the moved part for every other frame, side by side.
+// Shows a whole movement in one picture: copies of the moving part in every other frame, side by side.
 class GalleryExposures : public Component {
 public:
     void OnStart() override { StartRoutine(Expose()); }
@@ -86,7 +86,7 @@ private:
 };
 REGISTER_COMPONENT(GalleryExposures);
 
-// Holds its animator, of either kind, at one moment.
+// Freezes its animator, of either kind, at one moment.
 class GalleryPose : public Component {
 public:
     void OnStart() override {
@@ -136,7 +136,7 @@ protected:
 };
 REGISTER_COMPONENT(GalleryCell);
 
-// Stands larger in the middle of the view.
+// It is larger in the middle of the view.
 class GalleryWheelCell : public GalleryCell {
 public:
     void UpdatePosition(float position) override {

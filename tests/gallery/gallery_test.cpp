@@ -28,7 +28,7 @@ std::vector<std::string> Pages() {
     return {pages.begin(), pages.end()};
 }
 
-// The resource pack, with the gallery's own files as one more folder in it.
+// The resource pack, extended by the folder with the gallery's own files.
 class Gallery : public testing::TestWithParam<std::string> {
 protected:
     static void SetUpTestSuite() {
@@ -43,7 +43,7 @@ protected:
     }
     static void TearDownTestSuite() { fs::remove_all(root); }
 
-    // Pages can be shown side by side, by several processes.
+    // Several processes can run pages in parallel.
     static inline const fs::path root = fs::path(testing::TempDir()) / fmt::format("gallery-{}", getpid());
 };
 

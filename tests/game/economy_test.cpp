@@ -20,7 +20,7 @@ class Economy : public SignedIn {
 protected:
     Economy() { StartEconomy(); }
 
-    // So many shards in all.
+    // Sets the total number of shards.
     static void Give(int skin, int shards) {
         Braxel::SkinService().AddSkinChip(skin, shards - Braxel::SkinService().GetSkinCount(skin));
     }
@@ -37,7 +37,7 @@ TEST_F(Economy, ShardsFillOnePhaseAfterTheOther) {
     struct Case {
         int shards, ready, filling, shown;
         int inLast;
-        float progress, before;  // of the last phase, now and 5 shards ago
+        float progress, before;  // of the last phase, with the current shards and with 5 fewer
     };
     for (const Case& c :
          {Case{0, 0, 1, 1, 0, 0, 0}, Case{30, 2, 3, 2, 0, 0, 0}, Case{35, 2, 3, 3, 5, 0.125f, 0},
@@ -60,7 +60,7 @@ TEST_F(Economy, AnUnlockedPhaseStaysFullWithoutItsShards) {
     S2C_87_get_skin_list owned;
     AccountSkinData& ivory = *owned.add_skinlist();
     ivory.set_cid(kIvory);
-    ivory.set_chips(5);  // of 10
+    ivory.set_chips(5);  // out of 10
     ivory.add_unlockstatuslist(1);
     Login({&owned});
     EXPECT_EQ(skins.GetSkinCurrentFragment(kIvory, 1), 10);
@@ -132,7 +132,7 @@ TEST_F(Economy, AGameGivesBothRowsOnce) {
             row.set_addskinchips(2);
         }
     }
-    for (const int id : {6, 5, 5}) {  // a game that nobody knows, and one reply twice
+    for (const int id : {6, 5, 5}) {  // an unknown game, and a repeated reply
         reward.set_uid(id);
         Notify(reward);
     }

@@ -22,7 +22,7 @@ public:
         if (root_) root_->Destroy();
     }
 
-    // The pieces that the player sees, as codes by square; those of a premove too.
+    // Returns the visible pieces as codes by square, including those of a premove.
     std::array<int, 64> Seen() const {
         std::array<int, 64> codes{};
         for (std::size_t i = 0; i < 64; ++i) {
@@ -236,7 +236,7 @@ private:
     ObservableProperty<bool> isPresented_;
 };
 
-// The bar that asks for a confirmation, and what else a game wants around its board.
+// The panel around the board, including the bar that confirms moves.
 class FakePanel : public engine::Tracked, public IGamePanel {
 public:
     void Confirm() { confirm(); }
@@ -264,7 +264,7 @@ public:
 
     Action confirm, back;
     int shakes = 0;
-    std::vector<int> emotes;  // the opponent's are negative
+    std::vector<int> emotes;  // the opponent's are stored as negative numbers
 };
 
 }  // namespace braxel

@@ -43,7 +43,7 @@ public:
     std::optional<protodata::GameType> searched;
 };
 
-// The game's own files, with simple cards in place of those that belong to the screens.
+// The game's own files, but with simple panels in place of the real screens.
 inline const std::filesystem::path& AssetsWithFakeDialogs() {
     namespace fs = std::filesystem;
     static const engine::TempFolder folder;

@@ -9,7 +9,7 @@
 
 namespace braxel {
 
-// The screen of a game without its pictures. Where games are entered, it is shown at once.
+// The screen of a game without pictures, which opens immediately.
 class GameScreen : public GamePlay {
 public:
     explicit GameScreen(GamePtr record) : record_(std::move(record)) {}

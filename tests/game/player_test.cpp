@@ -65,7 +65,7 @@ TEST_F(PlayerData, TheFirstNameIsFree) {
 }
 
 TEST_F(PlayerData, TheHeadIconFollowsTheModeUntilOneIsChosen) {
-    Repository().SetCurrentChooseMode(FAST);  // nobody is there yet
+    Repository().SetCurrentChooseMode(FAST);  // nobody is signed in yet
     Login();
     const auto choose = [&](GameType mode) {
         Repository().SetCurrentChooseMode(mode);
@@ -125,7 +125,7 @@ TEST_F(PlayerData, SettingsAreUploadedOnlyOnceTheyAreKnown) {
     Login({&refused});
     SystemSettingService& service = Braxel::SystemSettingService();
     EXPECT_TRUE(SystemSettingRepository::Instance().m_SystemNotificationSwitch);
-    Login();  // with an empty answer
+    Login();  // the answer is empty
     EXPECT_TRUE(SystemSettingRepository::Instance().m_SystemNotificationSwitch);
     service.SetBuddyBotElo(3);
     service.SetLiveGameMoveConfirmation(true);

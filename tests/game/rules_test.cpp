@@ -30,7 +30,7 @@ TEST_F(Rules, LevelsBeginWithTheExperienceOfTheTable) {
               fmt::format("{}/{}", step + 5, step));
 }
 
-// Both modes have their leagues in the table, one block below the other.
+// The table contains the leagues of both modes, one block after the other.
 TEST_F(Rules, LeaguesBeginWithTheRatingOfTheTable) {
     for (const auto& [key, league] : ConfigeMgr::Instance().m_EloRank) {
         const auto start = static_cast<float>(league.min_elo);

@@ -39,7 +39,7 @@ protected:
         data.insert(data.end(), others.begin(), others.end());
         Login(data);
     }
-    // What a chat holds, oldest first.
+    // Returns the messages of a chat, oldest first.
     static std::vector<std::int64_t> Held(std::int64_t squad) {
         std::vector<std::int64_t> uids;
         const auto* chat = Braxel::SquadService().GetSquadMessageListWithUid(squad);
@@ -81,7 +81,7 @@ TEST_F(Social, ChatsArePagedAndFollowTheServer) {
         Answer(reply);
     };
     load(0, {5, 4, 3});
-    load(1, {3, 2, 1});  // one has moved to the older page meanwhile
+    load(1, {3, 2, 1});  // one message has moved to the older page
     EXPECT_THAT(Held(kSquad), ElementsAre(1, 2, 3, 4, 5));
     Say(kSquad, Text(5));
     EXPECT_EQ(Squads().dict_squadRedPoint[kSquad], 1);
@@ -177,7 +177,7 @@ TEST_F(Social, TheGlobalChatOutlivesTheProgram) {
     auto& preferences = engine::Preferences::Get();
     auto stored = engine::Json::parse(preferences.GetText("global_chat"));
     EXPECT_EQ(stored.size(), 20u);
-    stored["3"] = "!";  // a damaged one costs only itself
+    stored["3"] = "!";  // a damaged message doesn't affect the others
     preferences.SetText("global_chat", stored.dump());
     Enter();
     const auto held = Held(kGlobal);
@@ -209,7 +209,7 @@ TEST_F(Social, LeavesAndJoinsSquadsOnce) {
     EXPECT_EQ(Squads().list_squads.size(), 2u);
     Answer<S2C_231_leave_squad>(CODE_0_OK);
 
-    // A success without the squad costs nothing.
+    // A successful reply without the squad costs nothing.
     Player().CreateSquadTimes.SetValue(1);
     Player().Gold.SetValue(700);
     for (const std::int64_t uid : {0, 9}) {
@@ -246,7 +246,7 @@ TEST_F(Social, TradesMoveShardsAndHearts) {
     EXPECT_EQ(squad->memberlist(0).heart(), 3);
     EXPECT_EQ(squad->memberlist(1).heart(), 2);
 
-    // A request that can't be withdrawn any more has cost the pause.
+    // A trade that can't be withdrawn any more still starts the cooldown.
     for (const Error error : {CODE_105_NOT_SELF_TRADE, CODE_0_OK}) {
         squad->set_tradecdtime(4'000'000'000);
         Braxel::SquadService().CancelSquadTrade(kSquad, 30, [](bool isOver) { EXPECT_TRUE(isOver); });

@@ -91,7 +91,7 @@ TEST_F(Tutorial, LeadsFromStepToStepAndOnToTheNextTutorial) {
     Manager().PlayTutorial("first");
     driver.Step(2);
     EXPECT_TRUE(stage.isBlocking);
-    Tap();  // completes the typing only
+    Tap();  // only completes the typing
     EXPECT_TRUE(Shows("First", 0));
     Tap();
     EXPECT_TRUE(Shows("First", 1));
@@ -100,7 +100,7 @@ TEST_F(Tutorial, LeadsFromStepToStepAndOnToTheNextTutorial) {
     EXPECT_THAT(actions, ElementsAre(Action::OpenMarket));
     EXPECT_THAT(stage.seen, ElementsAre("Hello", "press"));
     EXPECT_TRUE(Shows("First", 2));
-    Tap();  // this step is for the screen to complete
+    Tap();  // only the screen can complete this step
     EXPECT_TRUE(Shows("First", 2));
     TutorialManager::CompleteStep({"First", 1});
     EXPECT_TRUE(Shows("First", 2));
@@ -149,7 +149,7 @@ TEST_F(Tutorial, OnlyDevicesThatBeganWithItAreLed) {
         return TutorialManager::MatchesTutorialVersion();
     };
     Braxel::PlayerService().SetTutorialProgress(9);
-    EXPECT_TRUE(matches());  // the version was stored at the first look
+    EXPECT_TRUE(matches());  // the first call has stored the version
     stored.Delete("TutorialVersion");
     EXPECT_FALSE(matches());
     Manager().PlayTutorial("First");

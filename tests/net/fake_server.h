@@ -44,7 +44,7 @@ public:
     }
 
     std::function<void(const Request&)> onRequest = [](auto&) {};
-    std::atomic<bool> hangsUp = false;  // on everybody who connects
+    std::atomic<bool> hangsUp = false;  // closes every new connection
     std::atomic<int> connections = 0;
 
 private:

@@ -18,7 +18,7 @@ std::string Frame(const std::string& payload) {
 }
 
 struct Stream {
-    // The bytes arrive in pieces of the size that the reader offers.
+    // Passes the bytes in pieces that fit the reader's buffer.
     bool Feed(std::string_view bytes) {
         while (!bytes.empty()) {
             const auto room = reader.Room();

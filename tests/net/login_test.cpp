@@ -34,7 +34,7 @@ protected:
     }
     ~SignedIn() override { engine::Platform::Get().signIn = std::make_unique<engine::SignIn>(); }
 
-    // Replaces what the server does, between two requests.
+    // Replaces the server's reactions between two requests.
     template <class Handler>
     void OnServer(Handler handler) {
         server.server.Post([this, handler] { server.server.GetWorld().requests.OnAnyone(handler); });
@@ -75,7 +75,7 @@ TEST_F(SignedIn, ByDeviceFirstAndByTokenFromThenOn) {
     ASSERT_TRUE(ReachesLobby());
     EXPECT_EQ(player.uid(), uid);
 
-    // What the next start of the program finds.
+    // The state that the next start of the program finds.
     const LocalSaveService stored;
     ASSERT_TRUE(stored.GetCurrentUseLogin());
     EXPECT_EQ(stored.GetCurrentUseLogin()->m_Token, Current().m_Token);
@@ -89,7 +89,7 @@ TEST_F(SignedIn, AFailedStepOffersToStartOver) {
         Braxel::LoginService().Relogin();
         EXPECT_TRUE(driver.StepUntil([&] { return !trace.empty() && trace.back() == "disconnected"; }))
             << step;
-        // A connection that works doesn't take the notice away.
+        // The notice stays, although the connection works again.
         driver.StepSeconds(0.2);
         NetworkMgr::Instance().SendHeart();
         driver.StepSeconds(0.2);
@@ -142,7 +142,7 @@ TEST_F(SignedIn, ALoginThatAnotherDeviceHasEndedSaysSo) {
     ASSERT_TRUE(driver.StepUntil([&] { return !trace.empty() && trace.back() == "sign in"; }));
     EXPECT_EQ(signOutCause, SignOutCause::OtherDevice);
 
-    // Also to a device that wasn't there when it happened.
+    // Devices that were offline at that time learn it as well.
     driver.StepSeconds(0.2);
     trace.clear();
     signOutCause = {};
@@ -153,7 +153,7 @@ TEST_F(SignedIn, ALoginThatAnotherDeviceHasEndedSaysSo) {
     EXPECT_EQ(Braxel::LocalSaveService().LostAccount(), SignOutCause::OtherDevice);
 }
 
-// The program may have been closed at the notice.
+// The player may have closed the program while the notice was open.
 TEST_F(SignedIn, ALostAccountIsAskedForAtTheNextStartToo) {
     Braxel::LocalSaveService().SaveLogin(12345, GOOGLE, "Ada", "g-1");
     Braxel::LocalSaveService().LoseCurrentUseLogin(SignOutCause::OtherDevice);
@@ -189,7 +189,7 @@ TEST_F(SignedIn, ARegisteredAccountIsSignedIn) {
 
 TEST_F(SignedIn, OutsideAccountsAreLinkedRestoredAndSwitched) {
     const auto choose = [&](int account) {
-        driver.Step(3);
+        driver.StepSeconds(0.5);  // otherwise it is the second half of a double click
         driver.Tap(engine::Driver::Find("/ChoiceCard/Card").Child(1 + account));
     };
     SignIn();
@@ -201,7 +201,7 @@ TEST_F(SignedIn, OutsideAccountsAreLinkedRestoredAndSwitched) {
     EXPECT_EQ(player.uid(), first);
     EXPECT_TRUE(player.isbindedgoogle());
 
-    // Another player, who finds the account taken and goes back to its owner.
+    // Another player finds the account taken, and switches to the profile of its owner.
     Braxel::LocalSaveService().SaveDeviceID("");
     Braxel::LocalSaveService().DeleteCurrentUseLogin();
     Braxel::LoginService().Relogin();

@@ -107,7 +107,7 @@ TEST_F(Network, ARequestWithoutReplyIsSentAgainAfterAHeartbeat) {
     EXPECT_EQ(requests[2].clientMessageId, lost.clientMessageId);
 }
 
-// A server that accepts connections may be frozen all the same.
+// A server that accepts connections may still be frozen.
 TEST_F(Network, TheNoticeStaysUntilTheServerReplies) {
     Connect();
     answers = false;
@@ -216,7 +216,7 @@ TEST_F(Network, TheGateMayLetNobodyIn) {
         EXPECT_EQ(trace, shown);
     }
     trace.clear();
-    const auto update = confirm;  // which the tap replaces
+    const auto update = confirm;  // the tap replaces it
     update();
     EXPECT_EQ(trace, Trace{"New Update is required!"}) << "there is nothing else to do";
 

@@ -100,7 +100,7 @@ TEST(Messages, HaveTheBytesThatTheServerExpects) {
 }
 
 TEST(Messages, ParseByIdKeepsWhatThisVersionDoesNotKnow) {
-    // Error 200, the list in its unpacked form, and a field 99.
+    // Contains error 200, a list in unpacked form, and an unknown field 99.
     auto reply = ParseMessage(209, FromHex("08 C8 01 10 05 10 09 98 06 01"));
     ASSERT_TRUE(reply);
     const auto& log = dynamic_cast<const S2C_209_get_add_friend_log&>(*reply);

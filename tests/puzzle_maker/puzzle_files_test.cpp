@@ -13,7 +13,7 @@ nlohmann::json Read(const std::string& path) {
     return nlohmann::json::parse(file);
 }
 
-// One test for each tier, so that they run side by side.
+// One test per tier, so that they can run in parallel.
 class PuzzleFiles : public testing::TestWithParam<int> {};
 
 }  // namespace
@@ -47,7 +47,7 @@ TEST(MatePuzzle, TellsWhatIsWrongWithAPuzzle) {
              {{whole, "7k/8/6K1/8/8/8/8/RR6 w - - 0 1", 1}, "not one first move mates but a1a8 b1b8"},
              {{lastRanks, "k7/8/8/8/8/8/8/K6R w - - 0 1", 1}, "a piece stands beside the board"},
              {{0x8100000000000081, "k6r/8/8/8/8/8/8/K6R w - - 0 1", 1}, "the board falls apart"},
-             // The king could then only step off the board, and isn't in check.
+             // The king isn't in check, and its only moves lead off the board.
              {{0x63773e1c3e776300, "8/5RR1/1k6/8/8/1K6/8/8 w - - 0 1", 2},
               "f7c7 leaves black without a move"},
              {{whole, "8/8/8/8/8/8/2K1R3/rk6 w - - 0 1", 2}, "the kings touch"},

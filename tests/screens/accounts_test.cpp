@@ -32,7 +32,7 @@ TEST_F(LobbyVisit, ARefusedChangeOfMindBringsTheCountdownBack) {
     EXPECT_FALSE(IsOpen("DeleteAccountPanel"));
 }
 
-// Without their account, players would find a stranger's empty profile.
+// Otherwise players would find an empty profile in place of their own.
 TEST_F(LobbyVisit, WhoLosesAnAccountChoosesHowToSignIn) {
     answeredByTest = {Protocol::C2S_68_GET_AUDIENCE};
     StartAccounts();
@@ -44,7 +44,7 @@ TEST_F(LobbyVisit, WhoLosesAnAccountChoosesHowToSignIn) {
     driver.Tap("/Canvas/PanelLayer/ProfileOpenPanel/m_Back/m_CancelBtn");
     driver.StepSeconds(0.5);
 
-    // The way without an account can be tried again after a failure, and not before.
+    // Signing in without an account can be tried again after a failure, but not before.
     auto& unsecured =
         engine::Driver::Find<engine::Button>("/Canvas/PanelLayer/SignInPanel/Ways/m_UnsecuredBtn");
     Braxel::LocalSaveService().SaveDeviceID("");

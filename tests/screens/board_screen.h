@@ -13,7 +13,7 @@ inline Coord Square(const std::string& name) {
     return {name[0] - 'a', name[1] - '1'};
 }
 
-// The scene of games with a fake one, without a server.
+// The scene with a board, and a fake game without a server.
 class BoardScreen : public Screen {
 protected:
     ~BoardScreen() override { GameMgr::Instance().DisposeGame(); }

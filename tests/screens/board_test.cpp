@@ -12,7 +12,7 @@ using testing::UnorderedElementsAre;
 
 class BoardTest : public BoardScreen {
 protected:
-    // The squares with a marker, those that can't be reached in brackets.
+    // Returns the squares with a marker. Those that can't be reached are in brackets.
     static std::vector<std::string> Marked() {
         std::vector<std::string> names;
         for (const auto& marker : Board().GetObject().GetAllInChildren<MoveLocationCtrl>()) {
@@ -26,7 +26,7 @@ protected:
         }
         return names;
     }
-    // The board shows the position: each piece is in the middle of its square.
+    // Checks that each piece of the position is in the middle of its square.
     void ExpectPiecesAsPlayed() {
         for (const auto& [square, code] : Game().logic.Square()) {
             const auto piece = Board().Pieces().at(static_cast<std::size_t>(square));
@@ -74,7 +74,7 @@ TEST_F(BoardTest, TapsSelectAndMove) {
 TEST_F(BoardTest, ATapMeansTheSquareThatWasPressed) {
     const struct {
         const char* what;
-        engine::Vec2 press, release;  // from the middle of the square, in squares
+        engine::Vec2 press, release;  // relative to the middle of the square, in squares
     } taps[] = {
         {"in one square", {-0.4f, -0.4f}, {0.4f, 0.3f}},
         {"over its edge", {0.45f, 0}, {0.6f, 0}},
@@ -117,7 +117,7 @@ TEST_F(BoardTest, ATouchTurnsTheBoardBackFirst) {
     Game().Flip();
     driver.Step();
     EXPECT_LT(glm::distance(PieceOn("g8").GetTransform().LocalPosition(), Position(Square("b1"))), 1e-4f);
-    Tap("g8");  // where the player sees it
+    Tap("g8");  // the square as the player sees it
     EXPECT_EQ(Board().CurrentSelectPiece(), engine::Ref<MovablePiece>(&PieceOn("b1")));
     ExpectPiecesAsPlayed();
 
@@ -202,7 +202,7 @@ TEST_F(BoardTest, TellsWhyAPieceCannotMove) {
               1);
 }
 
-// Also moves that are only shown: they leave no trace when they are withdrawn.
+// Includes moves that are only shown: they leave no trace when they are cancelled.
 TEST_F(BoardTest, KeepsUpWithEveryMove) {
     const char* starts[] = {kStart, "r3k2r/1P4P1/8/3pP3/3Pp3/8/1p4p1/R3K2R w KQkq d6 0 1"};
     engine::Random& random = engine::Random::Get();
@@ -235,7 +235,7 @@ TEST_F(BoardTest, KeepsUpWithEveryMove) {
             } else {
                 Game().Play(move);
             }
-            if (random.Range(0, 5) == 0) {  // while it is on its way
+            if (random.Range(0, 5) == 0) {  // during its animation
                 driver.Step(random.Range(0, 4));
                 Game().Flip();
                 driver.Step();
@@ -320,7 +320,7 @@ TEST_F(BoardTest, ATapEndsTheIntro) {
     EXPECT_TRUE(PieceOn("e1").SkinObject().Get<engine::SpriteRenderer>()->IsEnabled());
 }
 
-// As a premove does.
+// This happens after a premove.
 TEST_F(BoardTest, PiecesComeInAlsoWhereOneHasMovedAhead) {
     Open("rnbqkbnr/pppp1ppp/8/4p3/8/8/PPPPPPPP/RNBQKBNR w KQkq - 0 1", Piece::Black);
     int ended = 0;
@@ -334,7 +334,7 @@ TEST_F(BoardTest, TheLosersKingLeavesLast) {
     Open("6k1/5ppp/8/8/8/8/8/R5K1 b - - 0 1");
     PieceOn("g8").SetKingDefeat();
     Intro().PlayOutroAnimation(Game(), Board(), {});
-    driver.StepSeconds(0.09);  // two white pieces have begun to leave
+    driver.StepSeconds(0.09);  // two white pieces have begun to disappear
     const auto hasLeft = [&](const char* square) {
         return PieceOn(square).SkinObject().GetInChildren<engine::Animator>()->speed > 0;
     };

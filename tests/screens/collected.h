@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// What a player has collected: skins at every stage, and saved games with emotes.
+// Sample data for the collection: skins at every stage, and saved games with emotes.
 struct Collected {
     Collected() {
         Own(400001, 55, {1, 2, 3});

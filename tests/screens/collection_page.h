@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// The lobby's page of what the player collects.
+// The lobby's collection page.
 class CollectionPage : public LobbyVisit {
 protected:
     void Login() {
@@ -16,7 +16,7 @@ protected:
     void Enter(StuffPageCtrl::SelectPage tab) {
         PanelMgr::Instance().OpenPanel<LobbyPanel>("LobbyPanel");
         driver.StepSeconds(0.2);
-        Page().Get<StuffPageCtrl>()->Select(tab);  // before it was ever shown
+        Page().Get<StuffPageCtrl>()->Select(tab);  // before the page was ever shown
         LobbyPanel::GoTo(PageType::Stuff);
         driver.StepSeconds(1);
     }

@@ -44,7 +44,7 @@ TEST_F(CollectionPage, AnUnlockIsDoneOnceOrNotAtAll) {
     Answer(S2C_53_select_skin());
     EXPECT_TRUE(IsSilent());
 
-    card.Find<PhaseOptions>("Options")->Choose(3);  // lacks shards
+    card.Find<PhaseOptions>("Options")->Choose(3);  // not unlocked yet
     for (const char* action : {"m_UnlockBtn", "m_UseBtn", "m_UsingBtn"})
         EXPECT_FALSE(isShown(action)) << action;
 }
@@ -68,7 +68,7 @@ TEST_F(CollectionPage, ASectionFoldsAndKeepsWhatIsToCome) {
     Enter(SelectPage::None);
     auto& list = *Page().Find<engine::RecyclingList>("m_PieceView");
     const auto rows = [&] { return list.Source()->GetNumberOfCells(list); };
-    EXPECT_EQ(rows(), 2 + 3 + 3);  // four sets and three to come in each section
+    EXPECT_EQ(rows(), 2 + 3 + 3);  // in each section, four sets and three that will follow
     driver.Tap(*list.CellAt(0)->Find("Title"));
     EXPECT_EQ(rows(), 2 + 1 + 3);
     driver.StepSeconds(0.3);
@@ -113,7 +113,7 @@ TEST_F(CollectionPage, ATenthEmotePushesOutTheFirst) {
             ->GetObject();
     };
     EXPECT_TRUE(card(0).Find("InUse")->IsActive());
-    driver.Tap(*card(6).Find("emoteHandler"));  // lacks shards
+    driver.Tap(*card(6).Find("emoteHandler"));  // not unlocked yet
     EXPECT_TRUE(card(6).Find("m_ToolTip")->IsActive());
     EXPECT_FALSE(card(6).Find("InUse")->IsActive());
     driver.Tap(*card(10).Find("emoteHandler"));
@@ -177,7 +177,7 @@ TEST_F(SavedGames, PagesComeOneByOneAndAFailedOneAgain) {
     EXPECT_TRUE(IsSilent());
     EXPECT_EQ(List().Items().size(), 18u);
 
-    // Back from another tab it reads them all again and stands where it was.
+    // After a visit to another tab the list is loaded again, but keeps its scroll position.
     const float place = List().GetScroller().Position();
     Page().Get<StuffPageCtrl>()->Select(SelectPage::Piece);
     Page().Get<StuffPageCtrl>()->Select(SelectPage::Save);
@@ -233,7 +233,7 @@ TEST_F(SavedGames, AVisitorLeavesOneEmote) {
         for (const LeaveEmote& emote : list.Items()) emotes.push_back(emote.emoteid());
         return emotes;
     };
-    EXPECT_EQ(shown(), std::vector{0});  // the way to leave one
+    EXPECT_EQ(shown(), std::vector{0});  // the button that leaves an emote
     Braxel::ChessGameService().LeaveEmote(game, 600004);
     EXPECT_EQ(shown(), std::vector{600004});
     EXPECT_EQ(Sent<C2S_360_leave_emote_to_game>().uid(), 5);

@@ -49,7 +49,8 @@ private:
     int color_;
 };
 
-// The player moves both sides. It has the rules and steps through its moves, and no record.
+// A game in which the player moves both sides. It follows the rules and can step through its moves, but has
+// no record.
 class FakeGame : public UnsupportedGame {
 public:
     FakeGame(GamePlay& play, int selfColor)
@@ -182,7 +183,7 @@ private:
     FakePlayer self_, opponent_;
 };
 
-// Puts a fake game into the scene of games.
+// Puts a fake game into the scene with a board.
 class FakePlay : public GamePlay {
 public:
     explicit FakePlay(int selfColor) : selfColor_(selfColor) {}

@@ -25,7 +25,7 @@
 namespace braxel {
 namespace {
 
-// A signed-in player opens every panel.
+// Opens every panel for a signed-in player.
 class ScreenGallery : public LobbyVisit, public testing::WithParamInterface<Shown> {
 protected:
     ScreenGallery() {
@@ -107,7 +107,7 @@ std::int64_t OwnUid() {
     return PlayerRepository::Instance().Get()->UID;
 }
 
-// A game that has just been won.
+// Shows the result of a game that was just won.
 void ShowResult(engine::Driver& driver, std::int64_t id, const char* name, const char* animation,
                 double seconds) {
     const GamePtr game = HistoryGameRepository::Instance().Get(id);
@@ -124,7 +124,7 @@ void ShowResult(engine::Driver& driver, std::int64_t id, const char* name, const
     driver.StepSeconds(seconds);
 }
 
-// Three offers of shards with a piggy bank before them, and two packages. Their ids count from 1.
+// Adds three offers of shards after a piggy bank, and two packages. Their ids begin at 1.
 void FillMarket() {
     struct Offer {
         int cid, amount, currency, price;

@@ -10,7 +10,7 @@ namespace {
 
 using namespace protodata;
 
-// From the lobby into games on the server and back.
+// Enters games on the server from the lobby, and returns.
 class GameFromLobby : public LobbyVisit {
 protected:
     GameFromLobby() { StartBoard(); }
@@ -41,7 +41,7 @@ TEST_F(GameFromLobby, AGameUnderWayIsShownAtOnce) {
     EXPECT_TRUE(GameMgr::Instance().IsActive(1));
     EXPECT_FALSE(PanelMgr::Instance().HasPanel("LobbyPanel"));
 
-    EnterGame(2);  // straight from the other one
+    EnterGame(2);  // directly from the other game
     EXPECT_TRUE(GameMgr::Instance().IsActive(2));
     EXPECT_EQ(Board().Pieces()[27]->PieceType(), Piece::Pawn);
     Leave();

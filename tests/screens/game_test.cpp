@@ -21,7 +21,7 @@ protected:
 
     void Tap(Coord square) { driver.Tap(Board().BoardCamera().WorldToScreen(Position(square))); }
 
-    // Any move of that colour; by the rules only where it is meant for later.
+    // Returns a move of that colour. A premove needn't be legal yet.
     static Move AnyMove(int color, bool later) {
         ChessBoardLogic board;
         board.LoadFromPGN(Record().PGN.Value());
@@ -103,7 +103,7 @@ TEST_F(GameOnScreen, PiecesKeepTheirSquaresWhateverHappens) {
     }
 }
 
-// Behind the rewards, for one.
+// For example behind the panel with the rewards.
 TEST_F(GameOnScreen, TheLastMoveIsNotPlayedAgainForWhoHasJustSeenIt) {
     *finished.add_gamelist() = Game(kGame, FRIEND, "1. f3 e5 2. g4 Qh4#");
     Login({&running, &finished, &settings});

@@ -7,7 +7,7 @@
 
 namespace braxel {
 
-// A player in a game against a friend, which is on the screen.
+// A game against a friend, shown on the screen.
 class GameVisit : public LobbyVisit {
 protected:
     static constexpr std::int64_t kGame = 5;

@@ -7,7 +7,7 @@
 
 namespace braxel {
 
-// A player with a squad in which everything has been said once, some friends, and shards to trade.
+// A player with some friends, shards to trade, and a squad whose chat contains every kind of message.
 class InSquads : public LobbyVisit {
 protected:
     static constexpr std::int64_t kSquad = 5;
@@ -76,18 +76,18 @@ protected:
                &people, &skins, &shards});
         SceneMgr::Instance().EntryScene(ESceneType::LOBBY, SceneLobbyParam(false));
         driver.StepSeconds(0.3);
-        // As if their newest pages had come.
+        // Pretends that the newest pages of the chats have arrived.
         for (const std::int64_t chat : {SquadRepository::kGlobalChat, kSquad})
             SquadRepository::Instance().dict_squadMessageData[chat].isOutdated = false;
     }
-    // Opens the lobby's tab and there the squad.
+    // Opens the squad from its tab in the lobby.
     void OpenSquad() {
         driver.Tap("/Canvas/PanelLayer/LobbyPanel/BottomBar/m_SquadBtn");
         driver.Tap("/Canvas/PanelLayer/LobbyPanel/SquadCtrl/m_TopSquadListCtrl/Slots/Slot2");
         driver.StepSeconds(0.2);
     }
 
-    // As the server reports it.
+    // Reports a deleted message as the server does.
     void Delete(std::int64_t message) {
         protodata::S2C_293_remove_squad_message_notify removed;
         removed.set_squaduid(kSquad);

@@ -107,7 +107,7 @@ TEST_F(LeagueVisit, APageOfTheOldScopeIsDropped) {
     driver.Tap("/Canvas/PanelLayer/RankTypePanel/m_Back/m_CountryBtn");
     Answer(Page(1));
     EXPECT_TRUE(Ranks().empty());
-    // Opening the card of scopes has asked for the first page of the old one, from what was kept.
+    // Opening the panel only read the first page of the old scope from the cache.
     EXPECT_EQ(Sent<C2S_172_get_ranking_list>().ranktype(), COUNTRY_RANK);
     Answer(Page(0));
     EXPECT_EQ(Ranks(), UpTo(kPageSize));
@@ -125,7 +125,7 @@ TEST_F(LobbyVisit, ABossThatUnfoldsOverTheLowerEdgeStaysInView) {
         return view.ToLocal(boss.GetRect().WorldCorners()[0]).y - view.GetArea().y;
     };
     const auto bosses = driver.Find(list + "/m_BotParent").Children();
-    driver.Tap(*bosses[1]);  // closes the player's own
+    driver.Tap(*bosses[1]);  // closes the player's own boss
     driver.StepSeconds(0.5);
     const auto hidden = std::ranges::find_if(bosses, [&](const auto& boss) { return bottom(*boss) < 0; });
     ASSERT_NE(hidden, bosses.end());

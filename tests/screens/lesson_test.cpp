@@ -22,7 +22,7 @@ const engine::Object& Part(const std::string& path) {
     return *engine::Driver::Find("/Canvas/AcademyGamePanel").Find(path);
 }
 
-// A learner in a lesson, who taps whatever can be tapped.
+// Takes a lesson and taps whatever can be tapped.
 class LessonTest : public Screen {
 protected:
     LessonTest() {
@@ -54,7 +54,7 @@ protected:
             driver.Tap(*choice->Find("m_Back/m_Queen"));
         }
     }
-    // Long frames, in which the engine still gets some time of its own.
+    // Uses long frames, but leaves some time for the chess engine's threads.
     void Wait(int frames) {
         for (int i = 0; i < frames; ++i) {
             driver.Step(1, 0.1);
@@ -62,7 +62,7 @@ protected:
             if (AIMgr::Instance().IsThinking()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
         }
     }
-    // The move that the bulb shows; none when the lesson has gone on meanwhile.
+    // Returns the move that the hint shows; empty if the lesson has continued meanwhile.
     std::string Hint() {
         Press("m_IdeaBtn");
         for (int i = 0; i < 30 && !Game().HasTipMove(); ++i) Wait(1);
@@ -98,7 +98,7 @@ TEST_F(LessonTest, WordsStayUntilTheyAreRead) {
     EXPECT_EQ(Game().OriginMoveCount(), 1) << "the king runs while the learner still reads why";
     driver.StepSeconds(4);
     EXPECT_EQ(Says(), "There he goes.");
-    Press("m_NextIdleBtn");  // who reads faster goes on
+    Press("m_NextIdleBtn");  // for learners who read faster
     driver.StepSeconds(2);
     EXPECT_EQ(Says(), "Mate in two!");
     EXPECT_TRUE(Shows("m_Tip"));
@@ -119,7 +119,7 @@ void ListTests(const engine::Json& nodes, std::vector<std::string>& answers) {
 
 class EveryLesson : public LessonTest, public testing::WithParamInterface<int> {};
 
-// Mates are left to the hints.
+// Mating moves are taken from the hints.
 TEST_P(EveryLesson, EndsWithTheRightAnswers) {
     std::vector<std::string> answers;
     for (const auto& section : ReadLesson(GetParam())) {
@@ -144,7 +144,7 @@ TEST_P(EveryLesson, EndsWithTheRightAnswers) {
                 Wait(5);
                 if (Game().IsInCheckmated()) ++next;
             } else {
-                // While the lesson still speaks about the last answer, the board takes no other.
+                // The board accepts no other answer while the lesson still comments on the last one.
                 const int before = Game().OriginMoveCount();
                 Move(answer);
                 next += Game().OriginMoveCount() > before;

@@ -13,7 +13,7 @@
 
 namespace braxel {
 
-// A player in the lobby, as the screen shows it.
+// A signed-in player with the lobby on the screen.
 class LobbyVisit : public SignedIn {
 protected:
     LobbyVisit() {

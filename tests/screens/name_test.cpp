@@ -12,7 +12,7 @@ TEST_F(LobbyVisit, ANameIsEnteredAndSaved) {
     PanelMgr& panels = PanelMgr::Instance();
     int confirmed = 0;
     EnterNamePanel::Ask();
-    EnterNamePanel::Ask([&] { ++confirmed; });  // the lobby asks, too, and then goes on
+    EnterNamePanel::Ask([&] { ++confirmed; });  // the lobby asks for the name as well, and continues then
     driver.StepSeconds(0.3);
 
     const std::string content = "/Canvas/PanelLayer/EnterNamePanel/Content/";
@@ -36,7 +36,7 @@ TEST_F(LobbyVisit, ANameIsEnteredAndSaved) {
     const std::string plain = hint.Text();
     const std::string before = Player().NickName;
     driver.Tap(content + "m_ConfirmBtn");
-    driver.Tap(content + "m_ConfirmBtn");  // waits for the answer
+    driver.Tap(content + "m_ConfirmBtn");  // the button waits for the answer
     EXPECT_EQ(Sent<protodata::C2S_16_set_nick_name>().nickname(), "Johannes Ma");
     Answer<protodata::S2C_17_set_nick_name>(protodata::CODE_12_NICK_NAME_IS_EXISTS);
     EXPECT_EQ(hint.Text(), "This name is already taken!");

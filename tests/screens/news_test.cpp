@@ -19,11 +19,11 @@ namespace {
 using namespace protodata;
 using google::protobuf::FieldDescriptor;
 
-// The number of everything that the news are about: a friend, the game with that friend, and the squad.
+// The id of everything that the messages are about: a friend, the game with that friend, and the squad.
 constexpr std::int64_t kTopic = 5;
 constexpr std::int64_t kRatedGame = 6;
 
-// Tells of the topic in every field. The move is the next one of its game.
+// Fills every field with the topic's id. The move is the next one of its game.
 void FillWithTopic(Message& news, int depth = 0) {
     const google::protobuf::Reflection& fields = *news.GetReflection();
     for (int i = 0; i < news.GetDescriptor()->field_count(); ++i) {
@@ -94,7 +94,7 @@ protected:
         ITutorialStage::Open = nullptr;
     }
 
-    // Where the player is, as far as the player can tell.
+    // Describes the screen that the player sees.
     static std::string Place() {
         std::string place = fmt::format("scene {}", static_cast<int>(SceneMgr::Instance().CurSceneType()));
         if (const GamePlay* play = GameMgr::Instance().Service())
@@ -130,14 +130,14 @@ TEST_F(WhileBusy, AGameOpensForWhoStillWaitsForIt) {
 struct Situation {
     const char* name;
     std::function<void(WhileBusy&)> begin;
-    int awaited = 0;  // the news that the player waits for
+    int awaited = 0;  // the message that the player is waiting for
 };
 
 class News : public WhileBusy, public testing::WithParamInterface<Situation> {
 protected:
-    // All that there are. Those that take the topic away come last.
+    // Returns the ids of all notifications. Those that remove the topic come last.
     static std::vector<int> Kinds() {
-        // After these two nothing can be gone on with.
+        // These two end the session.
         const std::set<int> ends = {Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY,
                                     Protocol::S2C_413_SERVER_CLOSE_NOTIFY};
         std::vector<int> kinds;
@@ -166,7 +166,7 @@ TEST_P(News, TakeNobodyAway) {
         const std::unique_ptr<Message> news(FindMessageType(id)->New());
         FillWithTopic(*news);
         if (auto* match = dynamic_cast<S2C_77_match_over_notify*>(news.get()))
-            match->mutable_gamedata()->set_gametype(SLOW);  // of a search that was cancelled
+            match->mutable_gamedata()->set_gametype(SLOW);  // for a search that was cancelled
         Notify(*news);
         ASSERT_EQ(Place(), before) << news->GetTypeName();
     }

@@ -45,7 +45,7 @@ TEST_F(ProfileVisit, NoAnswerFillsTheCardOfAnotherPlayer) {
     Answer(ProfileOf(200, "Bob"));
     EXPECT_EQ(Name(), "Bob");
 
-    // The squads and games of Bob arrive when Cleo is shown.
+    // Bob's squads and games arrive when Cleo's profile is already shown.
     EXPECT_EQ(Sent<C2S_244_get_squad_list>().uid(), 200);
     Cover();
     Open(300);
@@ -140,7 +140,7 @@ TEST_F(ProfileVisit, SwitchesActAtOnceAndAreKept) {
     std::vector<bool> before;
     for (const Case& c : cases) {
         before.push_back(c.isOn());
-        driver.Tap(engine::ScreenPosition(*row(c).Find("Texts/Title")));  // anywhere on the line
+        driver.Tap(engine::ScreenPosition(*row(c).Find("Texts/Title")));  // the whole row can be tapped
         EXPECT_NE(c.isOn(), before.back()) << c.row;
     }
     open();  // after the next login

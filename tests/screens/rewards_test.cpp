@@ -46,11 +46,11 @@ TEST_F(RewardsFly, FromTheOldBalanceToTheNew) {
     EXPECT_EQ(FloatingCoins(), "1,000");
     EXPECT_TRUE(Part("TopBarCtrl").IsActive());
     EXPECT_EQ(EarnedRewards::Get().CoinsEarned, 0);
-    driver.Tap(Part("TopBarCtrl/m_Currency"));  // the floating bar is out of the way
+    driver.Tap(Part("TopBarCtrl/m_Currency"));  // the floating bar has moved away
     EXPECT_EQ(Lobby().CurrentPage, PageType::Market);
 }
 
-// Coins find no room beside so many shards and gems.
+// There is no room for coins beside so many shards and gems.
 TEST_F(RewardsFly, WithoutCoinsTheBalanceIsRightAllTheSame) {
     EarnedRewards::Get() = {100, 5, 999};
     Rewards::OverwriteNumberOfDiamonds = 0;
@@ -85,7 +85,7 @@ TEST_F(RewardsFly, EndWithTheLobby) {
     EXPECT_FALSE(engine::Object::FindInScene("/Canvas/TopFloatingBar"));
     EXPECT_FALSE(engine::Object::FindInScene("/Canvas/RewardPiece"));
     EXPECT_EQ(EarnedRewards::Get().CoinsEarned, 0);
-    EXPECT_EQ(EarnedRewards::Get().ShardsEarned, 7);  // for the next lobby
+    EXPECT_EQ(EarnedRewards::Get().ShardsEarned, 7);  // kept for the next visit to the lobby
 }
 
 }  // namespace

@@ -34,12 +34,12 @@ protected:
     void OpenLobby() {
         Open<LobbyPanel>("LobbyPanel");
         driver.StepSeconds(0.2);
-        // Not by taps, which would be lost on a hidden page.
+        // Switches the page directly, since taps on a hidden page would be lost.
         LobbyPanel::GoTo(PageType::Squad);
         SquadCtrl::Instance->m_TopSquadListCtrl->OpenSquad(kSquad);
         driver.StepSeconds(0.2);
     }
-    // The chat, filled and scrolled to one of its thirds.
+    // Opens a full chat and scrolls it to `position`.
     void OpenChat(float position) {
         OpenLobby();
         auto& list = SquadCtrl::Instance->m_SquadChatCtrl->GetObject()

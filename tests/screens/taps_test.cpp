@@ -9,10 +9,10 @@ namespace {
 
 using namespace protodata;
 
-// A tap means what the player saw when the finger went down.
+// A tap applies to what the player saw when the finger touched the screen.
 class TapsInAGame : public GameVisit {
 protected:
-    // On the same spot, although the first half may have covered it.
+    // Clicks twice on the same spot, even if the first click has covered it.
     void DoubleClick(const std::string& path) {
         const engine::Vec2 place = engine::ScreenPosition(engine::Driver::Find(path));
         driver.Tap(place);
@@ -85,7 +85,7 @@ TEST_F(TapsInAGame, AQuestionTakesNoTapMeantForWhatItCovers) {
     driver.StepSeconds(0.3);
     const auto& accept = driver.Find("/Canvas/PanelLayer/DrawPopPanel/m_Back/Buttons/m_ConfirmBtn");
     driver.Tap(engine::ScreenPosition(accept));
-    driver.Tap({540, 1500});  // a move on the board
+    driver.Tap({540, 1500});  // a tap that was meant for the board
     driver.StepSeconds(0.5);
     EXPECT_EQ(std::ranges::count(sent, kAnswer), 0);
     EXPECT_TRUE(PanelMgr::Instance().HasPanel("DrawPopPanel"));

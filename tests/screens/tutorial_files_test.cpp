@@ -28,7 +28,7 @@ protected:
         TutorialManager::EvaluateTutorialVersion();
     }
 
-    // A button in the place of what a step is about, whatever stands around it.
+    // Adds a button in place of the control that a step explains, whatever surrounds it.
     engine::Button& StandIn(const std::string& target) {
         const bool isInScene = target.starts_with('/');
         const std::size_t end = target.find('/', 1);
@@ -54,7 +54,7 @@ private:
     const engine::TempFolder folder_;
 };
 
-// A misspelt field, mascot or panel would only be noticed by a new player, who could be stuck there.
+// Only new players would notice a misspelt field, mascot or panel, and they might get stuck.
 TEST_F(TutorialFiles, LeadOnFromEachStep) {
     const auto tutorials = engine::Resources::Get().LoadAll<TutorialSO>("Tutorial");
     const auto hasTemplate = [](const std::string& name) {
@@ -69,7 +69,7 @@ TEST_F(TutorialFiles, LeadOnFromEachStep) {
                                        [](const auto& other) { return other->tutorialId; }) == 1);
         for (const Step& step : tutorial->tutorialSteps) {
             SCOPED_TRACE(step.shortDescription);
-            // What only the screen can end must not keep taps from the screen.
+            // A step that only the screen can end must not block taps on the screen.
             EXPECT_TRUE(!step.useCustomCompletionTrigger || step.dontBlockAnything);
             EXPECT_TRUE(step.handIndicationType != Step::HandIndicationType::UI || !step.target.empty());
             for (const auto& pinkie : step.pinkieAnimations) {
@@ -84,10 +84,11 @@ TEST_F(TutorialFiles, LeadOnFromEachStep) {
     for (const auto& line : driver.Log()) EXPECT_NE(line.level, engine::log::Level::Error) << line.text;
 }
 
-// As it is without the tutorial. An impatient player doesn't wait for the mascot's last word.
+// The button works as it does without the tutorial, even for players who don't wait for the mascot's last
+// sentence.
 TEST_F(TutorialFiles, LeaveTheFirstTapOnAButtonToTheButton) {
     TutorialManager& tutorials = TutorialManager::Instance();
-    PanelMgr::Instance();  // brings the canvas
+    PanelMgr::Instance();  // creates the canvas
     std::string shown;
     engine::Connections connections;
     connections += TutorialManager::OnTutorialStepReady.Add(
@@ -100,7 +101,7 @@ TEST_F(TutorialFiles, LeaveTheFirstTapOnAButtonToTheButton) {
             const std::string name = fmt::format("{} {}", tutorial->tutorialId, i);
             SCOPED_TRACE(name);
             ++framed;
-            // The last step leads to any button within its frame.
+            // The last step continues after a tap on any button within its frame.
             const bool isLast = i + 1 == std::ssize(tutorial->tutorialSteps);
             engine::Button& button = StandIn(step.target + (isLast ? "/Button" : ""));
             int taps = 0;
@@ -118,7 +119,7 @@ TEST_F(TutorialFiles, LeaveTheFirstTapOnAButtonToTheButton) {
         }
     }
     EXPECT_GT(framed, 0);
-    driver.StepSeconds(1);  // the last mascot leaves
+    driver.StepSeconds(1);  // until the last mascot has disappeared
 }
 
 }  // namespace

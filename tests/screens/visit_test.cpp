@@ -39,7 +39,7 @@ TEST_F(LobbyVisit, FromSignInToTheNextLogin) {
     EXPECT_EQ(Text(history.Child(0), "m_OpponentName"), "Opponent 16");
     EXPECT_EQ(Text(history.Child(0), "m_ResultIcon/m_ResultText"), "WIN");
 
-    // One card is open at a time.
+    // Only one card is open at a time.
     engine::Object& first = games.Child(0);
     driver.Tap(*first.Find("m_OpponentLevel"));
     driver.StepSeconds(0.3);
@@ -50,7 +50,7 @@ TEST_F(LobbyVisit, FromSignInToTheNextLogin) {
     EXPECT_FALSE(first.Find("m_DetailRoot")->IsActive());
     EXPECT_TRUE(games.Child(1).Find("m_DetailRoot")->IsActive());
 
-    // It stays under the finger while another one closes above it.
+    // The card stays under the finger while another one closes above it.
     const engine::Vec2 middle(540, 1300);
     driver.Drag(middle, middle + engine::Vec2(0, 700));
     driver.StepSeconds(1.5);
@@ -60,7 +60,7 @@ TEST_F(LobbyVisit, FromSignInToTheNextLogin) {
     driver.StepSeconds(0.3);
     EXPECT_FALSE(games.Child(1).Find("m_DetailRoot")->IsActive());
     EXPECT_NEAR(place(), before, 1);
-    // Also when a new game joins the list above.
+    // This also holds when a new game is added above.
     Notify([] {
         S2C_77_match_over_notify match;
         *match.mutable_gamedata() = Game(30, FRIEND, "");
@@ -70,7 +70,7 @@ TEST_F(LobbyVisit, FromSignInToTheNextLogin) {
     EXPECT_NEAR(place(), before, 1);
     EXPECT_TRUE(history.Child(1).Find("m_DetailRoot")->IsActive()) << "what was open stays open";
     PanelMgr::Instance().GetPanel<LobbyPanel>("LobbyPanel")->m_ScrollView->SetVerticalNormalizedPosition(1);
-    PanelMgr::Instance().ClosePanel("SingleConfirmPopPanel");  // tells of that game
+    PanelMgr::Instance().ClosePanel("SingleConfirmPopPanel");  // announces that game
 
     const std::string tabs = "/Canvas/PanelLayer/LobbyPanel/BottomBar/";
     for (const char* tab : {"m_MarketBtn", "m_StuffBtn", "m_AcademyBtn", "m_SquadBtn"}) {
@@ -83,13 +83,13 @@ TEST_F(LobbyVisit, FromSignInToTheNextLogin) {
     driver.Tap(tabs + "m_PlayBtn");
     EXPECT_TRUE(Page().GetObject().IsActive());
 
-    // The page also scrolls by the modes' heads, which take all pointer events.
+    // The headers of the modes take all pointer events, but dragging them scrolls the page as well.
     driver.StepSeconds(0.5);
     const engine::Vec2 head = engine::ScreenPosition(*Page().m_PopScrollCtrl->GetObject().Find("Mid"));
     driver.Drag(head, head + engine::Vec2(0, 300));
     EXPECT_GT(Page().GetRect().AnchoredPosition().y, 100);
 
-    // The next login brings new objects and a new lobby.
+    // The next login creates new objects and a new lobby.
     account.mutable_userdata()->set_nickname("Grace");
     running.mutable_gamelist()->DeleteSubrange(0, 1);
     Enter();
@@ -104,7 +104,7 @@ TEST_F(LobbyVisit, CarouselChoosesTheMode) {
     const engine::Object& carousel = modes.GetObject();
 
     driver.Tap(*carousel.Find("Right"));
-    EXPECT_EQ(modes.GetMidMode(), SLOW);  // until it has arrived
+    EXPECT_EQ(modes.GetMidMode(), SLOW);  // until the other mode has arrived
     driver.StepSeconds(0.3);
     EXPECT_EQ(modes.GetMidMode(), FAST);
     EXPECT_EQ(Player().LastGameType, FAST);
@@ -118,7 +118,7 @@ TEST_F(LobbyVisit, CarouselChoosesTheMode) {
     driver.StepSeconds(0.5);
     EXPECT_EQ(modes.GetMidMode(), SLOW);
 
-    // Asked for during a turn, the next one waits for its end.
+    // A mode that is chosen during an animation waits for its end.
     std::vector<GameType> arrived;
     modes.MoveRight([&] { arrived.push_back(modes.GetMidMode()); });
     Lobby().AnimateToMode(BOSS, [&] { arrived.push_back(modes.GetMidMode()); });
@@ -126,7 +126,7 @@ TEST_F(LobbyVisit, CarouselChoosesTheMode) {
     EXPECT_THAT(arrived, ElementsAre(FAST, BOSS));
 }
 
-// The head changes from the old league's to the new one's.
+// The picture changes from the old league's to the new one's.
 TEST_F(LobbyVisit, ShowsThePromotionThatAGameBrought) {
     const auto head = [] {
         return Page().m_PopScrollCtrl->GetObject().Find<GameModeCtrl>("Mid")->Icon().GetSprite()->Name();
@@ -270,7 +270,7 @@ TEST_F(LobbyVisit, PlaySearchesUnlessThePlayerHasGoneToAnotherPage) {
     EXPECT_TRUE(isSearching());
     EXPECT_FALSE(PanelMgr::Instance().HasPanel("LobbyPanel"));
 
-    // The news of the opponent was lost with the line, and the list that follows tells of the game.
+    // The opponent's notification was lost with the connection, but the list that follows contains the game.
     const auto& opponent = engine::Driver::Find("/Canvas/PanelLayer/MatchPlayerPanel/OpponentCard");
     EXPECT_FALSE(opponent.IsActive());
     PlayingGameRepository::Instance().Add(Game(5, protodata::SLOW, ""));

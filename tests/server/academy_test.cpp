@@ -34,7 +34,7 @@ TEST_F(AcademyTest, LessonsOpenChaptersInTurnAndStarsOpenThePackages) {
     EXPECT_EQ(Complete(1).errorcode(), CODE_135_LESSON_IS_COMPLETED);
     EXPECT_EQ(Complete(99).errorcode(), CODE_134_COMPLETE_LESSON_ID_NULL);
     EXPECT_EQ(Star("Fundamentals 1").exp(), 0);
-    // Once only, and not before the chapter has its lessons.
+    // The star is given only once, and only after the chapter's lessons.
     Star("Fundamentals 1");
     Star("Tactics");
     EXPECT_EQ(Map().mappackagestar(), 1);

@@ -29,12 +29,12 @@ TEST(Accounts, DeviceSignInThenTokenLeadToTheSameAccount) {
     open.set_open(true);
     EXPECT_EQ(second.Ask<S2C_67_change_client_status>(open).errorcode(), CODE_0_OK);
     EXPECT_EQ(Account(second).uid(), first.uid);
-    // The first device learns that another one plays now.
+    // The first device is notified that another one has replaced it.
     Client::Frame news = first.Receive();
     while (news.id == Protocol::S2C_273_NEW_SQUAD_CHAT_MESSAGE_NOTIFY) news = first.Receive();
     EXPECT_EQ(news.id, Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY);
 
-    // A device that was offline learns it with its next request, whatever that is.
+    // A device that was offline is told with its next request, whatever that is.
     Client back(running.server.GamePort());
     back.token = first.token;
     back.lastId = first.lastId;
@@ -47,7 +47,7 @@ TEST(Accounts, ANewTokenEndsTheOldOneWhenItIsUsed) {
     RunningServer running;
     Client first(running.server.GamePort()), second(running.server.GamePort());
     first.SignIn("device");
-    // A new start of the program with this token.
+    // Simulates a new start of the program with this token.
     const auto starts = [&](Client& client, std::int64_t token) {
         client.token = token;
         client.lastId = static_cast<std::int32_t>(RandomNumber());
@@ -222,7 +222,7 @@ std::string Base64(const std::string& bytes) {
     return text;
 }
 
-// A token as the clients' development sign-in makes it.
+// Creates a token like the clients' development sign-in does.
 std::string OutsideToken(const std::string& provider, const std::string& id, std::string key = {}) {
     if (key.empty()) {
         std::ifstream file(PROJECT_DIR "/assets/Config/development_accounts.json");
@@ -283,7 +283,7 @@ TEST(Accounts, ADeletedAccountGoesWhenItsTimeHasCome) {
     EXPECT_EQ(friendsOfOther(), 1);
 
     now = client.Ask<S2C_387_delete_account>(C2S_386_delete_account()).deletetime();
-    // The account goes within a second.
+    // The account is deleted within a second.
     for (int i = 0; i < 50 && client.uid == uid; ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
         client.SignIn("device");

@@ -84,7 +84,7 @@ TEST_F(ChatTest, PagesRunFromTheNewestBack) {
     EXPECT_EQ(newest.front().chatmessage().content(), "24");
     EXPECT_EQ(newest.back().chatmessage().content(), "5");
     EXPECT_EQ(older.front().chatmessage().content(), "4");
-    // Below the line of the day, with which the chat began.
+    // It follows the line with the date, which begins the chat.
     EXPECT_EQ(older.back().systemmessage().content(), "TODAY");
     EXPECT_THAT(Page(*leader, squad, 2), IsEmpty());
     EXPECT_THAT(Page(*leader, squad, -1), SizeIs(20));
@@ -132,7 +132,7 @@ TEST_F(ChatTest, AChallengeIsAnsweredOnceByAnother) {
     EXPECT_GT(changed[0].data().messagetime(), open.messagetime());
     EXPECT_EQ(changed[0].data().fingerguessinggamemessage().replyplayerhand(), CLOTH);
 
-    // In the global chat a challenge is named by its opener.
+    // In the global chat a challenge is identified by the player who opened it.
     ASSERT_EQ(Play(*member, -1, SCISSORS), kOk);
     C2S_410_send_global_chat_rps_message answer;
     answer.set_handtype(STONE);

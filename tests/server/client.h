@@ -32,7 +32,7 @@ inline Options TestOptions() {
     return options;
 }
 
-// A server on free ports that runs beside the test.
+// Runs a server on free ports, in parallel to the test.
 class RunningServer {
 public:
     explicit RunningServer(const Options& options = TestOptions())
@@ -42,7 +42,7 @@ public:
         thread_.join();
     }
 
-    // Runs work in a transaction of the server's, and waits for it.
+    // Runs a function in a transaction on the server, and waits for it.
     template <class Work>
     auto InWorld(Work work) {
         std::packaged_task<decltype(work(std::declval<World&>()))()> task([&] {
@@ -73,12 +73,12 @@ inline int IdOf(const google::protobuf::Message& message) {
     return protodata::MessageId(*message.GetDescriptor());
 }
 
-// Plays a client's part over a real socket.
+// A client that communicates over a real socket.
 class Client {
 public:
     explicit Client(std::uint16_t port) { socket_.connect({asio::ip::address_v4::loopback(), port}); }
 
-    // Signs in by device, as a new player unless the device is known.
+    // Signs in by device. An unknown device creates a new player.
     void SignIn(std::string device = {}) {
         if (device.empty())
             device = Ask<protodata::S2C_69_get_audience>(protodata::C2S_68_get_audience()).audience();
@@ -90,7 +90,7 @@ public:
         uid = reply.uid();
     }
 
-    // Puts the token into requests that take one. With `clientMessageId` a request is sent again.
+    // Adds the token to requests that need one. With `clientMessageId` an earlier request is repeated.
     template <class Reply, class Request>
     Reply Ask(Request request, std::int32_t clientMessageId = 0) {
         if constexpr (requires { requires std::is_same_v<decltype(request.token()), std::int64_t>; })

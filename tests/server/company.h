@@ -24,7 +24,7 @@ protected:
         return running_.InWorld(std::move(work));
     }
 
-    // With a friend, since nobody founds a squad without one.
+    // The player gets a friend, who is needed to found a squad.
     std::unique_ptr<Client> Join() {
         auto client = std::make_unique<Client>(running_.server.GamePort());
         client->SignIn();
@@ -32,7 +32,7 @@ protected:
         return client;
     }
 
-    // The notifications of this type that the client received since the last call.
+    // Returns the notifications of this type that the client has received since the last call.
     template <class Notification>
     static std::vector<Notification> Told(Client& client) {
         client.Ask<protodata::S2C_5_heart>(protodata::C2S_4_heart());
@@ -64,7 +64,7 @@ protected:
         request.set_uid(squad);
         return client.Ask<protodata::S2C_255_apply_join_squad>(request).errorcode();
     }
-    // The player's own list, without the chat of everybody.
+    // Returns the player's squads without the global chat.
     static std::vector<protodata::SquadData> Squads(Client& client) {
         const auto reply = client.Ask<protodata::S2C_245_get_squad_list>(protodata::C2S_244_get_squad_list());
         EXPECT_GE(reply.squadlist_size(), 1);

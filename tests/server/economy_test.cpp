@@ -114,7 +114,7 @@ TEST_F(EconomyTest, OnlyUnlockedSkinsAreWorn) {
     unlock.set_cid(500004);
     unlock.set_unlockstatus(1);
     EXPECT_EQ(client.Ask<S2C_381_set_skin_unlock_status>(unlock).errorcode(), CODE_33_SELECT_NO_UNLOCK_SKIN);
-    // What the first visit to the collection gives costs no shards.
+    // The gifts of the first visit to the collection require no shards.
     unlock.set_cid(500001);
     unlock.set_unlockstatus(4);
     EXPECT_EQ(client.Ask<S2C_381_set_skin_unlock_status>(unlock).errorcode(), CODE_0_OK);
@@ -129,13 +129,13 @@ TEST_F(EconomyTest, OnlyUnlockedSkinsAreWorn) {
     const float before = Account().totalcollection();
     EXPECT_GT(LoginData(client).Get<S2C_31_get_account_data>().userdata().totalcollection(), before);
     EXPECT_EQ(client.Ask<S2C_53_select_skin>(wear).errorcode(), CODE_0_OK);
-    // Or while only the line was down.
+    // The same after a mere reconnection.
     constexpr int kParty = 600012;
     wear.mutable_skin()->add_emotelist(kParty);
     running.InWorld([&](World& world) { AddItem(world, client.uid, kParty, 100); });
     client.Ask<S2C_87_get_skin_list>(C2S_86_get_skin_list());
     EXPECT_EQ(client.Ask<S2C_53_select_skin>(wear).errorcode(), CODE_0_OK);
-    // Each in its place.
+    // Each skin must be in the right field.
     for (const auto misplace :
          {+[](SkinData& skin) { skin.set_whitepiece(skin.blackpiece()); },
           +[](SkinData& skin) { skin.set_hand(skin.blackpiece()), skin.set_handphase(1); },
@@ -160,7 +160,7 @@ TEST_F(EconomyTest, NoShardIsForNothing) {
         request.set_unlockstatus(phase);
         return client.Ask<S2C_381_set_skin_unlock_status>(request).errorcode();
     };
-    // Presents are added to the shards that the player has found before.
+    // Gifts are added to the shards that the player already has.
     const int found = shards()[kFirstWhitePieces] + 3;
     running.InWorld([&](World& world) { AddItem(world, client.uid, kFirstWhitePieces, 3); });
     EXPECT_EQ(unlock(kFirstWhitePieces, 2), kOk);

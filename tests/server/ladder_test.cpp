@@ -13,7 +13,7 @@ namespace {
 
 using namespace protodata;
 
-// Solves every puzzle and claims every stage as the client does, up to the pause after the last one.
+// Solves every puzzle and claims every reward like the client does, up to the pause after the last stage.
 TEST(Ladder, LeadsFromTheFirstStageToTheLastAndOpensItAgain) {
     std::atomic<std::int64_t> now = 1'800'000'000;
     Options options = TestOptions();

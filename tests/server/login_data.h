@@ -7,7 +7,7 @@
 
 namespace server {
 
-// Everything that a client asks for at once after it has signed in.
+// The data that a client requests when it signs in.
 class LoginData {
 public:
     explicit LoginData(Client& client) {

@@ -13,7 +13,7 @@ using namespace protodata;
 
 class OpponentsTest : public CompanyTest {
 protected:
-    // A game in which the opponent answers the player's first move.
+    // Starts a game in which the opponent answers the player's first move.
     static GameInfoData StartGame(World& world, Uid player, int timeConfig) {
         GameInfoData game = world.games.Create(player, world.players.MadeUp("Marisol"), FRIEND, timeConfig);
         MakeMove(world, game, "e4");

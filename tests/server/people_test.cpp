@@ -53,7 +53,7 @@ TEST_F(PeopleTest, EveryActReachesThePlayer) {
         share.set_gameuid(history.gamelist(0).uid());
         EXPECT_EQ(player->Ask<S2C_363_share_game_to_squad>(share).errorcode(), kOk);
     }
-    // A friend whom the player does not play yet.
+    // Adds a friend without a game against the player.
     InWorld([&](World& world) {
         EXPECT_EQ(AnswerFriendRequest(world, player->uid, world.players.MadeUp("Paulo"), true), kOk);
     });
@@ -176,7 +176,7 @@ TEST_F(PeopleTest, OnlyWhoHasNeitherWrittenNorEarnedHeartsIsRemoved) {
     EXPECT_TRUE(isRemoved());
 }
 
-// Lively at first, and never pressing: whatever concerns the player comes twenty seconds apart.
+// They are active at first, but leave at least twenty seconds between acts that need the player's attention.
 TEST_F(PeopleTest, TheyLeaveThePlayerTime) {
     const auto squadMate = Join();
     EXPECT_EQ(Enter(*squadMate, Squads(*player).at(0).uid()), kOk);

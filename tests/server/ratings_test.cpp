@@ -12,7 +12,7 @@ using namespace protodata;
 
 class RatingsTest : public CompanyTest {
 protected:
-    // White gives up.
+    // White resigns.
     std::int64_t Lose(Uid white, Uid black, GameType type = SLOW) {
         return InWorld([=](World& world) {
             GameInfoData game = world.games.Create(white, black, type, type == FRIEND ? 13 : 3);
@@ -35,7 +35,7 @@ TEST_F(RatingsTest, NewRatingsMoveFastAndByWhatBothSidesAreShown) {
     const auto newcomer = Join(), regular = Join();
     const Uid somebody = InWorld([](World& world) { return world.players.MadeUp("Marisol"); });
     for (int game = 0; game < 80; ++game) Settle(*regular, Lose(somebody, regular->uid));
-    // Made-up people stay about as strong as they began, whoever beats them.
+    // Made-up players keep roughly their initial strength, whoever beats them.
     EXPECT_NEAR(InWorld([&](World& world) { return RatingOf(world, somebody, SLOW); }), 912, 100);
     const float before = Rating(*regular);
 
@@ -43,7 +43,7 @@ TEST_F(RatingsTest, NewRatingsMoveFastAndByWhatBothSidesAreShown) {
     const auto seen = Settle(*newcomer, lost);
     EXPECT_EQ(Rating(*newcomer), 800 + seen.blackeloscore());
     EXPECT_GT(seen.blackeloscore(), -3 * seen.whiteeloscore());
-    // The other side looks only after the next game.
+    // The opponent asks for the result only after the newcomer's next game.
     Settle(*newcomer, Lose(newcomer->uid, somebody));
     const auto seenLater = Settle(*regular, lost);
     EXPECT_EQ(seenLater.whiteeloscore(), seen.whiteeloscore());
@@ -62,7 +62,7 @@ TEST_F(RatingsTest, DailyGamesHaveARatingOfTheirOwn) {
 TEST_F(RatingsTest, EverybodyFindsAnEqualOpponentAfterThreeWeakOnes) {
     for (const float rating : {60.f, 400.f, 800.f, 1500.f, 2300.f}) {
         const auto player = Join();
-        // Searches for an opponent, whose rating it returns, and gives the game up.
+        // Searches for an opponent, resigns the game, and returns the opponent's rating.
         const auto meet = [&](GameType type) {
             if (type == FRIEND) {
                 player->Ask<S2C_427_start_daily_match>(C2S_426_start_daily_match());

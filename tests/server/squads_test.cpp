@@ -143,7 +143,7 @@ TEST_F(SquadsTest, TheRewardForJoiningIsGivenOnce) {
     EXPECT_GT(coins, 0);
     EXPECT_EQ(Coins(*leader), before + coins);
     EXPECT_EQ(leader->Ask<S2C_249_get_join_squad_reward>(request).errorcode(), CODE_68_REWARD_IS_GETED);
-    // And for no other squad.
+    // The invitation is only valid for its own squad.
     Ask<S2C_229_diaband_squad>(*leader, squad, C2S_228_disband_squad());
     const Uid other = InWorld([](World& world) { return SquadWithName(world, "Pawn Storm"); });
     EXPECT_EQ(Enter(*leader, other), kOk);

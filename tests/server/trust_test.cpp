@@ -19,7 +19,7 @@ using testing::HasSubstr;
 
 constexpr int kSkin = 400001;
 
-// A server whose database outlives it.
+// A server whose database can be reopened.
 class FileTest : public testing::Test {
 protected:
     FileTest() {
@@ -61,7 +61,7 @@ TEST_F(FileTest, ADatabaseOfAnOlderServerKeepsEverything) {
     const Uid uid = client->uid;
     Stop();
     {
-        // Records used to be the protocol's own messages, under their names.
+        // Old databases contain the protocol's own messages, stored under their names.
         Database database(options.database);
         const auto put = [&](const google::protobuf::Message& message) {
             database.Do("REPLACE INTO player_records (uid, type, data) VALUES (?, ?, ?)", uid,
@@ -71,7 +71,7 @@ TEST_F(FileTest, ADatabaseOfAnOlderServerKeepsEverything) {
         S2C_87_get_skin_list skins;
         skins.add_skinlist()->set_cid(kSkin);
         skins.mutable_skinlist(0)->set_chips(7);
-        // A free phase, which used to bring no shards.
+        // Free phases used to be unlocked without adding their shards.
         skins.mutable_skinlist(0)->add_unlockstatuslist(2);
         put(skins);
         S2C_185_get_invite_friend_times invitations;
@@ -114,7 +114,7 @@ TEST_F(FileTest, ADamagedRecordIsRefusedAndStaysAsItIs) {
     unlock.set_unlockstatus(2);
     EXPECT_EQ(client->Ask<S2C_381_set_skin_unlock_status>(unlock).errorcode(), CODE_8_SERVER_ERROR);
     EXPECT_EQ(record(kRead), "\x12\xff");
-    // All else is still there.
+    // All other data is preserved.
     EXPECT_GT(LoginData(*client).Get<S2C_9_get_game_list>().gamelist_size(), 0);
 
     record("UPDATE games SET data = x'12ff' WHERE uid = (SELECT MAX(game) FROM seats WHERE player = ?)");
@@ -131,8 +131,8 @@ TEST_F(FileTest, AFullDiskLosesNothing) {
     const auto set = [&](const char* limit) {
         running->InWorld([&](World& world) { world.database.Do(limit); });
     };
-    set("PRAGMA max_page_count = 1");  // as many as there are
-    // New players fill it.
+    set("PRAGMA max_page_count = 1");  // allows no further pages
+    // New players use up the remaining space.
     C2S_2_login_data login;
     login.set_channel(DEVICE);
     Error error = kOk;
@@ -181,7 +181,7 @@ TEST_F(TrustTest, WhatNoSchemaKnowsReachesNobody) {
     ASSERT_EQ(hostile->Ask<S2C_7_start_game_data>(start).errorcode(), kOk);
     EXPECT_LT(victim->Ask<S2C_9_get_game_list>(C2S_8_get_game_list()).ByteSizeLong(), 20'000u);
 
-    // What is longer than any request ends the connection, perhaps while it is still being sent.
+    // A request above the size limit ends the connection, possibly while it is still being sent.
     EXPECT_THROW(
         {
             hostile->Send(1, 4, std::string(70'000, 'x'));
@@ -210,7 +210,7 @@ TEST_F(TrustTest, SearchesHaveTheirRules) {
         answers.insert(client->Ask<S2C_427_start_daily_match>(C2S_426_start_daily_match()).errorcode());
     EXPECT_THAT(answers, testing::Contains(CODE_10_NOW_GAME_MAX));
 
-    // A lost game can't be left unsettled.
+    // After a defeat the player can only search again once the result was claimed.
     search.set_hand(STONE);
     ASSERT_EQ(client->Ask<S2C_71_start_match>(search).errorcode(), kOk);
     now += 10;

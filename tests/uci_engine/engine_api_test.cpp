@@ -5,7 +5,7 @@
 
 #include <string>
 
-// The client's own sequence of commands, through the shared library that it loads.
+// Uses the client's sequence of commands, through the same shared library.
 TEST(EngineApi, ServesTheClient) {
     const auto command = [](std::string text) {
         engine_cmd(0, text.data());

@@ -132,8 +132,8 @@ TEST_F(EngineTest, AnswersOnBoardsThatNoGameReaches) {
 }
 
 TEST_F(EngineTest, SeesRepetitionsOfTheGame) {
-    // White is lost unless the position after the queen's first check comes back. So near only the game's own
-    // moves tell.
+    // White is lost unless the position after the queen's first check is repeated. In such a short search
+    // only the game's earlier moves show that.
     engine_.Execute("position fen 6k1/6p1/8/8/8/8/1rq5/4Q2K w - - 0 1 moves e1e8 g8h7 e8h5 h7g8");
     engine_.Execute("go depth 1");
     std::string output;

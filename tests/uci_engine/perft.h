@@ -4,7 +4,7 @@
 
 namespace uci_engine {
 
-// How many ways there are to play that many moves; the known counts prove the rules.
+// Returns the number of sequences with that many moves. The correct numbers are known, and verify the rules.
 inline std::uint64_t Perft(const Position& position, int depth) {
     MoveList moves;
     position.GenerateMoves(moves);

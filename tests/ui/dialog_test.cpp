@@ -52,7 +52,7 @@ TEST_F(Dialogs, BesideANoticeTheScreenCanBeUsed) {
     EXPECT_EQ(taps, 1);
     EXPECT_TRUE(panels.HasPanel("SingleConfirmPopPanel"));
     driver.StepSeconds(6);
-    EXPECT_FALSE(panels.HasPanel("SingleConfirmPopPanel"));  // it goes by itself
+    EXPECT_FALSE(panels.HasPanel("SingleConfirmPopPanel"));  // it closes by itself
 }
 
 TEST_F(Dialogs, AToolTipStaysOnTheScreenAndPointsAtItsPlace) {
@@ -84,7 +84,7 @@ TEST_F(Dialogs, LoadingEndsWithItsTimeline) {
     loading.SetProgress(0.99f);
     panels.OpenPanel("DisconnectPanel", PanelLayer::Tutorial);
     driver.StepSeconds(11);
-    driver.Tap("/CanvasOverlay/DisconnectPanel/m_PopUpRoot/m_BtnRelogin");  // not covered
+    driver.Tap("/CanvasOverlay/DisconnectPanel/m_PopUpRoot/m_BtnRelogin");  // nothing covers it
     EXPECT_TRUE(panels.HasPanel("LoadingPanel"));
     loading.SetProgress(1);
     loading.Restart();

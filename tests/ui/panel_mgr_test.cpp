@@ -98,7 +98,8 @@ TEST_F(Panels, OnlyTheLastOneHearsOfAPause) {
     EXPECT_EQ(heard, "B paused B resumed ");
 }
 
-// A second tap on "Yes" would accept twice; a panel opened meanwhile must not die with the old one.
+// A second tap on "Yes" would accept twice. A panel that was opened in the meantime must not be closed with
+// the old one.
 TEST_F(Panels, ALeavingCardIsOutOfTheGame) {
     PopUpCard& card = *Open<TestPanel>("A").GetObject().Get<PopUpCard>();
     int accepted = 0, ended = 0;

@@ -11,7 +11,7 @@
 
 namespace braxel {
 
-// The real panels and pictures, played without a display. Another folder may take the place of the pack.
+// The real panels and pictures, without a display. Another folder can replace the resource pack.
 class Screen : public testing::Test {
 protected:
     explicit Screen(const std::filesystem::path& pack = PACK_DIR) {
@@ -28,7 +28,7 @@ protected:
     static T& Open(const char* name, PanelLayer layer = PanelLayer::Panel) {
         return *PanelMgr::Instance().OpenPanel<T>(name, layer);
     }
-    // A panel in the middle of the screen, built from the text of a template.
+    // Builds a panel in the middle of the screen from the text of a template.
     static engine::Object& Build(const std::string& xml) {
         return engine::Driver::Build(xml, &engine::Driver::Find("/Canvas/PanelLayer"));
     }

@@ -22,7 +22,7 @@ protected:
                      attributes + "/></object>")
             .Child(0);
     }
-    // The digits of a clock; those that still roll are "?".
+    // Returns the digits of a clock. Digits that are still rolling are "?".
     static std::string Shown(engine::Object& clock) {
         std::string digits;
         for (const auto& digit : clock.GetAllInChildren<ClockAnimationUtility>()) {
@@ -61,7 +61,7 @@ TEST_F(Widgets, TheClockRunsDownAndIsRaised) {
     EXPECT_EQ(Shown(object), "????");
     driver.StepSeconds(0.7);
     EXPECT_EQ(Shown(object), "0200");
-    clock.SetRemainingTime(121, true);  // who has moved gets back a second
+    clock.SetRemainingTime(121, true);  // a player who has moved gets a second back
     driver.Step();
     EXPECT_EQ(Shown(object), "0201");
     clock.SetRemainingTime(86400 * 150);
@@ -79,7 +79,7 @@ TEST_F(Widgets, TheSmallClockCountsByItself) {
     driver.StepSeconds(3);
     clock.SetRemainTime(0);
     EXPECT_EQ(completed, 1);
-    // Without frames, as in a minimised window.
+    // No frames run, as in a minimised window.
     clock.SetClockTime(90, [&] { ++completed; });
     driver.clock.Advance(90);
     driver.StepSeconds(1);

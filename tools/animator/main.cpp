@@ -1,4 +1,4 @@
-// Draws the frames of an emote's recipe and makes a GIF of them.
+// Draws the frames of an emote's recipe, and combines them to a GIF.
 #include <algorithm>
 #include <iostream>
 #include <string>

@@ -37,7 +37,7 @@ void Label(cairo_t* context, const std::string& text, double x, double y, int wi
     g_object_unref(layout);
 }
 
-// In the middle of its tile, shrunk where it is larger.
+// Centres the picture in its tile, and shrinks it if it is too large.
 void DrawInto(Surface& sheet, const std::filesystem::path& file, int x, int y, int tile) {
     const Surface picture = Surface::Load(file);
     const double scale = std::min({1.0, 1.0 * tile / picture.Width(), 1.0 * tile / picture.Height()});
@@ -69,7 +69,7 @@ void SaveBoardSheet(const std::filesystem::path& png, const std::vector<Picture>
                     const std::vector<std::filesystem::path>& files, int square) {
     std::vector<std::filesystem::path> shown;
     for (size_t i = 0; i < pictures.size(); ++i) {
-        // Every picture stands on a light and on a dark square.
+        // Each picture is shown on a light and on a dark square.
         if (!pictures[i].IsSheet()) shown.insert(shown.end(), 2, files[i]);
     }
     const int rows = (static_cast<int>(shown.size()) + kBoardColumns - 1) / kBoardColumns;

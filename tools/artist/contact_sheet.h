@@ -7,11 +7,11 @@
 
 namespace artist {
 
-// All pictures side by side with their names, on the colours on which the client shows them.
+// Saves all pictures side by side with their names, on the client's background colours.
 void SaveContactSheet(const std::filesystem::path& png, const std::vector<Picture>& pictures,
                       const std::vector<std::filesystem::path>& files);
 
-// All pictures that are no sheets on the squares of a board, in the size that they have there on a screen.
+// Saves all single pictures on the squares of a board, in their size on a screen.
 void SaveBoardSheet(const std::filesystem::path& png, const std::vector<Picture>& pictures,
                     const std::vector<std::filesystem::path>& files, int square);
 

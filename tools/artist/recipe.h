@@ -11,7 +11,7 @@ namespace artist {
 struct Slice {
     std::string name;
     std::string svg;
-    // In pixels; zero takes the size that the SVG states.
+    // In pixels; 0 uses the size in the SVG.
     int width = 0;
     int height = 0;
 };
@@ -27,9 +27,9 @@ struct Picture {
     bool IsSheet() const { return !slices.front().name.empty(); }
 };
 
-// The folders below `art` that hold a recipe.
+// Returns the folders in `art` that contain a recipe.
 std::vector<std::string> FindFamilies(const std::filesystem::path& art);
-// All pictures of one family; an error names the family and the picture.
+// Returns all pictures of one family. Errors name the family and the picture.
 std::vector<Picture> ReadRecipe(const std::filesystem::path& art, const std::string& family);
 
 }  // namespace artist

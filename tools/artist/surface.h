@@ -13,14 +13,14 @@ class Surface {
 public:
     Surface(int width, int height);
     static Surface Load(const std::filesystem::path& png);
-    // Draws an SVG text; a size of zero takes the one that the SVG states, times `scale`.
+    // Draws an SVG text. A size of 0 uses that of the SVG, times `scale`.
     static Surface Render(const std::string& svg, int width, int height, double scale);
 
     int Width() const { return cairo_image_surface_get_width(surface_.get()); }
     int Height() const { return cairo_image_surface_get_height(surface_.get()); }
     int Stride() const { return cairo_image_surface_get_stride(surface_.get()); }
     unsigned char* Pixels() const { return cairo_image_surface_get_data(surface_.get()); }
-    // To be called after writing to the pixels directly.
+    // Call after writing to the pixels directly.
     void MarkDirty() { cairo_surface_mark_dirty(surface_.get()); }
 
     using ContextPointer = std::unique_ptr<cairo_t, decltype(&cairo_destroy)>;

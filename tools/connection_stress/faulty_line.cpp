@@ -9,7 +9,7 @@ FaultyLine::FaultyLine(std::uint16_t serverPort)
     : server_(asio::ip::address_v4::loopback(), serverPort), clearSince_(Now()) {
     asio::co_spawn(io_, Serve(), asio::detached);
     tcp::acceptor gate(io_, {asio::ip::address_v4::loopback(), 0});
-    // The token is that of the deployment's local profile.
+    // The token of the deployment's local profile.
     gate_ = std::make_unique<server::Gate>(std::move(gate), "100000", acceptor_.local_endpoint().port());
     thread_ = std::thread([this] { io_.run(); });
 }
@@ -22,7 +22,7 @@ FaultyLine::~FaultyLine() {
 asio::awaitable<void> FaultyLine::Serve() {
     for (;;) {
         auto pair = std::make_shared<Pair>(co_await acceptor_.async_accept(asio::use_awaitable), Socket(io_));
-        asio::error_code error;  // the server may be away as well
+        asio::error_code error;  // the server may be down as well
         if (!isDown_)
             co_await pair->server.async_connect(server_, asio::redirect_error(asio::use_awaitable, error));
         if (error) clearSince_ = Now();

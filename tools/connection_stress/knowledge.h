@@ -7,13 +7,13 @@
 #include <string>
 #include <vector>
 
-// The state of a game as one side knows it.
+// The state of a game, as one side knows it.
 struct Knowledge {
     std::vector<std::string> moves;
     std::int64_t white = 0, black = 0;  // seconds on the clocks
     std::string rest;                   // see RestOf
 
-    // Clocks are read in whole seconds, here and there at different times.
+    // Clocks may differ by a second, since they are read in whole seconds at different times.
     bool Agrees(const Knowledge& other) const {
         return moves == other.moves && rest == other.rest && std::abs(white - other.white) <= 1 &&
                std::abs(black - other.black) <= 1;
@@ -23,8 +23,8 @@ struct Knowledge {
     }
 };
 
-// The time control and the open offers and requests as one word. Takes the record of the client or that of
-// the server.
+// Returns the time control and the open offers and requests as one word, which is the same for the client's
+// record and the server's.
 inline std::string RestOf(int control, bool whiteDraw, bool blackDraw, bool whiteBack, bool blackBack,
                           std::int64_t asker, int askedControl) {
     return fmt::format("{}{}{}{}{}/{}:{}", control, whiteDraw ? "D" : "", blackDraw ? "d" : "",

@@ -12,7 +12,7 @@ namespace musician {
 
 namespace {
 
-constexpr double kLevel = -22;  // dB, at the loudest ten seconds
+constexpr double kLevel = -22;  // dB in the loudest ten seconds
 
 std::vector<std::string> Split(const std::string& text, char by = ' ') {
     std::vector<std::string> parts;

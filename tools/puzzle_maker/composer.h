@@ -29,7 +29,7 @@ private:
     int RandomPiece();
     int RandomSquare(const Pieces& pieces, bool occupied);
     int Below(int limit) { return std::uniform_int_distribution(0, limit - 1)(random_); }
-    // Nothing when it is no puzzle or not better than that.
+    // Returns nothing if it is no puzzle, or not better than the given score.
     std::optional<Candidate> Evaluate(const Pieces& pieces, double beautyToBeat) const;
 
     std::uint64_t squares_;

@@ -14,7 +14,7 @@ namespace braxel {
 namespace {
 
 constexpr std::uint64_t kWholeBoard = ~std::uint64_t{0};
-// Outweighs all bonuses.
+// Larger than all bonuses together.
 constexpr double kSpoilt = 30;
 
 int Value(int piece) {
@@ -33,7 +33,7 @@ bool IsCheck(const BoardLogic& board) {
     return generator.InCheck();
 }
 
-// The line between two squares leads over a missing one.
+// Returns whether the line between two squares crosses a missing one.
 bool CrossesGap(Move move, std::uint64_t squares) {
     const Coord from = move.StartCoord(), to = move.TargetCoord();
     const int files = to.fileIndex - from.fileIndex, ranks = to.rankIndex - from.rankIndex;
@@ -52,7 +52,7 @@ int KingFlights(const BoardLogic& board, std::uint64_t squares) {
         std::ranges::count_if(moves, [&](Move move) { return Contains(squares, move.TargetSquare()); }));
 }
 
-// The same position without the piece on that square.
+// Returns the same position without the piece on that square.
 BoardLogic Without(const BoardLogic& board, int square) {
     auto squares = board.Square();
     squares[square] = Piece::None;
@@ -61,12 +61,12 @@ BoardLogic Without(const BoardLogic& board, int square) {
     return result;
 }
 
-// What happens after the first move.
+// Features of the play after the first move.
 struct Play {
     int replies = 0;
     int duals = 0;         // replies after which several moves win
     int quietSeconds = 0;  // replies after which the winning move gives no check
-    int sacrificed = 0;    // the most valuable piece that black may take, less what the taker would cost
+    int sacrificed = 0;    // the value of the best piece that black can take, minus that of the capturing one
     bool crossesGap = false;
     std::set<std::uint16_t> seconds;
 };
@@ -89,7 +89,7 @@ Play Explore(const BoardLogic& board, std::uint64_t squares, int movesLeft) {
     return play;
 }
 
-// First moves that only a single reply refutes: they are what makes a solver think.
+// Counts first moves that only a single reply refutes, since they make a puzzle harder.
 int Tries(const BoardLogic& board, std::uint64_t squares, Move first, int moves) {
     int tries = 0;
     for (const Move move : MateSearch(board, squares).Moves()) {
@@ -115,7 +115,7 @@ Verdict Judge(const MatePuzzle& puzzle, Move first) {
     if (pieces[first.TargetSquare()] != Piece::None) beauty -= kSpoilt;
     if (puzzle.moves > 1 && IsCheck(next)) beauty -= kSpoilt;
 
-    // On the whole board the solution must fail.
+    // The solution must not work on a complete board.
     const auto onWholeBoard = MateSearch(board, kWholeBoard).MatingMoves(puzzle.moves);
     if (std::ranges::find(onWholeBoard, first) != onWholeBoard.end()) beauty -= kSpoilt;
 
@@ -143,7 +143,7 @@ Verdict Judge(const MatePuzzle& puzzle, Move first) {
     double difficulty = 3.0 * puzzle.moves + std::log2(choices) + 0.5 * tries + 0.2 * pieceCount;
 
     if (puzzle.moves == 1) {
-        // The checking piece isn't the one that moved, or a pawn has done it.
+        // Returns whether the check comes from a piece that hasn't moved, or from a pawn.
         const int king = next.KingSquare(1);
         const auto line = MoveGenerator::GetMovablePosition(next, first.TargetSquare(), Piece::White);
         const bool isDiscovered = std::ranges::find(line, king) == line.end();

@@ -26,7 +26,7 @@ std::vector<std::vector<std::string>> ReadShapes(const std::string& path) {
     return shapes;
 }
 
-// In the middle of the eight files and ranks.
+// Centres the shape on the board.
 std::uint64_t Squares(const std::vector<std::string>& shape) {
     std::uint64_t squares = 0;
     const int top = 7 - (8 - static_cast<int>(shape.size())) / 2;

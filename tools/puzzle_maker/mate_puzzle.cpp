@@ -28,7 +28,7 @@ class DeadEndSearch {
 public:
     DeadEndSearch(BoardLogic board, std::uint64_t squares) : board_(std::move(board)), squares_(squares) {}
 
-    // The moves to the dead end, or nothing.
+    // Returns the moves to such a position, or an empty text.
     std::string Find(int movesLeft) {
         if (!seen_[movesLeft].insert(Key()).second) return {};
         for (const Move move : Moves()) {
@@ -44,7 +44,7 @@ private:
     std::string FindAfterWhite(int movesLeft) {
         const auto replies = Moves();
         if (replies.empty()) return isOver_ ? "" : "leaves black without a move";
-        // Black's last reply ends the try.
+        // Black's last reply ends the attempt.
         if (movesLeft == 1) return {};
         for (const Move reply : replies) {
             board_.MakeMove(reply);
@@ -60,7 +60,7 @@ private:
         return {};
     }
 
-    // Also notes whether the side to move is mated or stalemated, provided that there are none.
+    // Also stores whether the side to move is mated or stalemated if there are no moves.
     std::vector<Move> Moves() {
         MoveGenerator generator;
         auto moves = generator.GenerateMoves(board_);

@@ -13,7 +13,7 @@ using namespace braxel;
 
 namespace {
 
-// None while nothing could be moved.
+// Returns null if the player can't move in a game at the moment.
 IGame* GameToMoveIn() {
     const GamePlay* play = GameMgr::Instance().Service();
     IGame* game = play ? play->Game() : nullptr;
@@ -32,11 +32,11 @@ void Robot::Move(braxel::Move move) {
     const engine::Vec2 start = OnScreen(board, move.StartCoord());
     const engine::Vec2 target = OnScreen(board, move.TargetCoord());
     driver.Tap(start);
-    driver.StepSeconds(0.1);  // a new login may take the board away
+    driver.StepSeconds(0.1);  // a new login may close the board
     driver.Tap(target);
 }
 
-// The marks of a hint show one move, or some that share a square.
+// The markers of a hint show one move, or several moves that share a square.
 bool Robot::FollowHint() {
     IGame& game = GameMgr::Instance().Game();
     std::vector<Coord> marked;
@@ -61,7 +61,7 @@ bool Robot::LearnOn() {
     if (const IGame* game = GameToMoveIn(); game && Sees(panel + "m_IdeaBtn/m_IdeaLight")) {
         game->HasTipMove() ? FollowHint() : TapIfSeen(panel + "m_IdeaBtn");
     } else {
-        TapIfSeen(panel + "m_NextIdleBtn");  // hurries the mascot
+        TapIfSeen(panel + "m_NextIdleBtn");  // lets the mascot finish immediately
     }
     return true;
 }

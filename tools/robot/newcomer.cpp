@@ -14,7 +14,7 @@ namespace {
 
 const std::string kPaths = "/Canvas/PanelLayer/TutorialPathPanel";
 const std::string kLobby = "/Canvas/PanelLayer/LobbyPanel/";
-constexpr double kLongestPause = 1000;  // seconds: a boss or a rival may think
+constexpr double kLongestPause = 1000;  // seconds, since opponents may think for long
 
 }  // namespace
 
@@ -33,7 +33,7 @@ void Newcomer::PlayUntil(const std::function<bool()>& isDone) {
 void Newcomer::GoOn() {
     constexpr int kKnowsItAll = 3;
     if (Robot::Sees(kPaths)) return ChoosePath();
-    // A mascot tells elsewhere that the Play page has something new.
+    // After this tutorial a mascot on another page points to the Play page.
     const bool isCalled = !steps.empty() && steps.back().starts_with("Friends_Unlocked");
     if (isCalled && !Robot::Sees(kLobby + "m_ScrollView/Viewport/m_PlayPage"))
         return robot_.GoToTab("m_PlayBtn");
@@ -44,9 +44,9 @@ void Newcomer::GoOn() {
     robot_.GoToGame(path_ == TutorialPathType::Pvp ? protodata::SLOW : protodata::BOSS);
 }
 
-// The puzzles stand in the middle.
+// The card for puzzles is the middle one.
 void Newcomer::ChoosePath() {
-    constexpr double kMotion = 2;  // seconds: the cards come, and go
+    constexpr double kMotion = 2;  // seconds for the cards to appear, and to disappear
     robot_.driver.StepSeconds(kMotion);
     if (path_ != TutorialPathType::Puzzles)
         robot_.TapIfSeen(kPaths + (path_ == TutorialPathType::Learn ? "/nextButton" : "/previousButton"));

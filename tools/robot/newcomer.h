@@ -7,8 +7,8 @@
 #include "framework/local_player.h"
 #include "tools/robot/robot.h"
 
-// Plays the first hour of a new player: one of the three ways to begin, then lessons, the fastest way to
-// level up, until the whole lobby is open.
+// Plays the first hour of a new player: one of the three ways to begin, then lessons until the whole lobby is
+// unlocked, since they are the fastest way to level up.
 class Newcomer {
 public:
     Newcomer(Robot& robot, braxel::TutorialPathType path);
@@ -16,7 +16,7 @@ public:
     void PlayUntil(const std::function<bool()>& isDone);
     static bool KnowsTheLobby();
 
-    // Every step of a tutorial that was shown, such as "Hints 1".
+    // The tutorial steps shown so far, such as "Hints 1".
     std::vector<std::string> steps;
 
 private:

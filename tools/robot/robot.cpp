@@ -20,7 +20,7 @@ using namespace braxel;
 
 namespace {
 
-// What ends each panel that waits for an answer; the first button that is shown.
+// The buttons that close each panel. The first visible one is tapped.
 struct Answer {
     const char* panel;
     std::vector<const char*> buttons;
@@ -113,7 +113,7 @@ bool Robot::AnswerPanel() {
         for (const char* button : buttons) {
             const std::string path = PanelPath(panel) + "/" + button;
             if (!Sees(path)) continue;
-            driver.StepSeconds(0.3);  // a tutorial may want to explain it
+            driver.StepSeconds(0.3);  // a tutorial may begin to explain it
             return TapIfSeen(path);
         }
     }
@@ -132,7 +132,7 @@ bool Robot::CloseCard(const std::string& except) {
         const engine::Object& card = layer.Child(i);
         if (card.Name() == "LobbyPanel" || card.Name() == except || !card.IsActive()) continue;
         const auto button = card.Find("m_Back/Head/CloseBtn");
-        // Above a card without one lies the backdrop.
+        // Closes a card without a button by a tap on the backdrop above it.
         if (!TapIfSeen(button)) driver.Tap({540, engine::Screen::Get().Size().y - 10});
         return true;
     }
@@ -152,7 +152,7 @@ void Robot::GoToLesson() {
         if (!hasStar || !TapIfSeen(practice->Find("practiceButton")))
             TapIfSeen(lessons->Find("m_Back/Head/CloseBtn"));
     } else if (Sees(map)) {
-        // The highest one with a lesson that is new, else one with a star to win.
+        // Opens the highest chapter with a new lesson, or else one that offers a star.
         for (const auto isWanted : {&HasNewLesson, &HasStar}) {
             for (int chapter = 6; chapter > 0; --chapter) {
                 const auto found = engine::Object::FindInScene(
@@ -174,7 +174,7 @@ void Robot::GoToGame(protodata::GameType mode) {
     const std::string page = PanelPath("LobbyPanel/m_ScrollView/Viewport/m_PlayPage");
     const std::string modes = page + "/m_Content/m_PopScrollCtrl";
     const bool isChosen = Sees(page) && driver.Find<PopScrollCtrl>(modes).GetMidMode() == mode;
-    // The tab also brings the page back to its top.
+    // Selecting the tab also scrolls the page to the top.
     if (!TapIfSeen(isChosen ? page + "/m_Content/Start/m_PlayBtn" : modes + "/Right")) GoToTab("m_PlayBtn");
 }
 

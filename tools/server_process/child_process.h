@@ -10,15 +10,15 @@ class ChildProcess {
 public:
     ~ChildProcess() { Kill(); }
 
-    // As StartProgram does.
+    // Takes the same arguments as StartProgram.
     void Start(const std::string& name, std::vector<std::string> arguments,
                const std::string& log = "/dev/null");
     void Kill();
-    // Whether it has ended by itself. What it said last can still be heard.
+    // Returns whether it has ended by itself. Its last output can still be read.
     bool HasEnded();
 
-    void Tell(const std::string& line) const;  // throws when it has gone
-    std::vector<std::string> Listen();         // what it has said since the last time
+    void Tell(const std::string& line) const;  // throws if it has ended
+    std::vector<std::string> Listen();         // the output since the last call
     pid_t Id() const { return process_; }
 
 private:

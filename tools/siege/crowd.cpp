@@ -39,7 +39,7 @@ std::vector<double> Crowd::TakeTimes() {
 asio::awaitable<void> Crowd::Play(std::uint32_t number) {
     std::mt19937 random(number);
     Line line(io_);
-    // Not all at once.
+    // Avoids that all start at once.
     co_await Wait(std::chrono::milliseconds(number * 15));
     co_await line.Connect(port_);
     co_await line.SignIn();

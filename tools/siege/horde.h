@@ -10,7 +10,7 @@
 // Hostile clients.
 class Horde {
 public:
-    // `foreign` are ids of what belongs to others.
+    // `foreign` contains ids of data that belongs to other players.
     Horde(int ofEachKind, std::uint16_t port, std::vector<std::int64_t> foreign);
     ~Horde();
 

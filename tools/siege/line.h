@@ -20,14 +20,14 @@ inline asio::awaitable<void> Wait(std::chrono::milliseconds time) {
 class Line {
 public:
     struct Frame {
-        std::int32_t request = 0, message = 0;  // a notification answers no request
+        std::int32_t request = 0, message = 0;  // 0 for notifications
         std::string payload;
     };
 
     explicit Line(asio::io_context& io) : socket_(io) {}
 
     asio::awaitable<void> Connect(std::uint16_t port);
-    // A new player.
+    // Signs in as a new player.
     asio::awaitable<void> SignIn();
     asio::awaitable<void> Send(std::int32_t request, std::int32_t message, const std::string& payload);
     asio::awaitable<Frame> Receive();
@@ -46,7 +46,7 @@ public:
 
     asio::ip::tcp::socket& Socket() { return socket_; }
 
-    // Called with the milliseconds that an answer has taken.
+    // Called with the duration of each answer in milliseconds.
     std::function<void(double)> onAnswer;
 
     std::int64_t token = 0, uid = 0;

@@ -10,7 +10,7 @@ using namespace protodata;
 
 namespace {
 
-// Moves up to the end of the game. The board has all moves that were made.
+// Plays until the game is over. The board follows the moves of both sides.
 asio::awaitable<void> PlayToTheEnd(Line& line, const GameInfoData& game, std::mt19937& random) {
     const bool white = game.whiteuseruid() == line.uid;
     braxel::BoardLogic board;
@@ -19,7 +19,7 @@ asio::awaitable<void> PlayToTheEnd(Line& line, const GameInfoData& game, std::mt
         const auto moves = braxel::MoveGenerator().GenerateMoves(board);
         if (board.WhiteToMove() == white && !moves.empty()) {
             co_await Wait(std::chrono::milliseconds(1000 + random() % 2000));
-            // Any, since all clients share a thread.
+            // A random move, since all clients share one thread.
             const braxel::Move move = moves[random() % moves.size()];
             C2S_12_game_move request;
             request.set_uid(game.uid());
@@ -28,7 +28,7 @@ asio::awaitable<void> PlayToTheEnd(Line& line, const GameInfoData& game, std::mt
             board.MakeMove(move);
         }
         const Line::Frame frame = co_await line.Receive();
-        // New players also have other games.
+        // New players have other games as well, whose messages are ignored.
         S2C_23_game_over_notify over;
         S2C_15_game_move_notify moved;
         if (frame.message == MessageId(*over.GetDescriptor()) && over.ParseFromString(frame.payload) &&
@@ -43,7 +43,7 @@ asio::awaitable<void> PlayToTheEnd(Line& line, const GameInfoData& game, std::mt
 }  // namespace
 
 asio::awaitable<void> PlayLiveGame(Line& line, std::mt19937& random) {
-    // Others who search at the same time are no opponents for a boss game.
+    // Searches for a boss game, which can't pair two clients of this test.
     C2S_70_start_match search;
     search.set_type(BOSS);
     co_await line.Ask<S2C_71_start_match>(search);

@@ -116,7 +116,7 @@ void HoldGames(const Plan& plan) {
     }
     Crowd crowd(plan.games, server.gamePort, PlayLiveGame);
     AwaitCrowd(crowd);
-    std::this_thread::sleep_for(std::chrono::seconds(10));  // until the games are under way
+    std::this_thread::sleep_for(std::chrono::seconds(10));  // until the games are in progress
     const std::vector<double> times = crowd.Measure(plan.seconds);
     crowd.End();
     fmt::print("{} live games, {} answers in {} s", plan.games, times.size(), plan.seconds);

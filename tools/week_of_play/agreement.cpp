@@ -50,7 +50,7 @@ void Add(Holdings& holdings, const QuestEntity& quest) {
 }
 
 void Add(Holdings& holdings, const GameEntity& game) {
-    // Games whose reward was fetched stay on the device until the lobby has shown them.
+    // Games whose reward was claimed stay on the device until the lobby has shown them.
     if (game.IsReward) return;
     holdings[fmt::format("game {}", game.GameID.Value())] =
         fmt::format("{} [{}]", OutcomeType_Name(game.Outcome.Value()), game.PGN.Value());
@@ -79,7 +79,7 @@ void Add(Holdings& holdings, const FriendData& person) {
     holdings[fmt::format("friend {}", person.uid())] = "there";
 }
 
-// In their order.
+// Adds the records in their order.
 template <class Records>
 void AddUids(Holdings& holdings, const char* name, const Records& records) {
     std::vector<std::int64_t> uids;
@@ -110,7 +110,7 @@ Holdings OnDevice() {
     data.set_nickname(player.NickName.Value());
     data.set_bosstier(player.BossTier);
     data.set_bossstage(player.BossStage);
-    data.set_bosspuzzle(player.BossPuzzle - 1);  // the server counts those that are solved
+    data.set_bosspuzzle(player.BossPuzzle - 1);  // the server counts the solved ones
     holdings["player"] = Text(data);
     for (const auto& [cid, skin] : SkinRepository::Instance().m_SkinData) Add(holdings, skin);
     for (const auto& quest : QuestRepository::Instance().m_QuestList) Add(holdings, *quest);
@@ -173,7 +173,8 @@ std::vector<std::string> Compare(const Holdings& device, const Holdings& server)
     return found;
 }
 
-// A message that is still on its way causes a difference for a moment.
+// Repeats the comparison for a few seconds, since a message that is still on its way causes a brief
+// difference.
 template <class Find>
 std::vector<std::string> FindForLong(engine::Driver& driver, Find find) {
     std::vector<std::string> found;
@@ -204,7 +205,7 @@ std::vector<std::string> DifferencesInChat(engine::Driver& driver, std::int64_t 
         std::vector<std::string> shown, held;
         for (const SquadMessagePtr& entry : entries) shown.push_back(Text(*entry));
         for (const SquadMessageData& entry : reply.messagelist()) held.push_back(Text(entry));
-        // The device may know older ones.
+        // The device may also have older messages.
         if (shown.size() > held.size()) shown.erase(shown.begin(), shown.end() - std::ssize(held));
         std::vector<std::string> found;
         const auto add = [&](const char* what, const auto& all, const auto& others) {

@@ -23,9 +23,9 @@ namespace {
 
 constexpr int kBeginnerSpeed = 25;
 constexpr int kMostStarts = 500;
-constexpr double kArrival = 6;  // seconds in which a start leads somewhere by itself
+constexpr double kArrival = 6;  // seconds for the client to open its first screen
 
-// Whether the player is in the middle of one.
+// Returns whether the player is in a live game.
 bool HasLiveGame() {
     const GamePtr live = PlayingGameRepository::Instance().FindLiveGame();
     return live && live->Outcome == protodata::NORMAL;

@@ -3,18 +3,19 @@
 #include <cstdint>
 #include <filesystem>
 
-// A new player's program ends at each screen and tutorial step that is new, and starts again. Half of the
-// times it is killed.
+// Restarts a new player's client at each new screen and tutorial step. Half of the times the client is
+// killed.
 struct FirstHour {
     std::filesystem::path folder;  // for the data, and a picture of what each start shows
     int path = 1;                  // a TutorialPathType
     int width = 540, height = 960;
 
-    // Prints where each start led. Returns whether none left a running live game or sought a rival unasked.
+    // Prints which screen each start led to. Returns false if a start left a running live game, or began an
+    // unwanted search for an opponent.
     bool Play() const;
 };
 
-// One start of it: notes what it shows, and plays until something is new.
+// A single run of the client: records what it shows, and plays until something new appears.
 struct Beginner {
     std::filesystem::path folder;
     std::uint16_t gatePort = 0;

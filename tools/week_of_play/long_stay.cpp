@@ -35,9 +35,9 @@ using protodata::S2C_415_get_map_status;
 
 namespace {
 
-constexpr int kSpeed = 8;         // while somebody looks at the screens
-constexpr double kStep = 30;      // seconds that pass at once while nobody does
-constexpr double kFirstLook = 3;  // seconds, until whatever a screen begins with is over
+constexpr int kSpeed = 8;         // while the screens are compared
+constexpr double kStep = 30;      // seconds per step while the client is left alone
+constexpr double kFirstLook = 3;  // seconds for the opening animations of a screen
 constexpr const char* kLobby = "LobbyPanel";
 
 server::Options ServerOptions(const std::atomic<double>& passed) {
@@ -48,7 +48,7 @@ server::Options ServerOptions(const std::atomic<double>& passed) {
                             .beginnings = build / "beginnings.json",
                             .lines = build / "lines.json",
                             .games = build / "games.json",
-                            .speed = 100,  // of its regular work
+                            .speed = 100,  // for its regular tasks
                             .share = 0};
     options.outsideAccounts = options.pack / "Config/development_accounts.json";
     const std::chrono::duration<double> start = std::chrono::system_clock::now().time_since_epoch();
@@ -65,7 +65,7 @@ public:
         thread_.join();
     }
 
-    // Runs work in a transaction of the server's, and waits for it.
+    // Runs a function in a transaction on the server, and waits for it.
     void InWorld(const std::function<void(server::World&)>& work) {
         std::promise<void> done;
         server.Post([&] {
@@ -157,8 +157,8 @@ private:
         for (double passed = 0; passed < seconds; passed += kStep) {
             driver.Step(1, kStep);
             PassOn();
-            std::this_thread::sleep_for(10ms);  // in which the server does its regular work
-            // The answers come in no time.
+            std::this_thread::sleep_for(10ms);  // for the server's regular tasks
+            // The client's clock hardly moves while it waits for answers.
             const NetworkMgr& network = NetworkMgr::Instance();
             for (int i = 0; i < 1000 && (network.HasPending() || network.HasPending(0, -1)); ++i) {
                 std::this_thread::sleep_for(1ms);
@@ -168,7 +168,7 @@ private:
         driver.KeepPace(kSpeed);
     }
 
-    // ---- What renews
+    // ---- Everything that is renewed
 
     void Begin() {
         robot_.WaitFor("/Canvas/PanelLayer/TutorialPathPanel");
@@ -188,7 +188,7 @@ private:
         tester_.GoHome();
     }
 
-    // Everything that comes back after some time is used up.
+    // Uses up everything that is renewed after some time.
     void UseUp() {
         const std::int64_t self = PlayerRepository::Instance().Get()->UID;
         for (const LuckCatType bank : {LuckCatType::Piggy, LuckCatType::LuckCat, LuckCatType::SubLuckCat})
@@ -242,9 +242,10 @@ private:
         return ScreenSnapshot::Of(RootsOf(page), robot_.driver);
     }
 
-    // Looks at the page that stayed open, then at all, and at all again after a new start.
+    // Captures the page that stayed open and then all pages, restarts the client, and captures all again.
+    // Returns the number of differences.
     int Compare(const std::vector<Screen>& pages, std::size_t open) {
-        isFrozen_ = true;  // nobody does anything meanwhile
+        isFrozen_ = true;  // the game's state must not change during the comparison
         const auto nameOf = [&](std::size_t page, const char* when) {
             return fmt::format("{}_{}_{}_{}", open, page, pages[page].panel, when);
         };

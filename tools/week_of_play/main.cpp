@@ -187,11 +187,11 @@ private:
     std::filesystem::path folder_;
     ServerProcess server_;
     int troubles_ = 0;
-    std::map<std::string, int> done_;  // how often each errand, or step of one
-    std::vector<int> memory_;          // the most of each day, at the end of a sitting
+    std::map<std::string, int> done_;  // the number of times for each errand or step
+    std::vector<int> memory_;          // the highest value of each day, at the end of a session
     std::map<std::string, FrameTimes::Screen> screens_;
     std::array<int, 3> frames_{};
-    std::string account_;  // the player's, whom the server obeys
+    std::string account_;  // the player's public id, which can run developer commands
 };
 
 }  // namespace
@@ -276,7 +276,7 @@ int main(int count, char** values) {
     CLI11_PARSE(program, count, values);
     try {
         if (client) {
-            prctl(PR_SET_PDEATHSIG, SIGKILL);  // nobody reads the report of a week that was broken off
+            prctl(PR_SET_PDEATHSIG, SIGKILL);  // ends with its parent, which reads the report
             sitting.Play();
             return 0;
         }

@@ -48,7 +48,7 @@ void AnimationManager::EachElement(const AnimationSO& animation, Use use) {
                    IsSameName(element->ElementName(), step.ElementName);
         });
         if (found != _animatableElements.end()) {
-            // Playing may switch elements on, which changes the list.
+            // Playing may activate elements, which changes the list.
             const Ref<IAnimatableElement> element = *found;
             use(*element, step);
             continue;

@@ -4,10 +4,10 @@
 
 namespace braxel {
 
-// Lets an object float gently around the place where it starts.
+// Makes an object float gently around its initial position.
 class UIAnimatedIdleElement : public engine::Component {
 public:
-    float amount = 1;  // 0 holds it where it is
+    float amount = 1;  // 0 stops the movement
 
     void OnStart() override;
     void OnUpdate() override;

@@ -5,7 +5,7 @@
 
 namespace braxel {
 
-// Plays states of an Animator by their exact names, those that `animationNames` lists.
+// Plays states of an Animator. `animationNames` lists their exact names.
 class UIAnimatorElement : public engine::Component, public IAnimatableElement {
 public:
     void Initialize(const std::string& categoryName) override;

@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// Plays sounds at set times after a UIAnimator of the same object has started:
+// Plays sounds at given times after a UIAnimator of the same object has started:
 //
 //     <UIAnimatorSFXEvent><sfx animator="In" name="V2/v2_Star" time="0.2"/></UIAnimatorSFXEvent>
 class UIAnimatorSFXEvent : public engine::Component {
@@ -26,7 +26,7 @@ private:
     engine::Records<SFXEvent> animatorsSFXs = List("sfx");
 };
 
-// What animation clips call to play a sound.
+// Plays sounds for animation clips.
 class AnimatorSFXEvent : public engine::Component {
 public:
     void PlaySFX(std::string sfxName);

@@ -21,7 +21,7 @@ REGISTER_COMPONENT(UISlotButton);
 
 namespace {
 
-// Buttons that are disabled or do nothing keep still.
+// Buttons that are disabled or have no effect don't react.
 bool TakesTaps(const engine::Object& object) {
     const auto button = object.Get<engine::Button>();
     return !button || (button->IsInteractable() && button->Answers());

@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// Fills a line with small pictures of pieces, each a copy of `piece`. Without any the line is hidden.
+// Fills a row with small pictures of pieces, which are copies of `piece`. Hides the row if there are none.
 void ShowCapturedPieces(engine::Object& line, const engine::Image& piece, const std::vector<int>& pieces);
 
 }  // namespace braxel

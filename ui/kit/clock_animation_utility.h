@@ -17,7 +17,7 @@ public:
     enum class NumberColorType { Next, Current, Warning };
 
     void SetNumber(int number, bool instantly);
-    void PlayFastAnimation(float delay);  // spins that long
+    void PlayFastAnimation(float delay);  // spins for this long
     void SetNumberColorType(NumberColorType numberColorType) { _numberColorType = numberColorType; }
     int Number() const { return _currentNumber; }
     bool IsStill() const { return _animationState == AnimationState::Still; }

@@ -12,7 +12,7 @@ namespace braxel {
 
 namespace {
 
-// The clock counts down to a moment in real time, which also passes while it is hidden or no frames run.
+// The clock counts down to a real time, so it is correct even after it was hidden or no frames were running.
 int RealSeconds() {
     return static_cast<int>(std::lround(engine::Clock::Get().RealTime()));
 }

@@ -9,14 +9,14 @@
 
 namespace braxel {
 
-// A small clock with the time left beside it. It counts by itself after SetClockTime; other owners call
+// A small clock with the remaining time beside it. After SetClockTime it counts by itself; otherwise call
 // SetRemainTime and ManualUpdateRotate every second.
 class ClockCtrl : public engine::Component {
 public:
     void SetRemainTime(std::int64_t time);
     void ManualUpdateRotate();
     void SetClockTime(int time, std::function<void()> onComplete);
-    void SetEnable(bool enabled);  // dark, or pale
+    void SetEnable(bool enabled);  // dark if enabled, otherwise pale
 
     void OnShow() override;
 

@@ -20,7 +20,7 @@ void ClockManager::SetRemainingTime(std::int64_t time, bool spinsWhenRaised) {
     if (time <= 59) SetColor(ColorType::Warning);
 
     bool instantly = _groupsOfDigitsSet < 2 || time > _lastTime;  // digits only roll down
-    // A player who has moved gets the second back that had begun.
+    // An increase by a single second is no bonus: after a move the second that had begun is given back.
     if (spinsWhenRaised && time > _lastTime + 1) {
         PlayFastAnimation(0.75f);
         _groupsOfDigitsSet = 0;

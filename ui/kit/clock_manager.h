@@ -14,11 +14,11 @@ class ClockManager : public engine::Component {
 public:
     using ColorType = ClockAnimationUtility::NumberColorType;
 
-    // With `spinsWhenRaised` it spins when it gets more time than it had.
+    // `spinsWhenRaised` makes the digits spin when the time increases.
     void SetRemainingTime(std::int64_t time, bool spinsWhenRaised = false);
     void SetColor(ColorType colorType);
     engine::Color Color(ColorType colorType) const;
-    void PlayFastAnimation(float baseDelay);  // all digits spin, the last one longest
+    void PlayFastAnimation(float baseDelay);  // all digits spin, and the last one spins longest
 
 private:
     engine::Routine Spin(float baseDelay);
@@ -28,8 +28,8 @@ private:
 
     engine::Refs<ClockAnimationUtility> clockDigits = BindAll("clockDigits");
     engine::Ref<engine::Label> separatorTMP = Bind("separatorTMP");
-    // Names of the units below the pairs. Minutes and seconds go without: the digits take the middle, and may
-    // grow.
+    // The names of the units below the digits. Minutes and seconds have no names, so their digits are centred
+    // and may be larger.
     engine::Ref<engine::Label> leftLabelTMP = BindOptional("leftLabelTMP");
     engine::Ref<engine::Label> rightLabelTMP = BindOptional("rightLabelTMP");
     engine::Color currentColor = Value("currentColor", engine::kWhite);

@@ -51,7 +51,7 @@ void CommonToolTip::SetArrow(ShowContentPos position) {
 }
 
 void CommonToolTip::KeepOnScreen() {
-    constexpr float kMargin = 24, kCorner = 56;  // the arrow can't leave the straight part of its edge
+    constexpr float kMargin = 24, kCorner = 56;  // keep the arrow off the rounded corners
     const engine::Rect& canvas = engine::Canvas::Of(GetObject())->GetRect();
     const engine::Area screen = canvas.GetArea();
     const auto corners = m_TranBg->WorldCorners();

@@ -10,10 +10,10 @@
 
 namespace braxel {
 
-// Which edge of the tip has the arrow, and where on it.
+// The edge of the tip with the arrow, and the arrow's position on it.
 enum class ShowContentPos { UpperLeft, UpperMid, UpperRight, LowerLeft, LowerMid, LowerRight };
 
-// A bubble of text that the next tap anywhere takes away. UIUtil shows it.
+// A bubble with a text, which the next tap anywhere closes. UIUtil shows it.
 class CommonToolTip : public engine::Component {
 public:
     void SetContent(ShowContentPos showContentPos, const std::string& content, float offsetX, float offsetY,
@@ -24,7 +24,7 @@ public:
 
 private:
     void SetArrow(ShowContentPos position);
-    void KeepOnScreen();  // the arrow stays where it points
+    void KeepOnScreen();  // keeps the arrow in place
 
     engine::Ref<engine::Rect> m_RectArrow = Bind("m_RectArrow");
     engine::Ref<engine::Rect> m_TranBg = Bind("m_TranBg");
@@ -33,7 +33,7 @@ private:
     std::function<void()> m_OnEnd;
 };
 
-// The bounce with which tips appear.
+// Makes a tip appear with a bounce.
 void PopTip(engine::Rect& tip);
 
 }  // namespace braxel

@@ -12,7 +12,7 @@ public:
 
 private:
     bool m_IsDragIgnoreClick = Value("m_IsDragIgnoreClick", true);
-    engine::Ref<engine::ScrollView> m_ScrollRect = BindOptional("m_ScrollRect");  // else the one around it
+    engine::Ref<engine::ScrollView> m_ScrollRect = BindOptional("m_ScrollRect");  // default: the parent's
     engine::Connections drags_;
 };
 

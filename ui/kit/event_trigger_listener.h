@@ -11,15 +11,15 @@ class EventTriggerListener : public engine::EventTrigger {
 public:
     using PointerAction = engine::Event<engine::PointerEvent&>;
 
-    // The object's own, added when missing.
+    // Returns the object's listener, which is added if it is missing.
     static EventTriggerListener& Get(engine::Object& object);
 
     PointerAction onClick, onDown, onEnter, onExit, onUp;
     engine::Event<> onSelect, onUpdateSelect;
     PointerAction onDrag, onBeginDrag, onEndDrag, onScroll;
-    engine::Event<engine::Vec2> onDragComplete;  // how far the drag went
+    engine::Event<engine::Vec2> onDragComplete;  // the distance of the drag
 
-    bool m_DragingIgnoreClick = false;  // drops the click that ends a drag
+    bool m_DragingIgnoreClick = false;  // whether to ignore the click at the end of a drag
 
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnPointerDown(engine::PointerEvent& event) override;

@@ -8,11 +8,11 @@
 
 namespace braxel {
 
-// A split-flap display: a stack of cards, of which one is seen. It flips from card to card, round and round.
-// The card to copy has the parts "Up" and "Down", each with a "Text" and a "Shadow".
+// A split-flap display: a stack of cards, of which one is visible. It flips from card to card in a loop. The
+// template of a card has the parts "Up" and "Down", each with a "Text" and a "Shadow".
 class FlipBase : public engine::Component {
 public:
-    engine::Event<> onCountDownComplete;  // the last flip that was asked for has ended
+    engine::Event<> onCountDownComplete;  // the last requested flip is complete
 
     void ChangeToCountText(const std::string& text, bool isFastSpeed = false);
     void ChangeToCountIndex(int index, bool isFastSpeed = false);  // through all cards between

@@ -27,7 +27,7 @@ void FlipClock::OnUpdate() {
     std::tm time{};
     localtime_r(&now, &time);
     const int parts[] = {time.tm_hour, time.tm_min, time.tm_sec};
-    // After a pause the seconds catch up.
+    // The seconds catch up after a pause.
     const int shown = digits.size() < 6 ? 0
                                         : std::atoi(digits[4]->GetCurrentText().c_str()) * 10 +
                                               std::atoi(digits[5]->GetCurrentText().c_str());

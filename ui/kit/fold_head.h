@@ -5,10 +5,10 @@
 
 namespace braxel {
 
-// The heading of a section that a tap folds away and opens again.
+// The heading of a section. A tap folds or unfolds the section.
 class FoldHead : public engine::Component {
 public:
-    engine::Event<bool> onFold;  // by a tap; true: it is open now
+    engine::Event<bool> onFold;  // raised by a tap; true if the section is now open
 
     void SetOpen(bool open);
     bool IsOpen() const { return isOpen_; }

@@ -4,7 +4,7 @@
 
 namespace braxel {
 
-// Keeps emoji, pictographs and combining marks out of the input field of its object.
+// Rejects emoji, pictographs and combining marks in the input field of its object.
 class InputMaskEmoji : public engine::Component {
 public:
     void OnCreate() override;

@@ -9,7 +9,7 @@
 
 namespace braxel {
 
-// One thing of a collection. Its Button is on the same object.
+// An item of a collection. Its Button is on the same object.
 class ItemTile : public engine::Component {
 public:
     using Sprite = std::shared_ptr<const engine::Sprite>;
@@ -17,7 +17,7 @@ public:
 
     void Show(Sprite picture, const std::string& name, State state);
     void SetState(State state);
-    void ShowDot(bool show) { dot_->SetActive(show); }  // something new, besides being ready
+    void ShowDot(bool show) { dot_->SetActive(show); }  // marks news other than the state Ready
     Phases& GetPhases() const { return *phases_; }
 
 private:

@@ -7,11 +7,11 @@
 
 namespace braxel {
 
-// Stands in the place of a list that has nothing to show yet.
+// Replaces a list that has nothing to show.
 class ListState : public engine::Component {
 public:
     void ShowLoading() { Show(loading_); }
-    // Without an action there is no button.
+    // Without an action it has no button.
     void ShowEmpty(const std::string& text, const std::string& action = {},
                    std::function<void()> onAction = {});
     void ShowFailure(const std::string& text, std::function<void()> onRetry);

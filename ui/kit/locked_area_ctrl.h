@@ -4,7 +4,7 @@
 
 namespace braxel {
 
-// The padlock over a part of the lobby that the player has not reached yet.
+// The padlock on a part of the lobby that is still locked.
 class LockedAreaCtrl : public engine::Component {
 public:
     void PlayLockAnimation() { lockAnimator->PlayAnimation("In"); }

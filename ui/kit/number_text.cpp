@@ -5,7 +5,7 @@
 namespace braxel {
 namespace {
 
-// At most three digits, as many as there is room for after the point.
+// Returns up to three digits, as many of them as possible after the decimal point.
 std::string Shorten(std::int64_t num, std::int64_t unit) {
     const std::int64_t whole = num / unit;
     const std::int64_t hundredths = num % unit * 100 / unit;

@@ -6,10 +6,10 @@
 
 namespace braxel {
 
-// The steps in which a thing is collected, up to five.
+// The phases of an item in a collection, up to five.
 class Phases : public engine::Component {
 public:
-    // How full each of them is, from 0 to 1; the others are hidden. Those that are unlocked glow.
+    // Shows the progress of each phase, from 0 to 1, and hides the others. Unlocked phases glow.
     void Show(const std::vector<float>& shares, const std::vector<bool>& unlocked = {});
 
 private:

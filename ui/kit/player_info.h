@@ -10,12 +10,12 @@ namespace braxel {
 
 std::string PlayerCaption(int level, int collectionPercent);  // "lvl 12 · collection 11%"
 
-// The player that a row, or the head of a screen, is about.
+// Shows a player in a row, or at the top of a screen.
 class PlayerInfo : public engine::Component {
 public:
     using Sprite = std::shared_ptr<const engine::Sprite>;
 
-    // The country is its two letters; without one there is no flag.
+    // The country is a code of two letters. An empty one shows no flag.
     void Show(Sprite head, const std::string& name, const std::string& country, const std::string& caption);
     void SetCaption(const std::string& caption) { caption_->SetText(caption); }
 

@@ -12,7 +12,7 @@ class PointerTriggerListener : public engine::Component,
                                public engine::PointerUpHandler,
                                public engine::PointerClickHandler {
 public:
-    // The object's own, added when missing.
+    // Returns the object's listener, which is added if it is missing.
     static PointerTriggerListener& Get(engine::Object& object);
 
     engine::Event<engine::PointerEvent&> onClick, onUp, onDown;

@@ -7,10 +7,11 @@
 
 namespace braxel {
 
-// The text of a PriceButton or BuyButton: the price, "Free", or that the item is bought already.
+// The text of a PriceButton or BuyButton: the price, "Free", or that the item was already bought.
 class PriceTag : public engine::Component {
 public:
-    // Of an item, such as coins. `oldAmount` is struck out beside it where the price was higher.
+    // `itemId` is the currency, such as coins. If `oldAmount` is higher, it is shown struck out beside the
+    // price.
     void ShowPrice(int itemId, int amount, int oldAmount = 0);
     void ShowFree() { Show(freeText_); }
     void ShowBought();

@@ -11,9 +11,10 @@ namespace braxel {
 // A confirmation dialog. It is the m_Back of a panel with a PopUpCard, which every answer closes.
 class Question : public engine::Component {
 public:
-    static Question& Open();  // on a card of its own, "SquadSurePanel"
+    static Question& Open();  // opens it on its own card, "SquadSurePanel"
 
-    // `confirm` is the button's text, such as "Unfriend"; `onConfirm` is called once the card is gone.
+    // `confirm` is the text of the button, such as "Unfriend". `onConfirm` is called after the card has
+    // closed.
     void Ask(const std::string& title, const std::string& text, const std::string& confirm,
              std::function<void()> onConfirm, const std::string& cancel = "Cancel");
 

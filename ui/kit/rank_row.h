@@ -7,7 +7,7 @@
 
 namespace braxel {
 
-// Place and points in a ranking. The player is shown by the PlayerInfo beside it.
+// The rank and points in a ranking. The PlayerInfo beside it shows the player.
 class RankRow : public engine::Component {
 public:
     void Show(int place, const std::string& points, bool isOwn);

@@ -4,11 +4,11 @@
 
 namespace braxel {
 
-// A bar with round ends that grows with its progress.
+// A progress bar with rounded ends.
 class RoundProgressCtrl : public engine::Component {
 public:
     enum class ProgressType { Horizen, Vertical };
-    enum class AlignWith { Default, Parent };  // whether its full length follows the parent's width
+    enum class AlignWith { Default, Parent };  // whether its full width follows that of the parent
     enum class SpriteColor { Orange, Red, DrakOrange, MultiColor };
 
     void SetProgress(float p, SpriteColor color = SpriteColor::Orange);

@@ -5,7 +5,7 @@
 
 namespace braxel {
 
-// The cross of a field for searching, which empties it. The text itself is the InputField's.
+// The button that clears a search field. The text belongs to the InputField.
 class SearchField : public engine::Component {
 public:
     void OnCreate() override;

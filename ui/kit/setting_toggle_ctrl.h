@@ -9,14 +9,14 @@ namespace braxel {
 // A sliding switch.
 class SettingToggleCtrl : public engine::Component {
 public:
-    std::function<void(bool)> m_OnToggleValueChange;  // after a tap, never after SetToggle
+    std::function<void(bool)> m_OnToggleValueChange;  // called after a tap, but not after SetToggle
 
     void Init(bool isOn);
-    void SetToggle(bool isOn);  // at once and silently
+    void SetToggle(bool isOn);  // without animation or callback
     bool IsOn() const { return m_IsOn; }
 
     bool Interactable() const { return m_Interactable; }
-    void SetInteractable(bool interactable);  // without its background it can't be tapped
+    void SetInteractable(bool interactable);  // if not, it has no background
 
 private:
     void OnClick();

@@ -5,7 +5,7 @@
 
 namespace braxel {
 
-// Shows any skin: a hand, the king of a set of pieces, or an emote held at its last frame.
+// Shows any skin: a hand, the king of a piece set, or the last frame of an emote.
 void SetSprWithSkinID(engine::Image& img, int skinID, engine::Ref<ProGifPlayerHandler> emotion = {},
                       bool setNativeSize = false);
 

@@ -7,10 +7,10 @@
 
 namespace braxel {
 
-// A small picture of a position with its last move; the owner's side is below.
+// A small picture of a position with its last move, seen from the owner's side.
 class SmallBoardCtrl : public engine::Component {
 public:
-    // The position after these moves. A damaged record shows those that can be read.
+    // Shows the position after these moves. In a damaged record it stops at the first unreadable one.
     void Refresh(const std::string& pgn, bool selfIsWhite);
 
 private:
@@ -21,7 +21,7 @@ private:
     engine::Ref<engine::Image> m_LastMoveEnd = Bind("m_LastMoveEnd");
     engine::Ref<engine::Image> m_PiecePrefab = Bind("m_PiecePrefab");
     engine::Vec2 m_StartPos = Value("m_StartPos", engine::Vec2(-245, -245));  // of the lower left square
-    engine::Vec2 m_Offest = Value("m_Offest", engine::Vec2(70, 70));          // from square to square
+    engine::Vec2 m_Offest = Value("m_Offest", engine::Vec2(70, 70));          // the distance between squares
     std::vector<engine::Ref<engine::Image>> pieces_;
     bool m_SelfIsWhite = true;
 };

@@ -6,14 +6,15 @@
 
 namespace braxel {
 
-// Two to four views side by side. The template adds the TabItems; the first is chosen unless another is "on".
+// Two to four views side by side. The template contains the TabItems. The first one is selected, unless
+// another is "on".
 class Tabs : public engine::Component {
 public:
-    engine::Event<int> onTab;  // another one was chosen, by a tap or by code
+    engine::Event<int> onTab;  // raised when another tab was selected, by a tap or by code
 
     int Chosen() const;
     void Choose(int tab);
-    // From now on only the page of the chosen tab is shown.
+    // Sets the pages of the tabs. Only the page of the chosen tab is shown.
     void SetPages(std::vector<engine::Ref<engine::Object>> pages);
     void ShowDot(int tab, bool show);
 

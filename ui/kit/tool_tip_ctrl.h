@@ -8,7 +8,7 @@
 
 namespace braxel {
 
-// A tip that belongs to a screen and is shown and hidden there, as wide as its text.
+// A tip that belongs to a screen, which shows and hides it. It is as wide as its text.
 class ToolTipCtrl : public engine::Component {
 public:
     void SetToolTipContent(const std::string& strContent);

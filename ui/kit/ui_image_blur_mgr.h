@@ -16,7 +16,7 @@ public:
     engine::Ref<engine::Image> m_MainImage = Bind("m_MainImage");
 };
 
-// Blurs one layer of images at a time: the one shown last that is still shown.
+// Blurs one layer of images at a time: the latest one that is still visible.
 class UIImageBlurMgr : public VuvuSingleton<UIImageBlurMgr> {
 public:
     void ShowBlur(UIImageBlurCtrl& ctrl);

@@ -15,7 +15,7 @@
 namespace braxel {
 namespace {
 
-// Capitalised, as in file names; empty where there is no such type.
+// In capitalised form, as in file names; empty for unknown types.
 constexpr std::array<std::string_view, 8> kTypes{"", "King", "Pawn", "Knight", "", "Bishop", "Rook", "Queen"};
 constexpr std::array<const char*, 9> kGestures{"rock_back",  "rock_palm",     "paper_back",
                                                "paper_palm", "scissors_back", "scissors_palm",

@@ -19,7 +19,7 @@ Vec3 Middle(const Rect& rect) {
     return rect.ToWorld({rect.GetArea().Center(), 0});
 }
 
-// From the lower left corner of `space`.
+// Returns a position relative to the lower left corner of `space`.
 Vec2 PlaceIn(const Rect& space, Vec3 world) {
     return Vec2(space.ToLocal(world)) - space.GetArea().Min();
 }

@@ -6,8 +6,8 @@
 
 namespace braxel {
 
-// Lets a card be pulled down to close it; a short pull springs back. Other drag sources may call its three
-// handlers. Nothing moves while the tutorial runs.
+// Closes a card that is pulled down; after a short pull it springs back. Other sources of drags can call its
+// three handlers. The card doesn't move during tutorials.
 class BounceCloseCtrl : public engine::Component {
 public:
     engine::Event<> m_OnClose;

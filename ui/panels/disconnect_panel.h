@@ -7,7 +7,7 @@
 
 namespace braxel {
 
-// Covers the screen while the server can't be reached. After some seconds it offers to log in again.
+// Covers the screen while the server can't be reached. After some seconds it shows a button for a new login.
 class DisconnectPanel : public engine::Component {
 public:
     std::function<void()> onRelogin;

@@ -4,7 +4,7 @@
 
 namespace braxel {
 
-// Lowers a card whose scrolled content doesn't fill it.
+// Reduces the height of a card if its scrolled content doesn't fill it.
 void FitCard(engine::Rect& card, const engine::Rect& content);
 
 }  // namespace braxel

@@ -10,7 +10,7 @@ namespace braxel {
 // Counts down to the end of the server's maintenance. Its button ends the program.
 class GameUpdatePanel : public engine::Component {
 public:
-    void SetTime(std::int64_t time);  // Unix time of the end
+    void SetTime(std::int64_t time);  // the end in Unix time
 
     void OnStart() override;
 

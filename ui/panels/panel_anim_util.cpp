@@ -48,7 +48,7 @@ void PanelAnimUtil::CardDownAnim(engine::Rect& back, engine::Graphic& greyBack, 
 void PanelAnimUtil::CardDownAnim(engine::Rect& back, engine::Graphic& greyBack, Object& panel, OnEnd onEnd) {
     if (!PanelMgr::Instance().BeginLeaving(panel)) return;
     CardDownAnim(back, greyBack, [leaving = Ref(&panel), onEnd = std::move(onEnd)] {
-        const OnEnd then = onEnd;  // this function may die with the panel
+        const OnEnd then = onEnd;  // copied, since closing the panel may destroy this function
         PanelMgr::Instance().ClosePanel(*leaving);
         if (then) then();
     });

@@ -24,7 +24,7 @@ Object& InstantiateKept(const char* path) {
     return root;
 }
 
-// Lies over a panel and takes everything that would reach it.
+// Covers a panel, and receives all of its input.
 void BlockInput(Object& panel) {
     Object& blocker = Object::Create("InputBlocker", &panel);
     blocker.Add<engine::PointerArea>();
@@ -41,7 +41,7 @@ void PanelMgr::OnInit() {
     m_PanelLayer = m_CanvasRoot->Find("PanelLayer");
     m_TipLayer = m_CanvasRoot->Find("TipLayer");
     m_UICamera = m_CanvasRoot->Find<engine::Camera>("UICamera");
-    // Survives a release of the manager.
+    // Exists even if the manager was released before.
     m_tutorialLayer = Object::FindInScene("/CanvasOverlay");
     if (!m_tutorialLayer) m_tutorialLayer = &InstantiateKept("UtilPrefab/CanvasOverlay");
 

@@ -34,7 +34,8 @@ void PopUpCard::AskToClose() {
 }
 
 void PopUpCard::Close(std::function<void()> onEnd) {
-    // If it closes by itself, protects what it has covered. After a tap on the card the player expects it.
+    // If the card closes by itself, taps on what it covered are ignored for a moment. After a tap on the
+    // card, the player expects it to close.
     if (!engine::InputRouter::Get().ClickedLast(GetObject())) {
         engine::InputRouter::Get().BeginGracePeriod(*m_Back);
     }

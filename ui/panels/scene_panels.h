@@ -2,9 +2,9 @@
 
 namespace braxel {
 
-// What happens to the open panels when the scene changes.
+// Functions for the open panels when the scene changes.
 
-// For a scene without a way back: closes all panels, the profile included.
+// For scenes that don't return to the lobby: closes all panels, including the profile.
 void LeavePanels();
 
 // For a scene that returns to the lobby: hides the open panels until ShowHiddenPanels.

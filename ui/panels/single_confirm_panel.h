@@ -9,7 +9,7 @@
 
 namespace braxel {
 
-// A message over everything else that must be confirmed with its one button.
+// A message on top of everything else, which the player must confirm.
 class SingleConfirmPanel : public engine::Component {
 public:
     void SetInfo(const std::string& text, const std::string& btnText, std::function<void()> onConfirm = {});

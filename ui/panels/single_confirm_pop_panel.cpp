@@ -10,7 +10,7 @@ namespace braxel {
 namespace {
 
 constexpr float kPawnLooks = 16, kPawnHides = -100;
-constexpr float kStays = 6;  // seconds: it may lie over the close button of a card
+constexpr float kStays = 6;  // seconds, since it may cover the close button of a card
 
 }  // namespace
 
@@ -66,7 +66,7 @@ void SingleConfirmPopPanel::OnCloseBtn() {
 void SingleConfirmPopPanel::Leave(std::function<void()> then) {
     if (std::exchange(leaving_, true)) return;
     engine::Tween::MoveAnchored(pawn_, {engine::kKeep, kPawnHides}, 0.1f);
-    // Leaves first: what follows may open the next notice, which needs a bubble of its own.
+    // Closes first, since the callback may open the next notification, which needs its own bubble.
     PanelAnimUtil::BubblePopHideAnim(*m_Group, GetObject());
     if (then) then();
 }

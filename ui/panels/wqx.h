@@ -4,8 +4,8 @@
 
 namespace braxel {
 
-// Keys for developers, in their builds only and never while somebody types: S opens the collection as a
-// panel, G the developer's panel.
+// Keyboard shortcuts for developers, only in their builds and not while the player types: S opens the
+// collection as a panel, and G the developer's panel.
 class WQX : public engine::Component {
 public:
     void OnUpdate() override;

@@ -141,14 +141,14 @@ void AcademyDirector::ShowButtons() {
     m_IdeaLight->SetAlpha(Game().IsTipComing() ? Pulse() : 1);
 }
 
-// The board stands on the buttons, as wide as the screen allows, and the mascot on the board.
+// Fits the board above the buttons, as wide as the screen allows, and the mascot above the board.
 void AcademyDirector::FitToScreen() {
     constexpr float kBoard = 5, kButtons = 264, kFeet = 18, kTopBar = 150;
     const engine::Vec2 screen = GetRect().Size();
     if (screen == m_FittedTo) return;
     m_FittedTo = screen;
     engine::Camera& camera = Game().Board().BoardCamera();
-    const float unit = screen.y / (2 * camera.Size());  // of the canvas, for one of the world
+    const float unit = screen.y / (2 * camera.Size());  // canvas units per world unit
     camera.GetTransform().SetLocalPosition(
         {0, (screen.y / 2 - kButtons) / unit - kBoard / 2, camera.GetTransform().LocalPosition().z});
     const float edge = kButtons + kBoard * unit;
@@ -156,8 +156,8 @@ void AcademyDirector::FitToScreen() {
     m_MateText->SetAnchoredPosition({0, (edge + screen.y - kTopBar) / 2});
 }
 
-// The first lesson explains the Next button, once its first sentence could be read. Who presses it before
-// needs no explanation.
+// The first lesson explains the Next button as soon as its first sentence could be read. A learner who has
+// already pressed it needs no explanation.
 void AcademyDirector::EvaluateLessonTutorial() {
     constexpr int kFirst = 1;
     if (m_Cid != kFirst || _playedNextButtonTutorial) return;

@@ -41,7 +41,7 @@ void AcademyGame::Dispose() {
     CancelAIMove();
     CancelAITip();
     m_Following.DisconnectAll();
-    m_Board.ClearBoard();  // with the moves that it still shows
+    m_Board.ClearBoard();  // also cancels its running moves
     onGameDispose.Raise();
 }
 

@@ -12,8 +12,8 @@ namespace braxel {
 
 class AITask;
 
-// The positions of a lesson. The lesson sets them, plays moves on them, says when the learner may move and
-// judges the answer.
+// The positions of a lesson. The lesson sets them up, plays moves on them, decides when the learner may move,
+// and judges the answer.
 class AcademyGame : public SoloGame {
 public:
     AcademyGame(AcademyBoardCtrl& board, ChessGameAnimationManager& intro, GamePlay& play);
@@ -21,7 +21,7 @@ public:
     void SetActive(bool animated) override;
     void Dispose() override;
 
-    // What lessons do. `color` is the learner's; with `skip` the pieces stand there at once.
+    // Functions for lessons. `color` is the learner's; `skip` shows the pieces without animation.
     void SetBoard(int color, const std::string& fen, bool skip);
     bool HasPosition() const { return m_HasPosition; }
     void SetBoardEnableMove(bool enable) { m_Board.SetBoardTest(enable); }
@@ -31,7 +31,7 @@ public:
     void RemindMove() { m_Board.RemindMove(); }
     AcademyBoardCtrl& Marks() { return m_Board; }
 
-    // The engine's reply for the side to move, and its hint.
+    // These start the engine's reply for the side to move, and its hint.
     void MakeAIMove();
     void MakeAITip();
     bool IsTipComing() const;
@@ -81,7 +81,7 @@ private:
 
     AcademyBoardCtrl& m_Board;
     ChessGameAnimationManager& m_AnimationManager;
-    bool m_HasPosition = false;  // the first one is still to come
+    bool m_HasPosition = false;  // false until the first position is set
     ChessBoardLogic m_OriginBoard, m_ViewBoard;
     engine::Connections m_Following;
     std::shared_ptr<AITask> m_AITask, m_TipTask;

@@ -7,7 +7,7 @@
 
 namespace braxel {
 
-// A lesson's script is an object of sections in the order of play, a section a list of steps, and a step a
+// The script of a lesson contains sections in the order of play. A section is a list of steps, and a step a
 // list of nodes:
 //
 //     {"Intro": [[{"SetBoardNode": {"selfColor": "white", "fen": "4k3/8/8/8/8/8/8/R3K3 w - - 0 1"}},
@@ -16,11 +16,11 @@ namespace braxel {
 //      "Practice": [[{"SetBoardNode": {…}},
 //                    {"TestMove": {"move": "a1a8,a1h1", "correct": {…}, "incorrect": {…}}}]]}
 //
-// Of "Practice", which the learner does alone, chapters build their practices. Throws where a script breaks
-// these rules.
+// The learner does the section "Practice" alone. With `practicesOnly`, only such sections are read, for the
+// practices of chapters. Throws if the script is invalid.
 Nodes ReadSections(AcademyDirector& director, const engine::Json& script, bool practicesOnly);
 
-// The script of a lesson; that of the first one where it is missing.
+// Returns the script of a lesson, or that of the first lesson if it is missing.
 engine::Json ReadLesson(int cid);
 
 }  // namespace braxel

@@ -8,16 +8,16 @@
 
 namespace braxel {
 
-// The lessons of one chapter, and its practice once enough of them are done.
+// Shows the lessons of one chapter, and its practice once enough of them are completed.
 class AcademyLessonsPanel : public engine::Component {
 public:
-    void Set(const std::string& sectionId);  // right after it was opened
+    void Set(const std::string& sectionId);  // call right after opening the panel
 
     void OnCreate() override;
     void OnStart() override;
 
 private:
-    // What is seen of the map at the card's head.
+    // The part of the map that is visible at the top of the card.
     struct Place : engine::Fields {
         std::string chapter = Value("chapter", "");
         std::shared_ptr<const engine::Sprite> picture =

@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// A stone of the way from one chapter to the next.
+// A stone on the path between two chapters.
 class AcademyMapPathDot : public engine::Component {
 public:
     void SetCompleted(bool playParticles);
@@ -21,7 +21,7 @@ private:
     Sprite completedSprite = Value("completedSprite", Sprite());
 };
 
-// The ways between the chapters, each a row of stones. An unknown one changes nothing.
+// The paths between the chapters, each a row of stones. Calls for an unknown path do nothing.
 class AcademyMapPathManager : public engine::Component {
 public:
     void SetPathCompleted(int pathId);

@@ -36,7 +36,7 @@ void AcademyMapSectionElement::ShowLessons(const AcademyEntity::LessonStates& le
     engine::Object& dots = *lessonPrefab->Parent();
     while (dots.ChildCount() <= lessons.Count()) lessonPrefab->Copy(&dots).SetActive(true);
     const auto completed = static_cast<std::size_t>(AcademyRepository::CompletedLessons(lessons));
-    for (std::size_t i = 1; i < dots.ChildCount(); ++i) {  // the first one is the model
+    for (std::size_t i = 1; i < dots.ChildCount(); ++i) {  // the first one is the template
         dots.Child(i).Find("Fill")->SetActive(i <= completed);
     }
 }

@@ -16,7 +16,7 @@ namespace braxel {
 class AcademyMapSectionElement : public engine::Component {
 public:
     void Set(const std::string& sectionId, bool isLocked, const AcademyEntity::LessonStates* lessons);
-    void SetStar(bool empty);  // where there is one to win, the chapter shines
+    void SetStar(bool empty);  // if a star can be earned, the chapter shines
     engine::Routine PlayStarAnimationCo();
 
     const std::string& SectionId() const { return sectionId_; }

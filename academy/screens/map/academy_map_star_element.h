@@ -5,11 +5,11 @@
 
 namespace braxel {
 
-// The star of a chapter: a prize that still lies there, or the print that it has left.
+// The star of a chapter: either the star itself, or an empty print after it was earned.
 class AcademyMapStarElement : public engine::Component {
 public:
     void Set(bool empty);
-    engine::Routine PlayStarAnimationCo();  // it is won
+    engine::Routine PlayStarAnimationCo();  // after it was earned
 
 private:
     engine::Ref<engine::Object> starEmptyGO = Bind("starEmptyGO");

@@ -11,7 +11,7 @@
 
 namespace braxel {
 
-// A chapter whose practice wins a star today, or has won it.
+// A chapter whose practice offers a star today, or has already earned it.
 class AcademyPackagePanelSectionElement : public engine::Component {
 public:
     void Set(const std::string& sectionName, bool completed, float particlesDelay,
@@ -24,7 +24,7 @@ private:
     engine::Ref<engine::Button> goToPracticeButton = Bind("goToPracticeButton");
 };
 
-// The academy's packages, and where stars for them can be won.
+// The academy's packages, and the chapters where stars for them can be earned.
 class AcademyPackagePanel : public engine::Component {
 public:
     void OnStart() override;

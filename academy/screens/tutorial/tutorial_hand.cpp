@@ -47,7 +47,7 @@ void TutorialHand::Despawn() {
     m_Target = {};
 }
 
-// A card that the player opens hides the board, and the hand with it.
+// A card that the player opens hides the board, so the hand disappears as well.
 void TutorialHand::OnUpdate() {
     const bool isOnBoard = HasTarget() && !m_Target.press;
     group_->alpha = isOnBoard && LiesUnderCard(m_Target.place()) ? 0 : 1;

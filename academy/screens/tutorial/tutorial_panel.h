@@ -11,8 +11,8 @@
 
 namespace braxel {
 
-// Lies over all screens while a tutorial is played. Steps name what they are about by its path below a panel
-// or a scene; it may come and go, and the window and the hand follow it.
+// Covers all screens while a tutorial is played. Steps refer to a control by its path below a panel or a
+// scene. The control may appear and disappear; the window and the hand follow it.
 class TutorialPanel : public engine::Component, public ITutorialStage {
 public:
     static engine::Ref<ITutorialStage> Open();
@@ -50,10 +50,10 @@ private:
     Pinkies pinkies;
     std::size_t _shownDialogues = 0;
     bool m_DialoguesShown = false;
-    std::optional<TutorialSO::TutorialStep> m_Step;  // while it is shown
+    std::optional<TutorialSO::TutorialStep> m_Step;  // set while the step is shown
     bool m_IsLastStep = false;
     std::optional<engine::Area> m_Window;
-    float placedFor_ = 0;  // the window's height when the mascots found their places
+    float placedFor_ = 0;  // the window's height when the mascots were placed
 };
 
 }  // namespace braxel

@@ -27,7 +27,7 @@ void TutorialPathPanel::OnStart() {
     StartRoutine(PlayStartingAnimationCo());
 }
 
-// All cards sweep by once.
+// Scrolls past all cards once.
 engine::Routine TutorialPathPanel::PlayStartingAnimationCo() {
     constexpr float kSeconds = 1;
     AnimationManager::Instance().PlayAnimation("Tutorial_Path_In");
@@ -50,7 +50,7 @@ void TutorialPathPanel::SelectCell(int index) {
     HandheldMgr::VibrateSuccess();
 }
 
-// The cards grow on their way to the middle.
+// Cards grow as they approach the middle.
 void TutorialPathPanel::OnUpdate() {
     constexpr float kSmall = 0.8f, kLow = 1700;
     const float fit = std::min(1.f, GetRect().Size().y / kLow);
@@ -60,7 +60,7 @@ void TutorialPathPanel::OnUpdate() {
         path.card->SetAnchoredPosition({aside * cellInterval_, path.card->AnchoredPosition().y});
         path.card->SetLocalScale(fit * (kSmall + (1 - kSmall) * near));
         path.card->GetObject().Find<engine::Image>("Shade")->SetAlpha(0.6f * (1 - near));
-        // Only on the chosen card: those that sweep by would flash.
+        // Only the chosen card has an outline: it would flash on cards that scroll past.
         path.card->GetObject().Find<engine::Image>("Outline")->SetAlpha(i == m_SelectedIndex ? near : 0);
         if (near > 0.5f) path.card->GetObject().MoveLast();
         path.dot->SetLocalScale(i == m_SelectedIndex ? 1.6f : 1.f);

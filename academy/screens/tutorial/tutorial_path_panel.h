@@ -23,7 +23,7 @@ public:
     void OnEndDrag(engine::PointerEvent& event) override;
 
 private:
-    // In the order of the paths, from the first one.
+    // In the order of the enumeration, from its first path.
     struct Path : engine::Fields {
         engine::Ref<engine::Rect> card = Bind("card");
         engine::Ref<engine::Rect> dot = Bind("dot");

@@ -23,7 +23,7 @@ void TutorialPinkie::Show(const TutorialSO::PinkieAnimation& pinkieAnimation, bo
     StartRoutine(ShowCo(pinkieAnimation));
 }
 
-// The template has the bubble at the mascot's right.
+// In the template the bubble is to the right of the mascot.
 void TutorialPinkie::PlaceBubble(const TutorialSO::PinkieAnimation& pinkieAnimation) {
     using Side = TutorialSO::PinkieAnimation::BubblePosition;
     engine::Rect& bubble = bubble_->GetRect();

@@ -7,16 +7,16 @@
 
 namespace braxel {
 
-// A mascot that comes, says one thing in its bubble, and leaves.
+// A mascot that appears, says one thing in its bubble, and leaves.
 class TutorialPinkie : public engine::Component {
 public:
     engine::Event<> OnTextShowed;
 
-    // With `awaitsTap` an arrow at the end of its text asks for one.
+    // `awaitsTap` adds an arrow at the end of the text, which asks the player to tap.
     void Show(const TutorialSO::PinkieAnimation& pinkieAnimation, bool awaitsTap);
     void Hide();
     void SkipTextAnimation();
-    float DialogueProgress() const;  // share of the text that can be read
+    float DialogueProgress() const;  // the visible share of the text
 
 private:
     engine::Routine ShowCo(TutorialSO::PinkieAnimation pinkieAnimation);

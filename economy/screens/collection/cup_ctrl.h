@@ -4,7 +4,7 @@
 
 namespace braxel {
 
-// A cup that the player has won some times. A tap tells what for.
+// A cup, and how often the player has won it. A tap explains what it is for.
 class CupCtrl : public engine::Component {
 public:
     // `id` is the cup's row in "AchievementsCup".

@@ -66,7 +66,7 @@ void GameSavesAddEmotesPanel::ChooseEmote() {
 }
 
 void GameSavesAddEmotesPanel::ShowToolTip(const protodata::LeaveEmote& emote, engine::Rect& cell) {
-    constexpr float kMargin = 24, kAbove = 94;  // from the screen's sides, and from the middle of the emote
+    constexpr float kMargin = 24, kAbove = 94;  // from the sides of the screen, and from the emote
     AudioMgr::Instance().PlayEffect("V2/v2_Tooltip");
     m_TxtUserName->SetText(emote.playername());
     m_IconCountry->SetSprite(UILoad::LoadCountryFlag(emote.country()));
@@ -74,7 +74,7 @@ void GameSavesAddEmotesPanel::ShowToolTip(const protodata::LeaveEmote& emote, en
     engine::RebuildNow(*m_ToolTip);
 
     const engine::Vec2 size = m_Back->Size();
-    // Not by its pivot, which a press moves.
+    // Doesn't use the pivot, since a press moves it.
     const auto corners = cell.WorldCorners();
     const engine::Vec2 place =
         engine::Vec2(m_Back->ToLocal((corners[0] + corners[2]) / 2.f)) - m_Back->GetArea().Min();

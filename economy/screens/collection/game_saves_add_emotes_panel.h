@@ -15,7 +15,7 @@ struct GameSavesAddEmotesContext {
     std::function<void(const protodata::LeaveEmote&, engine::Rect& cell)> onToolTip;
 };
 
-// An emote that somebody left; without one, the way to leave one's own.
+// An emote that a visitor left, or else the button to leave one.
 class GameSavesAddEmotesCell : public engine::Cell<protodata::LeaveEmote, GameSavesAddEmotesContext> {
 public:
     void Initialize() override;
@@ -31,7 +31,7 @@ private:
 class GameSavesAddEmotesGridView : public engine::GridView<protodata::LeaveEmote, GameSavesAddEmotesContext> {
 };
 
-// The emotes that visitors left on a game, and who they were. A visitor leaves one at most, the players none.
+// The emotes that visitors left on a game, and their names. Each visitor can leave one; the players can't.
 class GameSavesAddEmotesPanel : public engine::Component, public ISavedGameCard {
 public:
     void SetData(GamePtr game) override;

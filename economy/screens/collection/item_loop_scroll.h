@@ -6,11 +6,11 @@
 
 namespace braxel {
 
-// A cell of a ToolA with skins of all kinds: it has one part for each kind, and shows the one that fits.
+// A cell of a ToolA for skins of all kinds. It has one part for each kind, and shows the matching one.
 class ItemLoopScroll : public ItemBase {
 public:
     void Init() override;
-    void ChangeIndexID(int newIndex) override;  // of no item: the cell is hidden
+    void ChangeIndexID(int newIndex) override;  // hides the cell if there is no such item
     void RefreshImgs() override;
 
 private:

@@ -8,10 +8,10 @@
 
 namespace braxel {
 
-// A kept game in small: how it stood at the end, from the player's side, and who the opponent was.
+// A small picture of a saved game: the final position from the player's side, and the opponent.
 class MiniBoardCtrl : public engine::Component {
 public:
-    void SetSaveGame(std::int64_t selfUid, const GamePtr& data);  // can be pinned
+    void SetSaveGame(std::int64_t selfUid, const GamePtr& data);  // a game that can be pinned
     void SetPinGame(std::int64_t selfUid, const GamePtr& data);
 
     void OnCreate() override;

@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// The pieces that a player plays with, and how many of that colour are unlocked. A tap opens the collection.
+// The player's current piece set, and how many sets of that colour are unlocked. A tap opens the collection.
 class ProfileItemCtrl : public engine::Component {
 public:
     void SetWhitePiece(int pieceID, int phaseID, int unlockSkin);

@@ -48,7 +48,7 @@ void StuffPageCtrl::OnTab() {
     if (tabs_->Chosen() == kEmotes) TutorialManager::CompleteStep({"Level_Up_Market", 4});
 }
 
-// The tab in view needs none: its cards say it themselves.
+// The visible tab needs no dot, since its cards show their own.
 void StuffPageCtrl::ShowDots() {
     const SkinService& skins = Braxel::SkinService();
     const int chosen = tabs_->Chosen();

@@ -61,7 +61,7 @@ void StuffPageGameSavesCell::Show() {
     ShowEmotes();
 }
 
-// The latest one is only counted.
+// The latest emote has no picture, but counts in the number.
 void StuffPageGameSavesCell::ShowEmotes() {
     const auto& emotes = m_Entity->LeaveEmoteList.Items();
     for (std::size_t i = 0; i < m_EmotePlayers.size(); ++i) {
@@ -82,7 +82,7 @@ void StuffPageGameSavesCell::Open() {
         PlayerRepository::Instance().RemoveGameRedDot(m_Entity->GameID);
         m_ImgRedDot->SetActive(false);
     } else {
-        // Another profile that was asked for since may have replaced the games that are looked up.
+        // The list of pinned games may belong to another profile by now, so the game is added again.
         PinGameRepository::Instance().Save(m_Entity);
     }
     GameMgr::Instance().EnterGame(m_Entity->GameID, live_);

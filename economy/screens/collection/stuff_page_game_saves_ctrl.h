@@ -6,7 +6,7 @@ namespace braxel {
 
 class StuffPageGameSavesGridView : public engine::GridView<std::int64_t> {};
 
-// The games that the player has saved. Further pages are fetched when the end of the list comes into view.
+// The games that the player has saved. More pages are fetched when the end of the list becomes visible.
 class StuffPageGameSavesCtrl : public engine::Component {
 public:
     void OnCreate() override;

@@ -8,7 +8,7 @@
 
 namespace braxel {
 
-// All sets of pieces, three a row, in two sections that fold: white and black.
+// All piece sets, three per row, in two sections that fold: white and black.
 class StuffPagePieceGridView : public engine::Component, public engine::ListSource {
 public:
     void OnCreate() override;
@@ -24,11 +24,11 @@ private:
         bool isOpen;
     };
     struct Row {
-        Section* head = nullptr;  // or cards
+        Section* head = nullptr;  // null for rows of cards
         std::vector<int> skins;
     };
     void ShowPiece();
-    std::vector<engine::Ref<engine::Object>> Cards() const;  // in view
+    std::vector<engine::Ref<engine::Object>> Cards() const;  // the visible ones
 
     engine::Ref<engine::RecyclingList> scroller = Bind(".");
     engine::Ref<FoldHead> whiteHead_ = Bind("WhiteHead");

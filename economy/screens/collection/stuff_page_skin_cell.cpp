@@ -17,7 +17,7 @@ bool IsHand(int skinId) {
     return GetChipType(skinId) == ChipType::Hand;
 }
 
-// The equipped phase, or 0.
+// Returns the equipped phase, or 0.
 int UsedPhase(int skinId) {
     const PlayerSkinEntity& used = *PlayerSkinRepository::Instance().Get();
     if (skinId == used.HandID) return used.HandPhase;
@@ -87,7 +87,7 @@ void StuffPageSkinCell::Wave() {
     waving_ = wave;
 }
 
-// What waits to be unlocked comes first: the card has promised it.
+// Opens the phase that can be unlocked, if there is one, since the card has announced it.
 void StuffPageSkinCell::OnSelectActiveCard() {
     const int toUnlock = Braxel::SkinService().GetSkinLevelToUnlock(m_SkinID);
     PanelMgr::Instance()

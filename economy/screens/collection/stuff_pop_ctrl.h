@@ -8,11 +8,11 @@
 
 namespace braxel {
 
-// A bubble that points at a spot on the screen and says something about it, until it is tapped.
+// A bubble with a text that points at a spot on the screen. It stays until it is tapped.
 class StuffPopCtrl : public engine::Component {
 public:
     void SetText(const std::string& text);
-    // Both have a coin in the middle of their sentence.
+    // Both texts contain a picture of a coin.
     void SpendGold() { ShowSentence("Spend         to get it now!", *m_SpendGold); }
     void GetModeGold() { ShowSentence("Get more         by playing!", *m_GetMoreGold); }
 

@@ -8,7 +8,7 @@
 
 namespace braxel {
 
-// An opened bank: the animal grows, coins fly out of it, and the amount counts up.
+// Shows an opened bank: the animal grows, coins fly out of it, and the amount counts up.
 class CoinRewardPanel : public engine::Component, public ICoinReward {
 public:
     void SetCoins(int coins) override;

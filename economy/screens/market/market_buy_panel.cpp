@@ -55,7 +55,7 @@ void MarketBuyCard::Celebrate() {
 
 namespace {
 
-// The page shows what is bought as soon as the server agrees, whether or not the card is still there.
+// The page is updated as soon as the server confirms, even if the card was closed.
 auto BuyChip(std::int64_t uid) {
     return [uid](std::function<void(bool)> onEnd) {
         Braxel::MarketService().BuyChip(uid, [onEnd](bool bought) {

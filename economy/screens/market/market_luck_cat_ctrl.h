@@ -7,7 +7,7 @@
 
 namespace braxel {
 
-// One of the market's free banks: open it, or see when it is full again.
+// One of the market's free banks. The player can open it, or see when it will be full again.
 class MarketLuckCatCtrl : public engine::Component {
 public:
     void OnStart() override;

@@ -32,7 +32,7 @@ private:
     engine::Ref<engine::Object> m_PiggyIcon = Bind("PiggyIcon");
 };
 
-// A package, flown in by a drone.
+// A package, delivered by a drone.
 class MarketPackage : public MarketTile {
 public:
     void Show(const protodata::MarketItem& offer, std::function<void()> onTap) override;

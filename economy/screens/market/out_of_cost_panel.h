@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// Tells a player who can't pay a price where coins or gems come from.
+// Explains how to get coins or gems when the player can't pay a price.
 class OutOfCostPanel : public engine::Component {
 public:
     void SetType(bool isCoins);

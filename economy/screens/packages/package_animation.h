@@ -6,10 +6,11 @@
 
 namespace braxel {
 
-// The box of a package, which opens: its lid flies off in a beam of light and comes to rest on the back edge.
+// The box of a package. When it opens, its lid flies off in a beam of light and comes to rest on the back
+// edge.
 class PackageAnimation : public engine::Component {
 public:
-    // `skinLabel` is the package's look, as "PackageConfig" names it.
+    // `skinLabel` is the look of the package according to "PackageConfig".
     void PlayOpeningAnimation(const std::string& skinLabel);
 
     void OnShow() override;

@@ -35,7 +35,7 @@ void PackageItemUI::Set(const protodata::PackageData& package, PackageItemState 
     clockCtrl->ManualUpdateRotate();
 }
 
-// What a delivered package holds is not decided yet.
+// Delivered packages have no contents yet.
 void PackageItemUI::OnInteractionButtonClick() {
     HandheldMgr::VibrateHeavey();
     if (_packageItemState == PackageItemState::ReadyForDelivery)

@@ -8,10 +8,10 @@
 
 namespace braxel {
 
-// A place for a package that is delivered before it can be opened.
+// A slot for a package that has to be delivered before it can be opened.
 class PackageItemUI : public engine::Component {
 public:
-    // Every second, so that the time runs. An empty place has no package.
+    // Called every second to update the time. An empty slot has no package.
     void Set(const protodata::PackageData& package, PackageItemState state);
 
     void OnCreate() override;

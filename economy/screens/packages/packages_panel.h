@@ -4,7 +4,7 @@
 
 namespace braxel {
 
-// Two rows of packages on their way to the player.
+// Two rows of packages that are being delivered.
 class PackagesPanel : public engine::Component {
 public:
     void OnShow() override;
@@ -12,7 +12,7 @@ public:
 private:
     engine::Routine Update();
 
-    bool byHand_ = Value("byHand", false);  // the player sends each package off
+    bool byHand_ = Value("byHand", false);  // whether the player starts each delivery
     engine::Refs<PackageItemUI> normalPackages = BindAll("m_Back/Normal");
     engine::Refs<PackageItemUI> subPackages = BindAll("m_Back/Sub");
 };

@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// The quests on the lobby's first page: a star for each, and the way to their card.
+// The button for the quests on the lobby's first page, with a star for each quest.
 class QuestCtrl : public engine::Component {
 public:
     void OnStart() override;

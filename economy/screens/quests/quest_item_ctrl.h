@@ -9,13 +9,13 @@
 
 namespace braxel {
 
-// A quest in the card: what to do, what it brings, and the way there.
+// A quest in the card: its task, its reward, and a button that leads to the right screen.
 class QuestItemCtrl : public QuestSlot {
 public:
     void OnCreate() override;
 
     engine::Button& CollectButton() const { return *m_BtnRewardDone; }
-    static bool LeadsSomewhere(const std::string& type);  // whether "Go" knows where such quests are done
+    static bool LeadsSomewhere(const std::string& type);  // whether "Go" knows a screen for such quests
 
 protected:
     void OnFace(Face face) override;

@@ -7,8 +7,8 @@
 
 namespace braxel {
 
-// A place for a quest, in the quests' card and on the lobby's button: a finished one, an open one, the time
-// until the next, or none yet.
+// A slot for a quest, in the card and on the lobby's button. It shows a finished quest, an open one, the time
+// until the next one, or nothing yet.
 class QuestSlot : public engine::Component {
 public:
     enum class Face { Done, New, Refresh, Next };

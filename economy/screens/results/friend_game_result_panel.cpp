@@ -48,7 +48,7 @@ void FriendGameResultPanel::SetData(GamePtr game) {
 void FriendGameResultPanel::ShowScore(const PlayerBox& box, int monthly, int daily, GameResult result) const {
     constexpr int kPoints[] = {3, 0, 1};  // won, lost, drawn
     const int added = kPoints[static_cast<int>(result)];
-    // The record of two friends holds this game already; others have none.
+    // The record of two friends already includes this game; other players have no record.
     box.monthly->SetText(std::to_string(std::max(0, monthly - added)));
     box.added->SetText(engine::Format("+{0}", added));
     box.daily->SetText(engine::Format("STREAK: {0}", daily));

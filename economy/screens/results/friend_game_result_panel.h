@@ -8,8 +8,7 @@
 
 namespace braxel {
 
-// The end of a game with a friend, in a squad or against the buddy bot, and what it adds to the month's
-// score.
+// The result of a game against a friend, a squad mate or the buddy bot, and its effect on the month's score.
 class FriendGameResultPanel : public engine::Component, public IGameResult {
 public:
     void SetData(GamePtr game) override;

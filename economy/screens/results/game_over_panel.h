@@ -7,7 +7,7 @@
 
 namespace braxel {
 
-// A plain result screen with the way back to the lobby. A tap anywhere goes there too.
+// A plain result screen. A tap anywhere returns to the lobby.
 class GameOverPanel : public engine::Component {
 public:
     void SetResult(const std::string& result) { m_ResultText->SetText(result); }

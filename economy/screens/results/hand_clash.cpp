@@ -24,7 +24,7 @@ void HandClash::Play(Hand self, Hand opponent, bool isLost) {
 void HandClash::Strike(const Side& side, const Hand& hand) {
     const auto sprite = UILoad::LoadRandomHandGesture(hand.skin, hand.phase, side.outward > 0);
     side.image.SetSprite(sprite);
-    // These have a sleeve that comes from the side and has to leave the screen.
+    // Some pictures have a sleeve that comes from the side. It has to reach the edge of the screen.
     const bool comesFromSide = sprite && sprite->Name().starts_with("thumb");
     constexpr float kTilt = 6, kShift = 34;
     const float rest = comesFromSide ? 0 : kTilt;

@@ -4,7 +4,7 @@
 
 namespace braxel {
 
-// Both players' hands strike against each other; the loser's turns grey.
+// The hands of both players hit each other, and the loser's turns grey.
 class HandClash : public engine::Component {
 public:
     struct Hand {
@@ -17,7 +17,7 @@ public:
 private:
     struct Side {
         engine::Image& image;
-        float outward;  // 1 turns to the left
+        float outward;  // 1 turns it to the left
         float strikeSeconds;
         bool loses;
     };

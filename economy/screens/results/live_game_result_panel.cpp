@@ -34,7 +34,7 @@ struct Change {
     int points;
 
     float After() const { return std::max(before + static_cast<float>(points), 1.f); }
-    // Both on the scale of the league in which the game began.
+    // Both values are relative to the league in which the game began.
     float ProgressBefore() const { return GetRankProgress(before); }
     float ProgressAfter() const { return GetRankProgress(After(), GetRankLevel(before)); }
 };
@@ -70,7 +70,7 @@ void LiveGameResultPanel::ShowPlayers() {
     m_OtherRankProgress->GetRect().SetWidth(friendBar_);
 }
 
-// The player's rating changes only after this screen was opened.
+// The player's rating changes only after this screen has opened.
 void LiveGameResultPanel::ShowRatings() {
     const GameEntity& game = *m_GameEntity;
     const PlayerEntity& player = *PlayerRepository::Instance().Get();
@@ -90,7 +90,7 @@ void LiveGameResultPanel::ShowRatings() {
                                       .after = own.After(),
                                       .progressBefore = own.ProgressBefore(),
                                       .progressAfter = own.ProgressAfter(),
-                                      // A draw with a weaker player costs points.
+                                      // A draw against a weaker player costs points.
                                       .isWin = !isLost && own.points >= 0});
     rankingAnimationManager->Initialize(game.GameType, own.points, static_cast<int>(own.After()));
 

@@ -9,8 +9,8 @@
 
 namespace braxel {
 
-// The end of a rated game: what it means for the ratings and leagues of both players, and for the player's
-// place among the neighbours.
+// The result of a rated game: its effect on the ratings and leagues of both players, and on the player's
+// place in the ranking.
 class LiveGameResultPanel : public engine::Component, public IGameResult {
 public:
     void SetData(GamePtr game) override;

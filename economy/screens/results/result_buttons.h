@@ -6,7 +6,8 @@
 
 namespace braxel {
 
-// The ways on from a result: to the rewards or, where there are none, home or into the next game.
+// The buttons of a result, which lead to the rewards. If there are none, they lead to the lobby or the next
+// game.
 class ResultButtons : public engine::Component {
 public:
     void Show(const GamePtr& game);
@@ -16,7 +17,7 @@ private:
     void OnPlayAgainBtn();
 
     engine::Ref<engine::Object> m_RewardButtonsHolder = Bind("m_RewardButtonsHolder");
-    engine::Ref<engine::Object> m_RewardButtonHolder = Bind("m_RewardButtonHolder");  // without the way home
+    engine::Ref<engine::Object> m_RewardButtonHolder = Bind("m_RewardButtonHolder");  // if nothing leads home
     engine::Ref<engine::Object> m_NoRewardButtonsHolder = Bind("m_NoRewardButtonsHolder");
     engine::Refs<engine::Button> rewardButtons_ = BindAll("rewardButtons");
     engine::Refs<engine::Button> homeButtons_ = BindAll("homeButtons");

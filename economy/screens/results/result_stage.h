@@ -9,7 +9,8 @@
 
 namespace braxel {
 
-// What all results share: who has won and how, both hands, and the buttons that keep or share the game.
+// The common part of all results: who has won and how, both hands, and the buttons that save or share the
+// game.
 class ResultStage : public engine::Component {
 public:
     void Show(const GamePtr& game);

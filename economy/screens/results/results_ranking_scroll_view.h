@@ -8,7 +8,7 @@
 
 namespace braxel {
 
-// One place of the ranking after a game.
+// One row of the ranking after a game.
 struct ResultsRankingItemData {
     protodata::RankingListItem player;
     bool IsPlayer = false;
@@ -25,7 +25,7 @@ class ResultsRankingCell : public engine::Cell<ResultsRankingItemData, ResultsRa
 public:
     void UpdateContent(const ResultsRankingItemData& item) override;
     void UpdatePosition(float position) override;
-    void Hide();  // until it enters
+    void Hide();  // until its entry animation
     void Enter(bool fromBelow = true);
 
 private:

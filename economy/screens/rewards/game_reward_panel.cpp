@@ -149,7 +149,7 @@ void GameRewardPanel::SetRewards(const RewardData& data) {
     ShowRow(*subRow_, data.SubSkins, {}, data.SubCurrentDailyAmount, data, slots);
 }
 
-// The ring fills from where it was, once around for each new level.
+// The ring continues from its old value, and makes a full turn for each new level.
 void GameRewardPanel::ShowLevel(int gained) {
     constexpr float kAfterCard = 0.5f, kSeconds = 0.6f;
     const int now = OwnPlayer().Exp, before = now - gained;

@@ -7,10 +7,10 @@
 
 namespace braxel {
 
-// Shows whatever can be given: coins, gems, experience, the king of a set of pieces, a hand or an emote.
+// The picture of a reward: coins, gems, experience, the king of a piece set, a hand or an emote.
 class ItemPicture : public engine::Component {
 public:
-    // Of a skin, the phase that the player fills with shards now. Emotes play once, or stand still.
+    // A skin appears in the phase that the player is filling with shards. Emotes play once, or don't move.
     void Show(int itemId, bool moves = true);
 
 private:

@@ -66,7 +66,7 @@ void PackageRewardPanel::SetReward(const std::vector<protodata::PackageRewardDat
     ShowCollectButton(std::max(kButton, delay));
 }
 
-// Out of the box, in a small arc.
+// The item flies out of the box in a small arc.
 void PackageRewardPanel::Rise(engine::Object& slot, float delay) {
     constexpr float kSeconds = 0.35f, kArc = 120;
     const engine::Vec2 from(slot.GetRect().ToLocal(box_->GetRect().Position()));
@@ -78,7 +78,7 @@ void PackageRewardPanel::Rise(engine::Object& slot, float delay) {
     Tween::Value(item, 0.f, 1, kSeconds, moveTo).SetDelay(delay);
 }
 
-// Not before everything was seen.
+// The button appears when the player has seen everything.
 void PackageRewardPanel::ShowCollectButton(float delay) {
     constexpr float kSeconds = 0.35f;
     m_CollectBtn->SetInteractable(false);

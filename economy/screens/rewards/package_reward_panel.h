@@ -8,7 +8,7 @@
 
 namespace braxel {
 
-// Opens a package: what it held comes out of the box piece by piece.
+// Opens a package: its contents come out of the box one by one.
 class PackageRewardPanel : public engine::Component, public IPackageReward {
 public:
     engine::Event<> OnClose;

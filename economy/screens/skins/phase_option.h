@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// One phase of a skin: its picture or a lock, and how far it is filled.
+// One phase of a skin: its picture or a lock, and its progress.
 class PhaseOption : public engine::Component {
 public:
     enum class Shape { Left, Middle, Right };

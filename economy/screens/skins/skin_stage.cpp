@@ -38,7 +38,7 @@ void SkinStage::Fill() {
     }
 }
 
-// It pulls back and returns in its new look.
+// The hand leaves, and returns with its new look.
 void SkinStage::ChangeHand() {
     constexpr float kBack = 1000, kSeconds = 0.1f;
     changing_.Kill();

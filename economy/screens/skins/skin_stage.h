@@ -7,10 +7,10 @@
 
 namespace braxel {
 
-// A skin shown large: the six pieces of a set, to be moved sideways, or a hand.
+// Shows a skin in large: a hand, or the six pieces of a set, which can be scrolled sideways.
 class SkinStage : public engine::Component {
 public:
-    // Another phase of the same skin comes in with a movement.
+    // Another phase of the same skin appears with an animation.
     void Show(int skinId, int phase);
 
     void OnCreate() override { handX_ = m_HandIcon->GetRect().AnchoredPosition().x; }

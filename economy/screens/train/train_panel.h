@@ -9,8 +9,8 @@
 
 namespace braxel {
 
-// The level-up train on its way from the first level at the bottom to the last one at the top. Opened after a
-// new level, it glides up to it.
+// The level-up train, which travels from the first level at the bottom to the last one at the top. If the
+// panel opens after a new level, the train moves up to it.
 class TrainPanel : public engine::Component {
 public:
     using Callback = std::function<void()>;
@@ -24,7 +24,7 @@ private:
     void AddStops();
     void PlaceStops();
     void GlideToNextLevel();
-    float PositionOf(int stop) const;  // of the view with that stop in its middle, from 0 to 1
+    float PositionOf(int stop) const;  // the scroll position, from 0 to 1, that centres this stop
 
     engine::Ref<PopUpCard> card_ = Bind(".");
     engine::Ref<engine::Label> m_TrainLevelText = Bind("m_TrainLevelText");
@@ -32,10 +32,10 @@ private:
     engine::Ref<engine::Object> stopPrefab_ = Bind("Stop");
     engine::Ref<engine::Rect> m_TrainHead = Bind("m_TrainHead");
     engine::Ref<engine::ParticleSystem> m_trainParticles = Bind("m_trainParticles");
-    engine::Ref<engine::Object> m_HeightBeam = Bind("m_HeightBeam");  // past the level that is next
+    engine::Ref<engine::Object> m_HeightBeam = Bind("m_HeightBeam");  // extends beyond the next level
     float stopHeight_ = Value("stopHeight", 420.f);
 
-    // How the head trembles on the way.
+    // How strongly the train shakes while it moves.
     float maxScrollingSpeed = Value("maxScrollingSpeed", 3000.f);
     float amplitude = Value("amplitude", 1.f);
     float noiseSpeed = Value("noiseSpeed", 1.f);
@@ -43,10 +43,10 @@ private:
     engine::Curve shakeAccelerationCurve = Value("shakeAccelerationCurve", engine::Curve());
     engine::Curve trainAccelerationCurve = Value("trainAccelerationCurve", engine::Curve());
 
-    std::vector<engine::Ref<TrainStop>> stops_;  // from the first level on
-    int next_ = 0;                               // the stop that is reached next
+    std::vector<engine::Ref<TrainStop>> stops_;  // beginning with the first level
+    int next_ = 0;                               // the next stop to reach
     float xTrainStartingPosition = 0;
-    float position_ = 0;  // of the view in the last frame
+    float position_ = 0;  // the scroll position in the last frame
     float noiseTime_ = 0;
     Callback onOpened_, _onClosed;
 };

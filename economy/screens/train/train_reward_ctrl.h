@@ -16,10 +16,10 @@ class TrainRewardCtrl : public engine::Component {
 public:
     using OnChange = std::function<void()>;
 
-    // `onChange`: it was taken, or the server has refused it, which changes the other one too.
+    // `onChange` is called when the reward was claimed or refused, since both affect the other reward.
     void SetTrainData(const LevelEXP& train, bool isLeft, OnChange onChange);
     void UpdateState();
-    void Celebrate(float delay);  // when it can be taken now, and could not before
+    void Celebrate(float delay);  // when the reward has just become available
 
     void OnCreate() override;
 

@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// Counts down to the account's end. Only the change of mind closes it.
+// Counts down to the deletion of the account. Only cancelling the deletion closes it.
 class DeleteAccountPanel : public engine::Component {
 public:
     void OnStart() override;

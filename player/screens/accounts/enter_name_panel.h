@@ -12,14 +12,14 @@
 
 namespace braxel {
 
-// Asks for a name of 3 to 12 characters, and closes once the server has agreed to it.
+// Asks for a name of 3 to 12 characters, and closes when the server has accepted it.
 class EnterNamePanel : public engine::Component {
 public:
-    // Opens for a player without a name, once, and proposes one.
+    // Opens once for a player without a name, and suggests one.
     static void Ask(std::function<void()> onConfirm = {});
 
     void SetDefaultRandomName();
-    void SetDefaultName(const std::string& name);  // to be changed, or kept by going back
+    void SetDefaultName(const std::string& name);  // the player can change it, or keep it by going back
     void SetOnConfirmCallback(std::function<void()> action) { m_OnConfirm = std::move(action); }
 
     void OnCreate() override;

@@ -4,7 +4,7 @@
 
 namespace braxel {
 
-// For developers: registers a new account with a name and password of its own, and signs in with it.
+// For developers: registers a new account with a name and password, and signs in with it.
 class LoginPanel : public engine::Component {
 public:
     void OnCreate() override;

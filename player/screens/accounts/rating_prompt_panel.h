@@ -26,7 +26,7 @@ private:
     engine::Ref<engine::Object> answers_ = Bind("Answers");
     engine::Ref<engine::Button> m_DiscordBtn = Bind("Answers/m_CancelBtn");
     engine::Ref<engine::Button> m_EmailBtn = Bind("Answers/m_ConfirmBtn");
-    int m_CurrentIndex = 0;  // how many stars are lit
+    int m_CurrentIndex = 0;  // the number of selected stars
 };
 
 }  // namespace braxel

@@ -29,7 +29,7 @@ void SettingAccountRow::Show(const LoginEntity& login) {
         engine::Resources::Get().Load<engine::Sprite>(std::string("Sprites/UISprite/SettingPanel/") + icon));
     current_->SetActive(login.m_CurrentUse);
     dot_->SetActive(login.m_CurrentUse);
-    // There is no other way back to a profile without an account.
+    // Without an account there is no way back to the profile, so it can't be signed out.
     logOut->GetObject().SetActive(hasAccount && !login.m_CurrentUse);
 }
 

@@ -9,7 +9,7 @@
 
 namespace braxel {
 
-// One account that is saved on this device, or the profile that has none.
+// An account that is saved on this device, or the profile without one.
 class SettingAccountRow : public engine::Component {
 public:
     void Show(const LoginEntity& login);
@@ -24,7 +24,7 @@ private:
     engine::Ref<engine::Object> dot_ = Bind("Dot");
 };
 
-// The accounts that signed in on this device: to switch, to forget one, or to add another.
+// The accounts that are saved on this device. The player can switch between them, remove one or add another.
 class SettingAccountsPanel : public engine::Component {
 public:
     void SelectLogin(std::int64_t token);

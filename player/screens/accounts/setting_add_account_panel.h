@@ -5,7 +5,7 @@
 
 namespace braxel {
 
-// Signs in with one more account. Those that are saved stay.
+// Signs in with another account, and keeps the saved ones.
 class SettingAddAccountPanel : public engine::Component {
 public:
     void OnCreate() override;

@@ -22,7 +22,7 @@ void SettingChangeNamePanel::OnCreate() {
     m_ConfirmBtn->onClick.Add(this, &SettingChangeNamePanel::OnConfirmBtn);
 }
 
-// The mascot looks over the card's edge once the card is there.
+// The mascot appears above the card's edge once the card is open.
 void SettingChangeNamePanel::OnStart() {
     constexpr float kSeconds = 0.35f, kDelay = 0.3f;
     const engine::Vec2 place = mascot_->AnchoredPosition();

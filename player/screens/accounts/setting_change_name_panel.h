@@ -7,7 +7,7 @@
 
 namespace braxel {
 
-// The player's name, and what another one costs.
+// Shows the player's name, and the price for changing it.
 class SettingChangeNamePanel : public engine::Component {
 public:
     void OnCreate() override;

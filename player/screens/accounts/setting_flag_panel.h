@@ -34,7 +34,7 @@ private:
 
 class SettingFlagPanelScrollView : public engine::ScrollListView<SettingFlagItemData> {};
 
-// The player's country, chosen from all there are.
+// Chooses the player's country from a list.
 class SettingFlagPanel : public engine::Component {
 public:
     void OnClose() { card_->Close(); }

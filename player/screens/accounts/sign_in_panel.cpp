@@ -29,7 +29,7 @@ void SignInPanel::OnCreate() {
     ShowKings();
 }
 
-// One login at a time. A successful one closes the screen.
+// Only one login runs at a time. If it succeeds, the screen closes.
 void SignInPanel::OnUnsecured() {
     m_UnsecuredBtn->SetInteractable(false);
     Braxel::LoginService().Login();

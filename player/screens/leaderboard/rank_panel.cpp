@@ -40,7 +40,7 @@ void RankPanel::OnCreate() {
 
 void RankPanel::OnStart() {
     engine::Scroller& scroller = m_ScrollView->GetScroller();
-    // There are only two tabs, so that a swipe either way shows the other.
+    // There are only two tabs, so a swipe in either direction shows the other one.
     const auto turn = [this] { tabs_->Choose(tabs_->Chosen() == YourRank ? LeaderBoard : YourRank); };
     scroller.onMoveLeft.Add(this, turn);
     scroller.onMoveRight.Add(this, turn);

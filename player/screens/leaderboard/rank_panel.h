@@ -8,11 +8,11 @@
 
 namespace braxel {
 
-// The league of the mode that is chosen in the lobby, Rapid or Blitz: the player's way up, and the
-// leaderboard, which grows as it is scrolled.
+// The leagues of the mode that is selected in the lobby, Rapid or Blitz, and the leaderboard, which loads
+// more rows as it is scrolled.
 class RankPanel : public engine::Component {
 public:
-    void ShowLeaderBoard();  // from its first page on, in the scope that is chosen
+    void ShowLeaderBoard();  // starts at the first page of the selected scope
 
     void OnCreate() override;
     void OnStart() override;
@@ -40,8 +40,8 @@ private:
     engine::Ref<engine::Rect> m_SelfRankItem = Bind("m_SelfRankItem");
     engine::Ref<engine::Object> selfRow_ = Bind("m_SelfRankItem/Row");
     protodata::GameType mode_ = protodata::SLOW;
-    int m_Page = 0;         // the last one asked for
-    bool isAsked_ = false;  // and it has not come yet
+    int m_Page = 0;         // the last requested page
+    bool isAsked_ = false;  // whether that page hasn't arrived yet
     std::vector<RankPanelItemData> m_RankingList;
 };
 

@@ -43,7 +43,7 @@ void RankLeagueRow::Show(GameType mode, int league, float climbed) {
     const int own = mode == FAST ? player.FastRankLevel() : player.SlowRankLevel();
     const bool isOwn = league == own;
 
-    // The rail begins at the lowest league's disc and ends at the highest one's.
+    // The line begins at the badge of the lowest league, and ends at that of the highest one.
     const float half = pitch_ / 2;
     rail_->SetOffsets({rail_->OffsetMin().x, league == kLowestLeague ? 0 : -half},
                       {rail_->OffsetMax().x, league == 1 ? 0 : half});

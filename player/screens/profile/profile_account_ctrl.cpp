@@ -26,7 +26,7 @@ using namespace protodata;
 
 namespace {
 
-// None while nobody is signed in.
+// Returns nothing if nobody is signed in.
 std::optional<LoginChannel> Channel() {
     const LoginEntity* login = Braxel::LocalSaveService().GetCurrentUseLogin();
     return login ? std::optional(login->m_Channel) : std::nullopt;
@@ -123,7 +123,7 @@ void ProfileAccountCtrl::OnEditCountry() {
     OpenUnlessUnlinked("SettingFlagPanel");
 }
 
-// The profile makes way for the train, and is there again after it.
+// The profile closes for the train, and opens again after it.
 void ProfileAccountCtrl::OpenTrain() {
     if (!m_TrainBtn->IsInteractable()) return;
     m_TrainBtn->SetInteractable(false);

@@ -9,11 +9,11 @@
 
 namespace braxel {
 
-// The head of the player's own profile: level, name, id, country, the account it is saved with, and the way
-// to the level-up train. It follows every change.
+// The top of the player's own profile: level, name, id, country, the linked account, and a button for the
+// level-up train. It updates with every change.
 class ProfileAccountCtrl : public engine::Component {
 public:
-    engine::Event<> onLeave;  // a tap leads away from the profile
+    engine::Event<> onLeave;  // raised when a tap leaves the profile
 
     void OnCreate() override;
 

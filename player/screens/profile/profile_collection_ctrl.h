@@ -8,10 +8,10 @@
 
 namespace braxel {
 
-// How much a player has collected. On the own profile each line leads to the collection.
+// Shows how much a player has collected. On the player's own profile each line opens the collection.
 class ProfileCollectionCtrl : public engine::Component {
 public:
-    engine::Event<> onLeave;  // the collection is shown in the lobby
+    engine::Event<> onLeave;  // raised when the collection opens in the lobby
 
     void RefreshContent(const ProfilePtr& profile);
 

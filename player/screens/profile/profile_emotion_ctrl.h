@@ -5,7 +5,7 @@
 
 namespace braxel {
 
-// The emotes that a player takes into games. A tap on one plays it.
+// The emotes that a player has equipped. A tap plays one.
 class ProfileEmotionCtrl : public engine::Component {
 public:
     void RefreshContent(const ProfilePtr& profile);

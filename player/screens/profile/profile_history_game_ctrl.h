@@ -8,7 +8,7 @@
 
 namespace braxel {
 
-// The games that another player has finished lately, five more with each tap below.
+// The latest finished games of another player. Each tap on the button below shows five more.
 class ProfileHistoryGameCtrl : public engine::Component {
 public:
     void RefreshContent(const ProfilePtr& profile);

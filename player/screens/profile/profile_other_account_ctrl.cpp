@@ -16,7 +16,7 @@ REGISTER_COMPONENT(ProfileOtherAccountCtrl);
 
 void ProfileOtherAccountCtrl::OnCreate() {
     m_AddFriendBtn->onClick.Add(this, &ProfileOtherAccountCtrl::OnAddFriend);
-    // An answer may come while the profile is open.
+    // An answer to a friend request may come while the profile is open.
     const auto follow = [this](const auto&) { ShowFriendState(); };
     FriendsRepository::Instance().m_FriendLists.CollectionChanged.Add(this, follow);
     FriendsRepository::Instance().m_RequestedLists.CollectionChanged.Add(this, follow);

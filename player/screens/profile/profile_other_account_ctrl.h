@@ -8,7 +8,7 @@
 
 namespace braxel {
 
-// The head of another player's profile, with the way to become friends.
+// The top of another player's profile, with a button for friend requests.
 class ProfileOtherAccountCtrl : public engine::Component {
 public:
     void RefreshContent(const ProfilePtr& profile);

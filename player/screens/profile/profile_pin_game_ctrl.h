@@ -6,7 +6,8 @@
 
 namespace braxel {
 
-// The games that a player has pinned, two in a line; the first four, and four more with each tap below.
+// The pinned games of a player, two per row. It begins with four, and each tap on the button below shows four
+// more.
 class ProfilePinGameCtrl : public engine::Component {
 public:
     void RefreshContent(const ProfilePtr& profile);

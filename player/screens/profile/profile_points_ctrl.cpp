@@ -26,7 +26,7 @@ void ProfilePointsTile::Show(GameType league, float rating, bool isChosen, const
 }
 
 void ProfilePointsTile::Jump() {
-    constexpr float kSmall = 0.68f, kSeconds = 0.25f;  // it comes from the size of the others
+    constexpr float kSmall = 0.68f, kSeconds = 0.25f;  // it grows from the size of the other tiles
     selectedHead_->GetTransform().SetLocalScale(kSmall);
     engine::Tween::Scale(selectedHead_, 1, kSeconds).SetEase(kPop);
 }
@@ -43,7 +43,8 @@ void ProfilePointsCtrl::RefreshContent(const ProfilePtr& profile) {
     Show(GetGameTypeByHeadIconID(profile->Data.headicon()));
 }
 
-// The others look towards the chosen one: Blitz stands left, Rapid in the middle, puzzles right.
+// The other heads look towards the chosen one. Blitz is on the left, Rapid in the middle, and puzzles on the
+// right.
 void ProfilePointsCtrl::Show(GameType chosen) {
     const ProfileData& data = m_ProfileEntity->Data;
     chosen_ = chosen;

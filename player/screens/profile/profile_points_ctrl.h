@@ -8,12 +8,13 @@
 
 namespace braxel {
 
-// One league's tile: a head and its rating. The chosen one is larger, and looks out over its edge.
+// The tile of one league: a head and a rating. The chosen one is larger, and its head extends beyond the
+// edge.
 class ProfilePointsTile : public engine::Component {
 public:
-    // `side` is where the head looks when another league is chosen: "Left" or "Right".
+    // `side` is the direction in which the head looks if another league is chosen: "Left" or "Right".
     void Show(protodata::GameType league, float rating, bool isChosen, const char* side);
-    void Jump();  // it has just been chosen
+    void Jump();  // call when it was just chosen
 
     engine::Event<>& OnClick() { return button_->onClick; }
 
@@ -25,7 +26,8 @@ private:
     engine::Ref<engine::Image> notSelectedHead_ = Bind("NotSelected");
 };
 
-// The season's points and the ratings. On the own profile a tap chooses whose head the player wears.
+// The season's points and the ratings. On the player's own profile a tap chooses the league that the avatar
+// shows.
 class ProfilePointsCtrl : public engine::Component {
 public:
     void RefreshContent(const ProfilePtr& profile);

@@ -71,7 +71,7 @@ void ProfileSettingButtonsCtrl::ShowPermission() {
     if (isAllowed != m_FriendsNotificationToggle->IsOn()) m_FriendsNotificationToggle->SetToggle(isAllowed);
 }
 
-// Without an outside account there is nothing to switch between yet, but one to be linked.
+// Without an external account there are none to switch between, so this offers to link one.
 void ProfileSettingButtonsCtrl::OpenAccounts() {
     PanelMgr& panels = PanelMgr::Instance();
     if (!Braxel::LocalSaveService().GetLogins().empty()) {

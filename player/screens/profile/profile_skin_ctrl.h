@@ -5,7 +5,7 @@
 
 namespace braxel {
 
-// The pieces and the hand that a player uses, with how far each is collected.
+// The player's pieces and hand, and the progress of each.
 class ProfileSkinCtrl : public engine::Component {
 public:
     void RefreshContent(const ProfilePtr& profile);

@@ -9,7 +9,7 @@
 
 namespace braxel {
 
-// One squad of a player, with its places in the world's rankings. Its members are unfolded on demand.
+// One squad of a player, with its global ranks. A tap shows its members.
 class ProfileSquadCell : public engine::Component {
 public:
     void SetData(SquadPtr data, bool isLast);

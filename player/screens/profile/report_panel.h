@@ -8,7 +8,7 @@
 
 namespace braxel {
 
-// Asks before a player is reported.
+// Asks for confirmation before it reports a player.
 class ReportPanel : public engine::Component {
 public:
     void SetData(const std::string& name, std::int64_t uid, std::function<void()> onReport = {});

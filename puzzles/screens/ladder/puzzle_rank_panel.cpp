@@ -52,7 +52,7 @@ engine::Routine PuzzleRankPanel::ShowOwnTier() {
     isOnTheWay_ = false;
 }
 
-// Scrolls while a boss unfolds, so that its lower end stays in view, but never so far that its head leaves.
+// Scrolls while a boss unfolds, so that its lower end stays visible, but keeps its top in view.
 engine::Routine PuzzleRankPanel::FollowUnfolding(const engine::Rect& boss) {
     constexpr float kUnfolding = 0.25f;
     const engine::Rect& view = scroll_->Viewport();

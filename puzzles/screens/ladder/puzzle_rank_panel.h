@@ -9,7 +9,7 @@ namespace braxel {
 // The boss ladder: a boss for each tier, the last one at the top.
 class PuzzleRankPanel : public engine::Component {
 public:
-    engine::Event<int> onOpenPuzzleBot;  // a tier's strip of puzzles
+    engine::Event<int> onOpenPuzzleBot;  // raised when a tier's row of puzzles opens
 
     void OnStart() override;
     void OnShow() override;
@@ -19,7 +19,7 @@ private:
     engine::Routine ShowOwnTier();
     engine::Routine FollowUnfolding(const engine::Rect& boss);
 
-    bool isOnTheWay_ = false;  // to the player's own tier
+    bool isOnTheWay_ = false;  // whether it scrolls to the player's own tier
     engine::Ref<PopUpCard> m_Card = Bind(".");
     engine::Ref<PuzzleRankBotCtrl> m_BotPrefab = Bind("m_BotPrefab");
     engine::Ref<engine::Rect> m_BotParent = Bind("m_BotParent");

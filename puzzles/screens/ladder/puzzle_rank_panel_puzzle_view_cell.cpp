@@ -10,7 +10,7 @@
 namespace braxel {
 
 void PuzzleRankPanelPuzzleViewCell::SetData(const PuzzleRankPanelViewData& item) {
-    constexpr float kWidths[] = {48, 58, 70};  // by digits
+    constexpr float kWidths[] = {48, 58, 70};  // by the number of digits
     const PuzzleGameService& ladder = Braxel::PuzzleGameService();
     const auto show = [this](const char* picture, engine::Color ink) {
         m_NumIcon->SetSprite(engine::Resources::Get().Load<engine::Sprite>(

@@ -6,12 +6,12 @@
 
 namespace braxel {
 
-// A place on the ladder; the puzzle counts from 1 within its stage.
+// A position on the ladder. Puzzles are numbered from 1 within their stage.
 struct PuzzleRankPanelViewData {
     int Tier, Stage, Puzzle;
 };
 
-// One puzzle of a tier: its board, its number, and the stage's name over the first of a stage.
+// One puzzle of a tier: its board and number, and for the first one of a stage also the stage's name.
 class PuzzleRankPanelPuzzleViewCell : public engine::Component {
 public:
     void SetData(const PuzzleRankPanelViewData& item);
@@ -23,7 +23,7 @@ private:
     engine::Ref<MiniPuzzleCtrl> m_PuzzleBoard = Bind("m_PuzzleBoard");
     engine::Ref<engine::Label> m_StageText = Bind("m_StageText");
     engine::Ref<engine::Object> m_TopStageText = Bind("m_TopStageText");
-    engine::Ref<engine::Object> picture_ = Bind("Picture");  // around the board's middle
+    engine::Ref<engine::Object> picture_ = Bind("Picture");  // centred on the board
 };
 
 }  // namespace braxel

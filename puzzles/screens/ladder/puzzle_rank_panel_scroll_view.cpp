@@ -39,7 +39,7 @@ void PuzzleRankPanelScrollView::AddBars() {
     }
 }
 
-// They lie above the cells, which the list makes and takes away.
+// The bars are on top of the cells, which the list creates and recycles.
 void PuzzleRankPanelScrollView::MoveBars() {
     for (const Bar& bar : m_ProgressBars) {
         bar.rect->SetAnchoredPosition(

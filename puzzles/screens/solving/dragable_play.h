@@ -4,7 +4,7 @@
 
 namespace braxel {
 
-// A visit to boards that lie side by side and are slid by drags.
+// Interface of scenes with several boards side by side, which the player can drag.
 class DragablePlay {
 public:
     virtual ~DragablePlay() = default;

@@ -11,7 +11,7 @@ void PuzzleBoardCellCtrl::SetPosition(int square) {
     GetTransform().SetLocalPosition(Position(coord));
     m_White->GetObject().SetActive(coord.IsLightSquare());
     m_Black->GetObject().SetActive(!coord.IsLightSquare());
-    // Rows nearer the player stand in front of those behind. The inner corners lie above all.
+    // Rows nearer to the player are drawn in front of the others. The inner corners are drawn on top.
     for (std::size_t border = 0; border < 8; ++border) m_Borders[border]->SetSortingOrder(64 - square);
 }
 

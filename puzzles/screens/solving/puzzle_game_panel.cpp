@@ -61,7 +61,7 @@ std::vector<PuzzlePanel::Mark> PuzzleGamePanel::ReadMarks() const {
 
 void PuzzleGamePanel::OnSolved() {
     using TutorialProgress::Puzzles::kFreePuzzle, TutorialProgress::Puzzles::kFreePuzzleSolved;
-    // By stage and puzzle.
+    // Indexed by stage and puzzle.
     constexpr int kReached[2][5] = {{0, 3, 6, 8, 0}, {0, 15, 16, 17, 0}};
     if (!TutorialManager::MatchesTutorialVersion()) return;
     const int progress = Braxel::PlayerService().GetTutorialProgress();
@@ -90,7 +90,7 @@ void PuzzleGamePanel::OnFailed() {
     }
 }
 
-// A hint that the player didn't ask for costs none.
+// A hint that the player didn't ask for is free.
 void PuzzleGamePanel::OnTryAgain() {
     TutorialManager::CompleteStep(std::vector<TutorialStepIdentifier>{{kRetry, 0}});
     if (OwnPlayer().BossTier != PuzzleGameService::kFirstTier || OwnPlayer().BossStage != 1) return;

@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// Around a stage of the boss ladder. The first stages lead a new player through it.
+// The panel around a stage of the boss ladder. The first stages contain tutorials for new players.
 class PuzzleGamePanel : public PuzzlePanel {
 public:
     void OnStart() override;

@@ -5,12 +5,13 @@
 
 namespace braxel {
 
-// Hints for puzzles, which the server knows. They are counted over all puzzles, and can be refilled.
+// Hints for puzzles, which come from the server. Their number is limited for all puzzles together, and can be
+// refilled.
 class PuzzleIdeaBtnCtrl : public BaseIdeaBtnCtrl {
 public:
     PuzzleIdeaBtnCtrl();
 
-    void Bind(IGame& game);  // with each puzzle that comes into play
+    void Bind(IGame& game);  // call for each new puzzle
     void Press() override;
 
     void OnStart() override;
@@ -26,7 +27,7 @@ private:
     engine::Ref<engine::Image> disc_ = engine::Fields::Bind(".");
     engine::Color discColor_ = Value("discColor", engine::kWhite);
     engine::Color litColor_ = Value("litColor", engine::kWhite);
-    bool isAsked_ = false;  // by the player: hints that come by themselves cost nothing
+    bool isAsked_ = false;  // whether the player asked for the hint; automatic ones are free
     engine::Connections game_;
 };
 

@@ -61,7 +61,7 @@ void PuzzlePanel::RefreshPuzzleList() {
     constexpr float kLowScreen = 1600;
     const auto marks = ReadMarks();
     std::size_t firstLine = GetRect().Size().y < kLowScreen ? 12 : 6;
-    if (marks.size() == firstLine + 1) ++firstLine;  // or the last one would stand alone
+    if (marks.size() == firstLine + 1) ++firstLine;  // otherwise the last mark would be alone in its line
     for (const auto& mark : m_PuzzleList) mark->Destroy();
     m_PuzzleList.clear();
     for (const Mark& mark : marks) AddMark(mark, m_PuzzleList.size() < firstLine);
@@ -76,7 +76,7 @@ void PuzzlePanel::AddMark(const Mark& mark, bool isFirstLine) {
                           {"current", engine::Color(34, 38, 43, 255) / 255.f},
                           {"complete", engine::Color(246, 169, 18, 255) / 255.f},
                           {"next", engine::Color(135, 144, 166, 255) / 255.f}};
-    constexpr float kWidths[] = {64, 74, 86};  // by digits
+    constexpr float kWidths[] = {64, 74, 86};  // by the number of digits
 
     engine::Object& object =
         m_PuzzlePrefab->GetObject().Copy(isFirstLine ? m_PuzzleListFirst : m_PuzzleListSecond);

@@ -5,7 +5,8 @@
 
 namespace braxel {
 
-// A piece of a puzzle. It leans when the boards slide, and white's lose their colour when a try has failed.
+// A piece of a puzzle. It tilts when the boards move. White's pieces lose their colour after a failed
+// attempt.
 class PuzzlePieceCtrl : public PieceCtrl {
 public:
     void PlaySlideAnimation(int animationId, float delay);

@@ -16,7 +16,7 @@ protected:
     bool IsOpen(int index) const override;
     std::unique_ptr<SolvingGame> MakeGame(PuzzleBoardCtrl& board, int index) override;
     const char* PanelTemplate() const override { return "UIPrefab/PuzzleGamePanel"; }
-    void LeaveRow() override;  // to the stage's reward; where that is won already, to the next stage or home
+    void LeaveRow() override;  // to the reward; if it was already claimed, to the next stage or the lobby
 
 private:
     const int m_Tier, m_Stage;

@@ -4,7 +4,7 @@
 
 namespace braxel {
 
-// Around a quest's series of puzzles, which are numbered by their places.
+// The panel around a quest's series of puzzles, which are numbered by their position.
 class PuzzleQuestPanel : public PuzzlePanel {
 protected:
     std::vector<Mark> ReadMarks() const override;

@@ -5,10 +5,11 @@
 
 namespace braxel {
 
-// A quest's series of puzzles. It keeps the quest as it was at the start: the list may change meanwhile.
+// A quest's series of puzzles. Keeps the quest as it was at the start, since the list may change in the
+// meantime.
 class PuzzleQuestPlay : public PuzzleCarousel {
 public:
-    explicit PuzzleQuestPlay(QuestPtr quest);  // with puzzles
+    explicit PuzzleQuestPlay(QuestPtr quest);  // a quest with puzzles
 
     const QuestEntity& Quest() const { return *m_Quest; }
 

@@ -16,7 +16,7 @@ REGISTER_COMPONENT(ChatGame);
 void ChatGame::Show(const GameEntity& game, std::function<bool()> offer) {
     m_BoardCtrl->Refresh(game.PGN, game.SelfColor() == 8);
     const bool isOver = game.Outcome != protodata::NORMAL;
-    const bool isOpen = game.GameID < 0;  // nobody has joined it
+    const bool isOpen = game.GameID < 0;  // nobody has joined yet
     engine::ClickListener::Get(m_BoardCtrl->GetObject())
         .onClick.ReplaceAll([=, id = game.GameID.Value(), board = m_BoardCtrl](engine::PointerEvent&) {
             if (isOver) return GameMgr::Instance().EnterGame(id, GameLive::Squad);

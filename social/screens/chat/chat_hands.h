@@ -8,8 +8,8 @@
 
 namespace braxel {
 
-// A finished game of rock, paper, scissors: two hands that play once, and only then a crown beside the better
-// one.
+// A finished game of rock, paper, scissors. The animation of both hands plays once, and then a crown marks
+// the winner.
 class ChatHands : public engine::Component {
 public:
     struct Side {

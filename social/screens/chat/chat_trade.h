@@ -34,7 +34,7 @@ public:
     void Show(const protodata::TradeMessageData& trade);
 
 private:
-    engine::Ref<engine::Label> m_LeftPlayerName = Bind("m_LeftPlayerName");  // who asked
+    engine::Ref<engine::Label> m_LeftPlayerName = Bind("m_LeftPlayerName");  // the player who asked
     engine::Ref<engine::Label> m_RightPlayerName = Bind("m_RightPlayerName");
     engine::Ref<engine::Label> m_LeftHeartText = Bind("m_LeftHeartText");
     engine::Ref<engine::Label> m_RightHeartText = Bind("m_RightHeartText");

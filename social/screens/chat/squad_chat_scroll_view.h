@@ -8,18 +8,18 @@
 
 namespace braxel {
 
-// The rows of a chat, or of the open trades. It has a cell for each kind of row.
+// The rows of a chat, or the open trades. There is a cell template for each kind of row.
 class SquadChatScrollView : public engine::Component, public engine::ListSource {
 public:
-    void SetDatas(std::vector<SquadChatViewData> rows);  // and shows the first ones
-    void Append(std::vector<SquadChatViewData> rows);    // what is in view stays
+    void SetDatas(std::vector<SquadChatViewData> rows);  // scrolls to the first ones
+    void Append(std::vector<SquadChatViewData> rows);    // keeps the scroll position
     const std::vector<SquadChatViewData>& Rows() const { return m_ItemList; }
 
-    void LetAppear(int first);  // the rows in view from that one on
+    void LetAppear(int first);  // animates the visible rows from this one on
 
     void JumpToLast();
     bool IsAtEnd() const { return isAtEnd_; }
-    void OnLateUpdate() override;  // the last message stays in view when the window gets lower
+    void OnLateUpdate() override;  // keeps the last message visible when the window shrinks
     void JumpTo(int index) { scroller->JumpToDataIndex(index); }
     engine::RecyclingList& Scroller() const { return *scroller; }
 

@@ -7,7 +7,7 @@
 
 namespace braxel {
 
-// The player's emotes to choose from.
+// Lets the player choose one of their emotes.
 class SquadEmotePanel : public engine::Component {
 public:
     std::function<void(int emote)> callBack;

@@ -100,7 +100,7 @@ void SquadGamePanel::FingerGuessing(HandType hand) {
     card_->Close();
 }
 
-// The game opens when the server has started it.
+// The game opens as soon as the server has started it.
 void SquadGamePanel::OnClickBtnPlay(const GameMessageData& game, engine::Button& play) const {
     if (game.gameover() || !game.has_gamedata()) return;
     if (game.gamestarted()) {

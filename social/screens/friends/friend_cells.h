@@ -9,10 +9,10 @@
 
 namespace braxel {
 
-// The buddy bot has a face of its own.
+// Returns the avatar; the buddy bot has a special one.
 std::shared_ptr<const engine::Sprite> HeadOf(const protodata::FriendData& data);
 
-// A friend: how they are doing, the score between the two, and the way to a game.
+// A friend: their status, the score between both players, and a button for a game.
 class FriendListFriendCell : public engine::Component {
 public:
     void SetData(const protodata::FriendData& data, bool showsDetail);
@@ -23,7 +23,7 @@ public:
     void OnCreate() override;
 
 private:
-    void ShowWayToGame();  // there may be a game with this friend already
+    void ShowWayToGame();  // there may already be a game against this friend
 
     engine::Ref<engine::Image> m_HeadIcon = Bind("m_HeadIcon");
     engine::Ref<engine::Label> m_TxtName = Bind("m_TxtName");
@@ -46,7 +46,7 @@ private:
     std::int64_t uid_ = 0;
 };
 
-// Brings somebody along by a link, or adds a player whose ID is known.
+// Invites somebody with a link, or adds a player by their ID.
 class FriendListPlayerIDInviteCell : public engine::Component {
 public:
     void OnCreate() override;

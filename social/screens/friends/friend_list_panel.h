@@ -9,7 +9,7 @@
 
 namespace braxel {
 
-// The player's friends, who wants to become one, and ways to find more.
+// The player's friends, the friend requests, and ways to find more friends.
 class FriendListPanel : public engine::Component, public engine::ListSource {
 public:
     void OnCreate() override;
@@ -49,7 +49,7 @@ private:
     engine::Ref<engine::RecyclingList> m_ScrollView = Bind("m_ScrollView");
     engine::Ref<engine::Object> cells_ = Bind("m_ScrollView/Cells");
     std::vector<Row> m_ItemList;
-    std::vector<protodata::AddFriendData> m_RequestData;  // also those answered since the card was opened
+    std::vector<protodata::AddFriendData> m_RequestData;  // includes those answered on this card
     std::int64_t unfolded_ = 0;
     int order_ = 0;  // of the friends: by name, rank or activity
     bool m_IsShowRequest = true;

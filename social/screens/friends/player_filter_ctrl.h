@@ -5,7 +5,7 @@
 
 namespace braxel {
 
-// Shows which order a list of players has: by activity, rank or name. Any tap puts it away.
+// Shows how a list of players is sorted: by activity, rank or name. Any tap closes it.
 class PlayerFilterCtrl : public engine::Component {
 public:
     void SetSelect(int index);

@@ -18,7 +18,7 @@
 namespace braxel {
 namespace {
 
-// Nobody while no game is on the screen.
+// Returns nothing if there is no game on the screen.
 std::optional<std::int64_t> OpponentOnScreen() {
     for (const auto& [id, game] : PlayingGameRepository::Instance().Games()) {
         if (GameMgr::Instance().IsActive(id)) return game->OpponentUserUid();

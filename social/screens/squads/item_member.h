@@ -11,7 +11,7 @@
 
 namespace braxel {
 
-// One of a squad's members, with the hearts or points of a ranking.
+// A member of a squad, with the hearts or points for a ranking.
 class ItemMember : public engine::Component {
 public:
     void SetInfo(const protodata::SquadMemeberData& member, protodata::SquadRankType type);
@@ -25,10 +25,10 @@ private:
     engine::Ref<engine::Image> img = Bind("img");
 };
 
-// A squad in a list. Its count of players unfolds the members.
+// A squad in a list. A tap on the number of players shows its members.
 class ItemSquad : public engine::Component {
 public:
-    std::function<void()> onUnfold;  // or fold
+    std::function<void()> onUnfold;  // also called when it folds
 
     void SetInfo(const protodata::SquadData& squad, bool showsMembers, protodata::SquadRankType type);
 

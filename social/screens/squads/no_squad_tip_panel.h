@@ -4,7 +4,7 @@
 
 namespace braxel {
 
-// Tells a player without a squad that games are shared in one, and leads there.
+// Explains to a player without a squad that games are shared in squads, and opens the squad page.
 class NoSquadTipPanel : public engine::Component {
 public:
     void OnCreate() override;

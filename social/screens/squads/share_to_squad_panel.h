@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// The player chooses the squad that gets to see a game.
+// Lets the player choose a squad in which to share a game.
 class ShareToSquadPanel : public engine::Component, public IGameSharing {
 public:
     void SetGame(std::int64_t gameID) override { m_GameID = gameID; }

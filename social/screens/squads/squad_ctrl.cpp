@@ -36,7 +36,7 @@ void SquadCtrl::OpenSquadChatPage(std::int64_t uid) {
     m_SquadChatCtrl->SetSquad(uid);
 }
 
-// The free slot is where another squad is found.
+// Opens the free slot, where the player can find another squad.
 void SquadCtrl::OnListSquadDelete() {
     const int count = static_cast<int>(SquadRepository::Instance().list_squads.size());
     m_TopSquadListCtrl->RefreshTopSlots();

@@ -21,7 +21,7 @@ namespace {
 constexpr const char* defaultStr =
     "Leader can type anything here, motto, recognition, joke, announcement, etc.";
 
-// Right after the leader's name.
+// Places the star right after the leader's name.
 void ShowStar(engine::Object& row) {
     constexpr float kNameStart = 222, kToMiddle = 34;
     const auto star = row.Find<engine::Image>("imgStar");

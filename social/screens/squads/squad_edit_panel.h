@@ -8,7 +8,7 @@
 
 namespace braxel {
 
-// What a leader can change: the motto, who may join, who stays, and whether there is a squad at all.
+// The settings for a squad's leader: the motto, who can join, the members, and disbanding the squad.
 class SquadEditPanel : public engine::Component {
 public:
     SquadPtr squadData;  // the record of the squad list

@@ -10,7 +10,7 @@
 
 namespace braxel {
 
-// The ways to a new squad: create one, accept an invitation, join one that has room.
+// Ways to get a new squad: create one, accept an invitation, or join one that has room.
 class SquadEmptyCtrl : public engine::Component, public engine::ListSource {
 public:
     void ShowSquadList();
@@ -39,7 +39,7 @@ private:
     engine::Ref<engine::RecyclingList> scroller = Bind("m_ScrollView");
     engine::Ref<engine::Object> cells_ = Bind("m_ScrollView/Cells");
     std::vector<Row> m_ItemList;
-    std::set<std::int64_t> joining_;  // squads that have not answered yet
+    std::set<std::int64_t> joining_;  // squads whose answer is pending
 };
 
 }  // namespace braxel

@@ -14,7 +14,7 @@ namespace braxel {
 class SquadInviteFriendPanel : public engine::Component {
 public:
     SquadPtr squadData;
-    std::function<void(SquadPtr)> callBack;  // when it closes
+    std::function<void(SquadPtr)> callBack;  // called when the panel closes
 
     void OnCreate() override;
     void OnStart() override;

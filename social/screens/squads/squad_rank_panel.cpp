@@ -58,7 +58,7 @@ void SquadRankPanel::OnCreate() {
         list_->SetScrollPosition(0);
     });
     imgRankType->onClick.Add(this, &SquadRankPanel::OnClickImgType);
-    // Each visit fetches the squads anew, and so does each day that begins meanwhile.
+    // Fetches the squads again on each visit, and when a new day begins.
     SquadRepository& squads = SquadRepository::Instance();
     squads.dict_squadRank.clear();
     squads.onRefreshed.Add(this, [this] {

@@ -10,7 +10,7 @@
 
 namespace braxel {
 
-// The best squads by hearts or points, in the world, the country or nearby. More come as one scrolls.
+// The best squads by hearts or points, in the world, the country or nearby. Scrolling loads more.
 class SquadRankPanel : public engine::Component, public engine::ListSource {
 public:
     void SetInfo(SquadPtr squad, protodata::RankType rank, protodata::SquadRankType squadRank);

@@ -5,7 +5,7 @@
 
 namespace braxel {
 
-// On the lobby: leads to the squads from elsewhere.
+// Opens the lobby's squad page from other screens.
 class SquadTab : public engine::Component, public ISquadTab {
 public:
     void OpenSquad(std::int64_t uid) override;

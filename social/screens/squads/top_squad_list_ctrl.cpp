@@ -50,7 +50,7 @@ void TopSquadListCtrl::OnShow() {
 
 void TopSquadListCtrl::OnLateUpdate() {
     if (const auto slot = std::exchange(chosen_, {})) OnSelectSlot(*slot);
-    // Its cards would lie over a message that is being written.
+    // New cards would cover a message that the player is writing.
     if (!hasNews_ || NotifyService::IsWriting()) return;
     hasNews_ = false;
     if (const SquadPtr squad = Braxel::SquadService().GetSquadData(m_CurrentUID)) ShowSquad(squad);

@@ -5,7 +5,7 @@
 
 namespace braxel {
 
-// One number of a roller, large and yellow while it is the chosen one.
+// A number on a roller. The selected one is large and yellow.
 class SquadHeartRollerCell : public engine::Cell<int> {
 public:
     void UpdateContent(const int& heart) override { m_Index->SetText(std::to_string(heart)); }
@@ -18,7 +18,7 @@ private:
     float otherScale_ = Value("otherScale", 0.56f);
 };
 
-// Numbers of hearts to turn through.
+// A roller for choosing a number of hearts.
 class SquadHeartRollerScrollView : public engine::ListView<int> {};
 
 }  // namespace braxel

@@ -64,7 +64,7 @@ void SquadRequestSkinPanel::AddGroup(int color) {
     if (std::ranges::count(hidden_, color) == 0) AddRows(skins);
 }
 
-// Only what the player has enough of can be offered.
+// Only skins with enough shards can be offered.
 std::vector<int> SquadRequestSkinPanel::ToChooseFrom(std::vector<int> skins) const {
     if (IsOffering()) {
         std::erase_if(
@@ -142,7 +142,7 @@ void SquadRequestSkinPanel::Choose(SquadTradeItemCtrl& item) {
                                 engine::Format("Need {0}/5 Shards!", owned), 0, 54);
 }
 
-// One that is chosen again comes last.
+// A skin that is selected again moves to the end.
 void SquadRequestSkinPanel::AddOfferSkin(int skinID) {
     std::erase(m_OfferList, skinID);
     m_OfferList.push_back(skinID);

@@ -10,7 +10,7 @@
 
 namespace braxel {
 
-// The player chooses a skin to ask for, then three of the same kind to offer.
+// Creates a trade: the player chooses a skin to ask for, and then three of the same kind to offer.
 class SquadRequestSkinPanel : public engine::Component, public engine::ListSource {
 public:
     void OnCreate() override;
@@ -22,8 +22,8 @@ public:
 
 private:
     struct Row {
-        std::vector<int> skins;  // up to three; none in a heading
-        int color = 0;           // of a heading
+        std::vector<int> skins;  // up to three; empty for a heading
+        int color = 0;           // only for a heading
     };
 
     bool IsOffering() const { return m_RequestSkinID != 0; }
@@ -46,7 +46,7 @@ private:
     engine::Ref<engine::Object> heading_ = Bind("List/Cells/Heading");
     engine::Ref<engine::Object> row_ = Bind("List/Cells/Row");
     std::vector<Row> rows_;
-    std::vector<int> hidden_;  // colours whose sets are folded away
+    std::vector<int> hidden_;  // colours whose sets are folded
     int m_RequestSkinID = 0;
     std::vector<int> m_OfferList;
 };

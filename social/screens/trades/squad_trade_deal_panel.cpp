@@ -35,7 +35,7 @@ void SquadTradeDealPanel::SetData(std::int64_t squadUID, const protodata::TradeM
     m_AddHeartText->SetText(HeartsText(hearts));
 }
 
-// The piece first, then how much of it, then heart after heart.
+// Shows the piece first, then the amount, and then one heart after the other.
 void SquadTradeDealPanel::OnStart() {
     AudioMgr::Instance().PlayEffect("V2/v2_Reward_claim_success");
     float delay = 0.15f;

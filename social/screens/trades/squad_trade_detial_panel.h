@@ -11,7 +11,7 @@
 
 namespace braxel {
 
-// Somebody's request: the player picks one of the offered skins and gives what is wanted.
+// A trade of another member: the player chooses one of the offered skins, and gives the requested one.
 class SquadTradeDetialPanel : public engine::Component {
 public:
     void SetData(std::int64_t uid, const protodata::TradeMessageData& trade);
@@ -38,7 +38,7 @@ private:
     engine::Ref<SquadTradeItemCtrl> m_CurrentSelectItem;
 };
 
-// Shows the first hearts of a row of five.
+// Shows that many hearts in a row of five.
 void ShowHearts(const engine::Refs<engine::Object>& row, int count);
 std::string HeartsText(int count);
 

@@ -10,7 +10,7 @@
 
 namespace braxel {
 
-// The trades of a squad: the player's own request, or the way to one, and what the others ask for.
+// The trades of a squad: the player's own, or a button to create one, and those of the other members.
 class SquadTradePanel : public engine::Component {
 public:
     void SetSquad(std::int64_t squadUid, std::vector<protodata::TradeMessageData> trades);
@@ -35,11 +35,11 @@ private:
     engine::Ref<engine::Rect> m_UnavailableRequestBack = Bind("m_UnavailableRequestBack");
     engine::Ref<ClockCtrl> m_UnavailableClock = Bind("m_UnavailableClock");
     engine::Ref<SquadChatScrollView> m_OffersParent = Bind("m_OffersParent");
-    engine::Ref<engine::Object> nothing_ = Bind("Nothing");  // nobody else asks
+    engine::Ref<engine::Object> nothing_ = Bind("Nothing");  // visible if there are no other trades
     std::vector<protodata::TradeMessageData> trades_;
     std::int64_t m_SquadID = 0;
     std::int64_t ownTrade_ = 0;
-    engine::Ref<Question> question_;  // whether to withdraw it
+    engine::Ref<Question> question_;  // asks whether to withdraw the trade
 };
 
 }  // namespace braxel

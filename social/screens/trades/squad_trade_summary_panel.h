@@ -9,7 +9,7 @@
 
 namespace braxel {
 
-// What the player is about to ask the squad for. Five hearts are shared on two rollers that turn together.
+// Summarises a trade before it is sent. Two connected rollers divide five hearts between both sides.
 class SquadTradeSummaryPanel : public engine::Component {
 public:
     void SetData(int requestSkin, const std::vector<int>& offerList);
@@ -24,8 +24,8 @@ private:
     engine::Ref<engine::Label> m_ItemName = Bind("m_ItemName");
     engine::Ref<SquadTradeItemCtrl> m_RequestPiece = Bind("m_RequestPiece");
     engine::Refs<SquadTradeItemCtrl> m_OfferPieceList = BindAll("m_OfferPieceList");
-    engine::Ref<SquadHeartRollerScrollView> m_LeftHeartRoller = Bind("m_LeftHeartRoller");    // kept
-    engine::Ref<SquadHeartRollerScrollView> m_RightHeartRoller = Bind("m_RightHeartRoller");  // given
+    engine::Ref<SquadHeartRollerScrollView> m_LeftHeartRoller = Bind("m_LeftHeartRoller");    // the player's
+    engine::Ref<SquadHeartRollerScrollView> m_RightHeartRoller = Bind("m_RightHeartRoller");  // for the giver
     engine::Ref<engine::Button> m_CancelBtn = Bind("Buttons/m_CancelBtn");
     engine::Ref<engine::Button> m_RequestBtn = Bind("Buttons/m_ConfirmBtn");
     int m_RequestSkinId = 0;

@@ -77,7 +77,7 @@ TEST_F(Animators, KeepWritingTheirState) {
     driver.Step();
     EXPECT_TRUE(board->Get<Image>()->IsEnabled());
 
-    // Held at its start first, which makes no calls yet.
+    // Frozen at its start, it makes no calls yet.
     animator.speed = 0;
     animator.Play("enter");
     driver.Step();
@@ -89,7 +89,7 @@ TEST_F(Animators, KeepWritingTheirState) {
     EXPECT_NEAR(board->GetRect().AnchoredPosition().x, -25, 0.1);
     EXPECT_TRUE(board->IsActive());
     EXPECT_GT(piece.Get<Listener>()->level, 5);
-    // Hiding keeps the state and its time.
+    // Hiding the object keeps the state and its time.
     piece.SetActive(false);
     animator.Play("idle");
     driver.StepSeconds(1);

@@ -18,7 +18,7 @@ using Rgba = std::array<std::uint8_t, 4>;
 
 constexpr Rgba kNothing{0, 0, 0, 0}, kRed{255, 0, 0, 255}, kBlue{0, 0, 255, 255};
 
-// 2 x 1 pixels: red on the left; then blue on the right for a moment; then blue on the left.
+// Creates a GIF of 2 x 1 pixels: red on the left, then briefly blue on the right, then blue on the left.
 std::string MakeGif() {
     std::string bytes;
     int error = 0;
@@ -71,7 +71,7 @@ TEST(Gifs, AreComposedFrameByFrame) {
     for (std::size_t size = 0; size < bytes.size(); ++size) {
         try {
             EXPECT_LE(Gif::Decode(bytes.substr(0, size))->FrameCount(), 3);
-        } catch (const std::runtime_error&) {  // too little of it for a frame
+        } catch (const std::runtime_error&) {  // not enough data for a frame
         }
     }
 }

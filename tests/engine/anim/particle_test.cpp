@@ -16,7 +16,7 @@ TEST_F(Particles, StopWhenTheLastHasGone) {
     EXPECT_TRUE(burst->IsStopped());
     burst->Play();
     driver.StepSeconds(3);
-    EXPECT_FALSE(burst->IsStopped());  // the smoke belongs to it
+    EXPECT_FALSE(burst->IsStopped());  // the smoke is a part of it
     burst->Stop();
     driver.StepSeconds(0.1);
     EXPECT_FALSE(burst->IsStopped());

@@ -31,7 +31,7 @@ TEST(Ref, EmptiesWithItsTargetAndKeepsItsIdentity) {
     EXPECT_EQ(speaker->Speak(), 1);
 
     person.reset();
-    auto stranger = std::make_unique<Person>();  // takes over the dead one's place in the table
+    auto stranger = std::make_unique<Person>();  // reuses the slot of the destroyed one
     EXPECT_FALSE(ref);
     EXPECT_FALSE(speaker);
     EXPECT_THAT([&] { speaker->Speak(); },

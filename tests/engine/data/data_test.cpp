@@ -62,7 +62,7 @@ TEST_F(DataTest, PreferencesSurviveARestartAndADamagedFile) {
         EXPECT_EQ(preferences.GetText("name"), "Zoë");
         EXPECT_EQ(preferences.GetSecret("logins"), "the token");
         preferences.SetText("DeviceID", preferences.GetText("logins"));
-        EXPECT_EQ(preferences.GetSecret("DeviceID"), std::nullopt);  // a secret moved to another key
+        EXPECT_EQ(preferences.GetSecret("DeviceID"), std::nullopt);  // a secret can't be moved to another key
     }
     ReplaceFile(folder / "preferences.json", "{\"name\": ");
     std::filesystem::remove(folder / "installation.key");

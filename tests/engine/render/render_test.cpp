@@ -38,7 +38,7 @@ TEST(Screen, KeepsItsWidthAndAddsBars) {
     }
 }
 
-// Draws into memory; pixels are asked for in units of a screen of 1080 x 1920.
+// Draws into memory. Pixels are read by their position on a screen of 1080 x 1920 units.
 class Rendering : public testing::Test {
 protected:
     Rendering() {
@@ -202,7 +202,7 @@ TEST_F(Rendering, GivesTheRoomOfPicturesThatAreGoneToOthersOfAnyHeight) {
             regions.push_back(store.Add(Pixels(side, side)));
         if (most == 0) most = store.Bytes() * 2;  // large ones leave gaps
         EXPECT_LE(store.Bytes(), most) << side;
-        // In another order than they came.
+        // Releases them in another order.
         std::ranges::partition(regions, [i = 0](const auto&) mutable { return ++i % 3 == 0; });
         for (TextureRegion& region : regions) store.Remove(region);
     }
@@ -236,7 +236,7 @@ TEST_F(Rendering, DrawsOnlyWhatHasChanged) {
     EXPECT_EQ(At(540, 960), "FFFFFF");
 }
 
-// The decorative hands hover in the world at the height of clocks on the interface.
+// The decorative hands are in the world, at the height of the interface's clocks.
 TEST_F(Rendering, ShowsWorldAndInterfaceInOneMeasure) {
     Object& world = Driver::Build(R"(<object name='World'>
         <object name='Board'><Camera depth='1'/></object>

@@ -134,7 +134,7 @@ TEST_F(Objects, CanBeDestroyedFromWithinAnyHook) {
             driver.Step();
             if (whole) whole->Destroy();
             EXPECT_FALSE(gone);
-            const bool neverCreated = hook == "create" && victim != "b";  // c had not had its turn
+            const bool neverCreated = hook == "create" && victim != "b";  // c was not created yet
             EXPECT_EQ(destroyed, neverCreated ? 2 : 3);
             Tracer::during = nullptr;
             driver.Step();

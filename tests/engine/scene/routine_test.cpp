@@ -170,7 +170,7 @@ TEST_F(RoutineTest, EndForGoodWithTheirObject) {
     EXPECT_FALSE(Leaver::last.IsRunning()) << "nobody is left to run it";
 }
 
-// A local in a stopped routine must go, but never while the routine is on the stack.
+// The locals of a stopped routine must be destroyed, but not while the routine is on the stack.
 TEST_F(RoutineTest, StopFromWithinTakesNoFurtherStep) {
     struct Local {
         std::string& trace;
@@ -183,7 +183,7 @@ TEST_F(RoutineTest, StopFromWithinTakesNoFurtherStep) {
             co_await NextFrame();
             byDestroying ? object.Destroy() : handle.Stop();
             trace += 'a';
-            co_await RoutineHandle();  // over at once for a routine that still runs
+            co_await RoutineHandle();  // an empty handle, whose wait is already over
             trace += 'x';
         });
         EXPECT_EQ(Frames(2), "|a~|");
@@ -221,7 +221,7 @@ TEST_F(RoutineTest, WaitForOneAnother) {
             trace += mark;
         };
     };
-    // One that ends later in the same step still wakes those before it in that frame.
+    // If a routine ends later in the same step, those that wait for it still continue in that frame.
     RoutineHandle first = worker.StartRoutine([&]() -> Routine {
         co_await NextFrame();
         co_await second;

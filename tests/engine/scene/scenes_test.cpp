@@ -45,7 +45,7 @@ TEST(ScenesTest, LoadCompletesInALaterFrame) {
     Object::Create("Canvas").KeepAcrossScenes();
 
     scenes.Load("Lobby");
-    scenes.Load("Game");  // replaces the first, whose event never comes
+    scenes.Load("Game");  // replaces the first one, which then raises no event
     EXPECT_EQ(TakeSceneTrace(), "");
     driver.Step();
     EXPECT_EQ(TakeSceneTrace(), "create loaded:Game start update ");

@@ -20,7 +20,7 @@ protected:
     std::string trace;
 };
 
-// An answer that came while the program was hidden must count before the time that passed does.
+// An answer that arrived while the program was hidden must be handled before the elapsed time.
 TEST_F(DriverTest, PauseHoldsFramesButNotAnswers) {
     Object& object = Object::Create("request");
     bool answered = false;

@@ -86,7 +86,7 @@ TEST_F(Labels, AreMeasuredAtOnceAlsoWhileHidden) {
     label.Measure("broken \xF0\x9F");
 }
 
-// What is measured must be what is drawn, however the lines were found.
+// Measured and drawn texts must have the same size, regardless of how the lines were broken.
 TEST_F(Labels, StayInsideWhatTheyMeasure) {
     const struct {
         const char* text;

@@ -9,7 +9,7 @@ namespace {
 using Layouts = Stage;
 
 TEST_F(Layouts, AreSettledWheneverTheyAreRead) {
-    // A column in a column in scrolled content.
+    // A column inside another column, in scrolled content.
     Object& view = Build(R"(<image name='view' size='1000 1000'><ScrollView/>
         <object name='content' anchorMin='0 1' anchorMax='1 1' pivot='0.5 1' size='0 0'>
           <VerticalLayout spacing='10' padding='0 20' childWidth='fill'/><FitContent/>
@@ -26,13 +26,13 @@ TEST_F(Layouts, AreSettledWheneverTheyAreRead) {
 
     inner.Find("a")->SetActive(false);
     EXPECT_EQ(content.GetRect().Size().y, 200);
-    // Cleared and refilled in one go.
+    // Clears and refills the column in the same frame.
     inner.DestroyChildren();
     for (int i = 0; i < 3; ++i) Object::Create("row", &inner).GetRect().SetSize({10, 60});
     EXPECT_EQ(inner.GetRect().Size().y, 190);
     EXPECT_EQ(content.GetRect().Size().y, 350);
 
-    // Growing content keeps what is in view, and a position that was asked for holds.
+    // Growing content doesn't move the visible part, and keeps a requested position.
     inner.Find("row")->GetRect().SetHeight(2000);
     auto& scroll = *view.Get<ScrollView>();
     scroll.SetVerticalNormalizedPosition(0);
@@ -45,7 +45,7 @@ TEST_F(Layouts, AreSettledWheneverTheyAreRead) {
     driver.Step();
     EXPECT_EQ(content.GetRect().AnchoredPosition().y, place);
 
-    // Switched off, a group leaves its children to others.
+    // A disabled group doesn't move its children.
     content.Get<VerticalLayout>()->SetEnabled(false);
     content.Find("head")->GetRect().SetAnchoredPosition({7, 7});
     EXPECT_EQ(content.Find("head")->GetRect().AnchoredPosition(), glm::vec2(7, 7));

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-// Rows of 100 and 200 units in turns.
+// Rows with alternating heights of 100 and 200 units.
 class Rows : public Component, public ListSource {
 public:
     int GetNumberOfCells(RecyclingList&) override { return count; }
@@ -59,7 +59,7 @@ TEST_F(Lists, JumpInTheFirstStart) {
     EXPECT_EQ(list.LastVisibleIndex(), 56);
     EXPECT_TRUE(list.CellAt(56));
     EXPECT_FALSE(list.CellAt(57));
-    // Only what is in view exists.
+    // Only the visible rows exist.
     EXPECT_LT(list.Content()->GetObject().ChildCount(), 16u);
 }
 
@@ -107,7 +107,7 @@ TEST_F(Lists, UnfoldRowsWhereTheyAre) {
     EXPECT_GT(half, 100);
     EXPECT_LT(half, 500);
 
-    // Another one before it is open.
+    // Unfolds another row before the first one is open.
     rows.unfolded = 52;
     list.ResizeCells(kSeconds);
     driver.StepSeconds(2 * kSeconds);
@@ -138,7 +138,7 @@ TEST_F(Lists, ReportWhatLiesPastTheirEnds) {
     EXPECT_LT(least, 0);
     EXPECT_EQ(list.ScrollPosition(), list.ScrollSize());
 
-    // A list that does not fill its view can be pulled as well.
+    // A list that doesn't fill its view can be pulled as well.
     list.GetObject().Get<Rows>()->count = 2;
     list.ReloadData();
     driver.Step();
@@ -194,7 +194,8 @@ protected:
     }
 };
 
-// Code that follows a strip relies on this: every position but the last of a movement comes with a velocity.
+// Code that follows the position relies on this: every event of a movement except the last one has a
+// velocity.
 TEST_F(Scrollers, SnapToAnItemAndAreAtRestInTheLastEvent) {
     auto& strip = BuildView<NumberStrip>("NumberStrip cellInterval='0.25'", "vertical='false' snaps='true'");
     strip.UpdateContents(Numbers(30));
@@ -232,7 +233,7 @@ TEST_F(Scrollers, SnapToAnItemAndAreAtRestInTheLastEvent) {
     EXPECT_EQ(scroller.Velocity(), 0);
     EXPECT_GT(positions.size(), 15u);
 
-    // The current item stands in the middle, its neighbours a quarter of the view away.
+    // The current item is in the middle, and its neighbours are a quarter of the view away.
     const auto cells = strip.ActiveCells();
     ASSERT_EQ(cells.size(), 5u);
     EXPECT_EQ(dynamic_cast<NumberCell&>(*cells[3]).place, 0.75f);

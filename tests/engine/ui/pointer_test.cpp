@@ -59,8 +59,8 @@ protected:
 };
 
 TEST_F(Pointer, FindsAHandlerForEachKindOfEvent) {
-    // From top to bottom: a list with a cell that takes presses around a part that takes clicks; something
-    // that takes everything; a part that hides itself when pressed; a plain button.
+    // The objects from top to bottom: a list with a cell that handles presses, around a part that handles
+    // clicks; an object that handles everything; a part that hides itself when it is pressed; a plain button.
     Build(R"(<object name='root' fill='parent'>
         <image name='list' size='1000 200' position='0 400'><DragSpy/>
           <image name='cell' fill='parent'><PressSpy/>
@@ -71,7 +71,7 @@ TEST_F(Pointer, FindsAHandlerForEachKindOfEvent) {
       </object>)");
     const struct {
         const char* what;
-        float y;   // from the middle of the screen
+        float y;   // relative to the middle of the screen
         Vec2 way;  // moved in two steps before the release
         const char* expected;
     } cases[] = {
@@ -188,7 +188,7 @@ TEST_F(Pointer, HandsADragAcrossAListToTheOneFurtherUp) {
 }
 
 TEST_F(Pointer, ReachesTheNearestColliderUnlessTheInterfaceIsAbove) {
-    // A piece lies before its board, which takes what the piece lets through.
+    // A piece lies in front of its board, which gets the events that the piece ignores.
     Driver::Build("<object name='Camera'><Camera/></object>");
     Object& board = Driver::Build(
         "<object name='board' position='0 0 5'><BoxCollider size='5 5 0'/><ClickSpy/></object>");
@@ -203,13 +203,13 @@ TEST_F(Pointer, ReachesTheNearestColliderUnlessTheInterfaceIsAbove) {
     EXPECT_EQ(std::exchange(pointerTrace, ""), "");
     driver.Tap({540, 960});
     EXPECT_EQ(std::exchange(pointerTrace, ""), "board:click ");
-    // Taken pieces shrink to nothing.
+    // Captured pieces shrink to a size of zero.
     piece.Get<BoxCollider>()->SetEnabled(true);
     piece.GetTransform().SetLocalScale(0);
     driver.Tap({540, 960});
     EXPECT_EQ(std::exchange(pointerTrace, ""), "board:click ");
     Build("<image name='panel' fill='parent' color='#00000000'><ClickSpy/></image>");
-    driver.StepSeconds(0.5);  // else it would be a double click
+    driver.StepSeconds(0.5);  // otherwise it would be a double click
     driver.Tap({540, 960});
     EXPECT_EQ(pointerTrace, "panel:click ");
     board.Destroy();

@@ -14,7 +14,7 @@ ScrollMotion Content() {
     return motion;
 }
 
-// The places after each 1/30 s of a fling over the end, on displays of different speed.
+// Returns the positions at every 1/30 s of a fling beyond the end, for a display's frame rate.
 std::vector<float> Fling(int framesPerSecond) {
     ScrollMotion motion = Content();
     motion.JumpTo(4000);
@@ -43,7 +43,7 @@ TEST(ScrollMotion, GivesWayPastAnEndAndComesBackWithoutSwinging) {
     }
     EXPECT_LT(motion.Position(), -250);
     EXPECT_GT(motion.Position(), -550);
-    // Held still, the finger has no speed when it leaves.
+    // If the finger stops before the release, the content has no speed.
     for (int i = 0; i < 20; ++i) motion.Step(1 / 60.f);
     motion.LetGo(1 / 60.f);
     float before = motion.Position();
