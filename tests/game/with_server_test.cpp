@@ -2,6 +2,7 @@
 #include "chess/records/history_game_repository.h"
 #include "chess/records/playing_game_repository.h"
 #include "economy/skins/skin_repository.h"
+#include "net/network_mgr.h"
 #include "player/player_skin_repository.h"
 #include "player/system_setting_repository.h"
 #include "server/chat/chat.h"
