@@ -19,10 +19,10 @@ constexpr double kLongestPause = 1000;  // seconds, since opponents may think fo
 }  // namespace
 
 Newcomer::Newcomer(Robot& robot, TutorialPathType path) : robot_(robot), path_(path) {
-    TutorialManager::OnTutorialStepReady.Add(&robot.driver,
-                                             [this](const std::string& id, int step, const auto&) {
-                                                 steps.push_back(fmt::format("{} {}", id, step));
-                                             });
+    connections_ +=
+        TutorialManager::OnTutorialStepReady.Add([this](const std::string& id, int step, const auto&) {
+            steps.push_back(fmt::format("{} {}", id, step));
+        });
 }
 
 void Newcomer::PlayUntil(const std::function<bool()>& isDone) {

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/event.h"
 #include "framework/local_player.h"
 #include "tools/robot/robot.h"
 
@@ -25,4 +26,5 @@ private:
 
     Robot& robot_;
     braxel::TutorialPathType path_;
+    engine::Connections connections_;
 };

@@ -13,9 +13,9 @@
 #include "engine/data/files.h"
 #include "engine/data/json.h"
 #include "framework/time_mgr.h"
+#include "tools/monkey_tester/monkey_tester.h"
 #include "tools/robot/newcomer.h"
 #include "tools/server_process/server_process.h"
-#include "tools/week_of_play/monkey_tester.h"
 
 using namespace braxel;
 

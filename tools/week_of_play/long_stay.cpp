@@ -26,8 +26,8 @@
 #include "social/screens/squads/top_squad_list_ctrl.h"
 #include "social/screens/trades/squad_trade_panel.h"
 #include "social/squads/squad_service.h"
-#include "tools/week_of_play/monkey_tester.h"
-#include "tools/week_of_play/stale_screens.h"
+#include "tools/monkey_tester/monkey_tester.h"
+#include "tools/monkey_tester/stale_screens.h"
 
 using namespace braxel;
 using engine::ScreenSnapshot;

@@ -1,4 +1,4 @@
-#include "tools/week_of_play/ledger.h"
+#include "tools/troubles/ledger.h"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>

@@ -1,4 +1,4 @@
-#include "tools/week_of_play/agreement.h"
+#include "tools/monkey_tester/agreement.h"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
