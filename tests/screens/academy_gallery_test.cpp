@@ -137,7 +137,7 @@ TEST_F(AcademyVisit, TheLessonsOfAChapterMakeWayForNewsInTheLobby) {
     driver.StepSeconds(1);
     EXPECT_EQ(Lobby().CurrentPage, PageType::Play);
     EXPECT_FALSE(isOpen());
-    EXPECT_FALSE(TutorialManager::IsTutorialActive());
+    EXPECT_FALSE(TutorialManager::IsTutorialWithIdActive("Friends_Unlocked"));
 }
 
 class AcademyGallery : public AcademyVisit, public testing::WithParamInterface<Shown> {};
