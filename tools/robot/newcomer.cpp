@@ -14,7 +14,7 @@ namespace {
 
 const std::string kPaths = "/Canvas/PanelLayer/TutorialPathPanel";
 const std::string kLobby = "/Canvas/PanelLayer/LobbyPanel/";
-constexpr double kLongestPause = 1000;  // seconds, since opponents may think for long
+constexpr double kMaxPause = 1000;  // seconds, since opponents may think for long
 
 }  // namespace
 
@@ -27,7 +27,7 @@ Newcomer::Newcomer(Robot& robot, TutorialPathType path) : robot_(robot), path_(p
 
 void Newcomer::PlayUntil(const std::function<bool()>& isDone) {
     robot_.PlayUntil(
-        isDone, [this] { GoOn(); }, kLongestPause);
+        isDone, [this] { GoOn(); }, kMaxPause);
 }
 
 void Newcomer::GoOn() {

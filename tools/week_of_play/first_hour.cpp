@@ -22,7 +22,7 @@ using namespace braxel;
 namespace {
 
 constexpr int kBeginnerSpeed = 25;
-constexpr int kMostStarts = 500;
+constexpr int kMaxStarts = 500;
 constexpr double kArrival = 6;  // seconds for the client to open its first screen
 
 // Returns whether the player is in a live game.
@@ -39,7 +39,7 @@ bool FirstHour::Play() const {
     server.Kill();
     server.Start({"--speed", std::to_string(kBeginnerSpeed)});
     bool isGood = true;
-    for (int number = 0; number < kMostStarts; ++number) {
+    for (int number = 0; number < kMaxStarts; ++number) {
         std::filesystem::remove(folder / "start.json");
         const pid_t client =
             StartProgram("week_of_play",
