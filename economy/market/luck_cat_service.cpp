@@ -7,6 +7,7 @@
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
 #include "player/player_repository.h"
+#include "social/notices/notify_service.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
@@ -50,7 +51,9 @@ void LuckCatService::OpenLuckCat(LuckCatType type, std::function<void()> onEnd) 
         request,
         [type, onEnd](const S2C_89_open_lucky_cat& reply) {
             const char* panel = type == LuckCatType::Piggy ? "PiggyRewardPanel" : "LuckCatRewardPanel";
-            PanelMgr::Instance().OpenPanel<ICoinReward>(panel)->SetCoins(reply.gold());
+            Braxel::NotifyService().ShowAnswer([panel, coins = reply.gold()] {
+                PanelMgr::Instance().OpenPanel<ICoinReward>(panel)->SetCoins(coins);
+            });
             PlayerRepository::Instance().Get()->AddGold(reply.gold());
             LuckCatRepository::Instance().Refresh();
             if (onEnd) onEnd();

@@ -8,6 +8,7 @@
 #include "net/signed_request.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
+#include "social/notices/notify_service.h"
 #include "ui/panels/panel_mgr.h"
 #include "ui/panels/ui_tip_panel.h"
 
@@ -88,7 +89,9 @@ void MarketService::BuyChip(std::int64_t uid, OnEnd onEnd) {
             }
             offer.set_value(reply.coins());
             PlayerRepository::Instance().Get()->AddGold(reply.coins());
-            PanelMgr::Instance().OpenPanel<ICoinReward>("PiggyRewardPanel")->SetCoins(reply.coins());
+            Braxel::NotifyService().ShowAnswer([coins = reply.coins()] {
+                PanelMgr::Instance().OpenPanel<ICoinReward>("PiggyRewardPanel")->SetCoins(coins);
+            });
         },
         onEnd);
 }

@@ -3,6 +3,7 @@
 #include "economy/skins/skin_service.h"
 #include "framework/braxel.h"
 #include "player/player_repository.h"
+#include "social/notices/notify_service.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
@@ -34,7 +35,9 @@ void PackageService::PackageRewardDistribute(const std::vector<PackageRewardData
                 break;
         }
     }
-    PanelMgr::Instance().OpenPanel<IPackageReward>("PackageRewardPanel")->SetReward(rewards, cid);
+    Braxel::NotifyService().ShowAnswer([=] {
+        PanelMgr::Instance().OpenPanel<IPackageReward>("PackageRewardPanel")->SetReward(rewards, cid);
+    });
 }
 
 }  // namespace braxel

@@ -73,7 +73,20 @@ void NotifyService::Clear() {
     Waiting().clear();
 }
 
+void NotifyService::ShowAnswer(std::function<void()> openCard) {
+    if (GameMgr::Instance().Service() || HasPanel({"MatchPlayerPanel"})) {
+        lateCards_.push_back(std::move(openCard));
+    } else {
+        openCard();
+    }
+}
+
 void NotifyService::TryNextNotify() {
+    if (!lateCards_.empty() && IsHandlable()) {
+        const auto openCard = std::move(lateCards_.front());
+        lateCards_.pop_front();
+        return openCard();
+    }
     while (!Waiting().empty() && !PanelMgr::Instance().HasPanel(kBubble) && IsHandlable()) {
         const Notice notice = std::move(Waiting().front());
         Waiting().pop_front();

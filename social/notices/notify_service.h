@@ -1,5 +1,8 @@
 #pragma once
 
+#include <deque>
+#include <functional>
+
 #include "chess/records/game_entity.h"
 #include "social/notices/notices.h"
 
@@ -22,6 +25,10 @@ public:
     // Call at login, since the login data contains everything that happened while the player was away.
     void Clear();
 
+    // Opens a card that shows the answer to a request. After a connection was lost, the player may be in a
+    // game by then: the card waits until the player is back in the lobby.
+    void ShowAnswer(std::function<void()> openCard);
+
     // Shows the next notification, unless the player is busy. If the player gets busy while it is visible, it
     // returns to the queue. The lobby calls this every frame.
     void TryNextNotify();
@@ -30,6 +37,7 @@ public:
 
 private:
     int awaitedIn_ = 0;  // the scene visit in which the player asked for a game
+    std::deque<std::function<void()>> lateCards_;
 };
 
 }  // namespace braxel

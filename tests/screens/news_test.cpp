@@ -4,6 +4,7 @@
 #include "board/board.h"
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
+#include "economy/market/luck_cat_service.h"
 #include "economy/rewards/package_service.h"
 #include "engine/audio/audio_device.h"
 #include "engine/ui/input_field.h"
@@ -125,6 +126,23 @@ TEST_F(WhileBusy, AGameOpensForWhoStillWaitsForIt) {
         EXPECT_EQ(GameMgr::Instance().IsActive(30), !hasGoneOn);
         EXPECT_EQ(NotifyRepository::Instance().m_NotifyList.size(), hasGoneOn ? 1u : 0u);
     }
+}
+
+TEST_F(WhileBusy, CardsForLateAnswersWaitForTheLobby) {
+    const auto showsCoins = [] { return PanelMgr::Instance().HasPanel("PiggyRewardPanel"); };
+    answeredByTest = {Protocol::C2S_88_OPEN_LUCKY_CAT};
+    Enter();
+    Braxel::LuckCatService().OpenLuckCat(LuckCatType::Piggy);
+    Sent<C2S_88_open_lucky_cat>();
+    GameMgr::Instance().EnterPuzzle();
+    driver.StepSeconds(0.5);
+    S2C_89_open_lucky_cat reply;
+    reply.set_gold(50);
+    Answer(reply);
+    driver.StepSeconds(0.5);
+    EXPECT_FALSE(showsCoins());
+    GameMgr::Instance().LeaveGame();
+    EXPECT_TRUE(driver.StepUntil(showsCoins));
 }
 
 struct Situation {
