@@ -43,7 +43,10 @@ void PlayingGameCtrl::OnShow() {
 }
 
 void PlayingGameCtrl::OnGameOver() {
-    if (m_GameEntity->Outcome != NORMAL) ChangeGameState(PlayGameState::Finish);
+    if (m_GameEntity->Outcome == NORMAL) return;
+    ChangeGameState(PlayGameState::Finish);
+    RefreshGameTag();
+    m_PlayPage->SortGames();
 }
 
 void PlayingGameCtrl::OnTurnChange() {
@@ -56,6 +59,7 @@ void PlayingGameCtrl::OnTurnChange() {
         ChangeGameState(isSelfTurn || IsLive(m_GameEntity->GameType) ? PlayGameState::SelfTurn
                                                                      : PlayGameState::OpponentTurn);
     }
+    if (m_IsInitTurn) m_PlayPage->SortGames();
     m_IsInitTurn = true;
 }
 

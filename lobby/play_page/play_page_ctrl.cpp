@@ -10,6 +10,7 @@
 #include "engine/core/log.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
+#include "engine/ui/input_router.h"
 #include "engine/ui/layout.h"
 #include "framework/braxel.h"
 #include "framework/time_mgr.h"
@@ -114,6 +115,13 @@ void PlayPageCtrl::RefreshGameList() {
     while (AddCard()) continue;  // all at once, since a shorter page would clamp the scroll position
     // Keeps the finished games in place on the screen when the list above them changes its height.
     if (seesHistory) ScrollBy(-m_HistoryTitle->GetTransform().LocalPosition().y - historyAt);
+}
+
+void PlayPageCtrl::SortGames() {
+    if (!GetObject().IsActiveInHierarchy()) return;  // OnShow does it
+    if (PlayingGameRepository::Instance().GetSortedGameList() == running_) return;
+    engine::InputRouter::Get().BeginGracePeriod(m_GameListParent->GetRect());
+    isOutdated_ = true;
 }
 
 void PlayPageCtrl::ScrollBy(float way, float seconds) {

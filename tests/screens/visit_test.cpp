@@ -1,4 +1,5 @@
 #include "academy/tutorial/tutorial_stage.h"
+#include "chess/records/playing_game_repository.h"
 #include "player/levels.h"
 #include "puzzles/screens/puzzles.h"
 #include "tests/screens/lobby_visit.h"
@@ -210,6 +211,21 @@ TEST_F(LobbyVisit, CardsTellWhatCanBeDone) {
             EXPECT_EQ(parts, c.parts) << c.what;
         }
     }
+}
+
+TEST_F(LobbyVisit, RunningGamesAreSortedAgainAfterEachMove) {
+    *running.add_gamelist() = Game(3, FRIEND, "");
+    *running.add_gamelist() = Game(4, FRIEND, "1. e4");
+    Enter();
+    const auto opponentOfFirst = [&] {
+        return Text(Part("m_Content/m_GameListParent").Child(0), "m_OpponentName");
+    };
+    EXPECT_EQ(opponentOfFirst(), "Opponent 3");
+    const PlayingGameRepository& games = PlayingGameRepository::Instance();
+    games.Get(4)->PGN.SetValue("1. e4 e5");
+    games.Get(3)->PGN.SetValue("1. d4");
+    driver.Step(2);
+    EXPECT_EQ(opponentOfFirst(), "Opponent 4");
 }
 
 TEST_F(LobbyVisit, RefusedNudgeIsTakenBack) {
