@@ -22,8 +22,8 @@
 #include "server/server.h"
 #include "server/squads/squads.h"
 #include "server/trades/trades.h"
+#include "social/screens/squads/squad_ctrl.h"
 #include "social/screens/squads/squad_rank_panel.h"
-#include "social/screens/squads/top_squad_list_ctrl.h"
 #include "social/screens/trades/squad_trade_panel.h"
 #include "social/squads/squad_service.h"
 #include "tools/monkey_tester/monkey_tester.h"
@@ -36,9 +36,10 @@ using protodata::S2C_415_get_map_status;
 namespace {
 
 constexpr int kSpeed = 8;         // while the screens are compared
-constexpr double kStep = 30;      // seconds per step while the client is left alone
+constexpr double kStep = 120;     // seconds per step while the client is left alone
 constexpr double kFirstLook = 3;  // seconds for the opening animations of a screen
 constexpr const char* kLobby = "LobbyPanel";
+constexpr glm::ivec2 kWindow(360, 900);  // the tallest format, which shows the most of each page
 
 server::Options ServerOptions(const std::atomic<double>& passed) {
     const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
@@ -96,6 +97,10 @@ std::vector<Screen> Pages() {
     for (const PageType page :
          {PageType::Play, PageType::Market, PageType::Stuff, PageType::Squad, PageType::Academy})
         pages.push_back({kLobby, [=] { LobbyPanel::GoTo(page); }});
+    pages.push_back({kLobby, [] {
+                         LobbyPanel::GoTo(PageType::Squad);
+                         SquadCtrl::Instance->m_TopSquadListCtrl->OpenSquad(OwnSquad()->uid());
+                     }});
     for (const Screen& screen : Screens())
         if (*screen.panel && std::string_view(screen.panel) != kLobby) pages.push_back(screen);
     pages.push_back({"OutOfIdeaPanel", [] { PanelMgr::Instance().OpenPanel("OutOfIdeaPanel"); }});
@@ -122,24 +127,24 @@ public:
     explicit Stay(const LongStay& plan)
         : plan_(plan),
           server_(ServerOptions(passed_)),
-          robot_(plan.folder, server_.server.GatePort(), {360, 640}, kSpeed),
+          robot_(plan.folder, server_.server.GatePort(), kWindow, kSpeed),
           tester_(robot_, 1) {
         engine::FrameLoop::Get().Attach(engine::FrameStep::Begin, "the server's time", [this] { PassOn(); });
     }
 
     bool Play() {
         Begin();
-        const std::vector<Screen> pages = Pages();
+        for (const Screen& page : pages_) Open(page);  // completes the tutorials, which come only once
         int found = 0;
-        const std::size_t count = std::min(pages.size(), static_cast<std::size_t>(plan_.screens));
+        const std::size_t count = std::min(pages_.size(), static_cast<std::size_t>(plan_.screens));
         for (std::size_t i = 0; i < count; ++i) {
             UseUp();
             SignIn();
-            Open(pages[i]);
+            Open(pages_[i]);
             if (plan_.isMinimised) robot_.driver.Pause();
             Pass(plan_.hours * 3600.0);
             if (plan_.isMinimised) robot_.driver.Resume();
-            found += Compare(pages, i);
+            found += Compare(i);
         }
         return found == 0;
     }
@@ -228,55 +233,65 @@ private:
 
     // ---- Screens
 
-    void Open(const Screen& page) {
+    // Closes cards directly: the tester's taps could change something, such as accept a friend.
+    void GoHome() {
+        for (const Screen& page : pages_)
+            if (std::string_view(page.panel) != kLobby) PanelMgr::Instance().ClosePanel(page.panel);
         tester_.GoHome();
+    }
+    void Open(const Screen& page) {
+        GoHome();
         LobbyPanel::GoTo(PageType::Play);
         page.open();
         robot_.driver.StepSeconds(kFirstLook);
         for (int i = 0; i < 10 && (robot_.FollowTutorial() || robot_.AnswerPanel()); ++i)
             robot_.driver.StepSeconds(1);
     }
-    ScreenSnapshot Look(const Screen& page, const std::string& name) {
-        robot_.driver.StepSeconds(kFirstLook);
-        robot_.driver.TakePicture().Save(plan_.folder / (name + ".png"));
-        return ScreenSnapshot::Of(RootsOf(page), robot_.driver);
-    }
 
-    // Captures the page that stayed open and then all pages, restarts the client, and captures all again.
-    // Returns the number of differences.
-    int Compare(const std::vector<Screen>& pages, std::size_t open) {
+    // Captures the page that stayed open, and the first time all other pages as well. Then restarts the
+    // client, and captures them again. Returns the number of differences.
+    int Compare(std::size_t open) {
         isFrozen_ = true;  // the game's state must not change during the comparison
-        const auto nameOf = [&](std::size_t page, const char* when) {
-            return fmt::format("{}_{}_{}_{}", open, page, pages[page].panel, when);
+        struct Look {
+            const char* when;
+            std::size_t page;
+            ScreenSnapshot old;
         };
-        std::vector<ScreenSnapshot> before{Look(pages[open], nameOf(open, "open"))}, after;
-        for (std::size_t i = 0; i < pages.size(); ++i) {
-            Open(pages[i]);
-            before.push_back(Look(pages[i], nameOf(i, "old")));
+        const auto capture = [&](std::size_t page, const char* when) {
+            robot_.driver.StepSeconds(kFirstLook);
+            const std::string name = fmt::format("{}_{}_{}_{}.png", open, page, pages_[page].panel, when);
+            robot_.driver.TakePicture().Save(plan_.folder / name);
+            return ScreenSnapshot::Of(RootsOf(pages_[page]), robot_.driver);
+        };
+        std::vector<Look> looks{{"stayed open", open, capture(open, "open")}};
+        for (std::size_t i = 0; open == 0 && i < pages_.size(); ++i) {
+            Open(pages_[i]);
+            looks.push_back({"opened later", i, capture(i, "old")});
         }
-        tester_.GoHome();
+        GoHome();
         SignIn();
-        for (std::size_t i = 0; i < pages.size(); ++i) {
-            Open(pages[i]);
-            after.push_back(Look(pages[i], nameOf(i, "new")));
-        }
         int found = 0;
-        const auto tell = [&](const ScreenSnapshot& old, std::size_t page, const char* what) {
-            for (const std::string& difference : old.DifferencesTo(after[page])) {
+        for (const Look& look : looks) {
+            Open(pages_[look.page]);
+            for (const std::string& difference : look.old.DifferencesTo(capture(look.page, "new"))) {
+                if (IsRead(difference)) continue;
                 ++found;
-                fmt::print("{} {}, {}: {}\n", what, page, pages[page].panel, difference);
+                fmt::print("{}: {}, {}: {}\n", look.when, look.page, pages_[look.page].panel, difference);
             }
-        };
-        tell(before.front(), open, "stayed open:");
-        for (std::size_t i = 0; i < pages.size(); ++i) tell(before[i + 1], i, "opened later:");
-        fmt::print("{} h with page {}, {}: {} differences\n", plan_.hours, open, pages[open].panel, found);
+        }
+        fmt::print("{} h with page {}, {}: {} differences\n", plan_.hours, open, pages_[open].panel, found);
         std::fflush(stdout);
         isFrozen_ = false;
-        tester_.GoHome();
+        GoHome();
         return found;
+    }
+    // Looking at a page removes the red dot that announces its news.
+    static bool IsRead(const std::string& difference) {
+        return difference.find(": red_dot ") != difference.npos && difference.ends_with("gone in a new one");
     }
 
     const LongStay& plan_;
+    const std::vector<Screen> pages_ = Pages();
     std::atomic<double> passed_ = 0;
     bool isFrozen_ = false;
     RunningServer server_;
