@@ -13,7 +13,7 @@ enum class FrameStep {
     Input,
     Posted,  // actions posted to the main thread, then timers
     Scenes,  // completes a scene change that was requested in an earlier frame
-    Start,   // OnStart of everything created since
+    Start,   // OnStart of new components
     Update,  // OnUpdate, in the order in which the components were created
     Routines,
     Tweens,

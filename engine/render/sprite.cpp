@@ -21,7 +21,8 @@ glm::ivec2 SizeOf(const std::filesystem::path& file) {
         return head[at] << 24 | head[at + 1] << 16 | head[at + 2] << 8 | head[at + 3];
     };
     const glm::ivec2 size(number(16), number(20));
-    if (head[1] != 'P' || size.x <= 0 || size.y <= 0) throw std::runtime_error(file.string() + ": is no PNG");
+    if (head[1] != 'P' || size.x <= 0 || size.y <= 0)
+        throw std::runtime_error(file.string() + ": is not a PNG");
     return size;
 }
 
