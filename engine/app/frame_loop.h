@@ -9,7 +9,7 @@ namespace engine {
 
 // The steps of a frame, in order. Parts of the engine and the framework attach their functions to them.
 enum class FrameStep {
-    Begin,  // clocks advance, screen size, the posted batch is taken
+    Begin,  // advances the clock, updates the screen size and takes the posted actions
     Input,
     Posted,  // actions posted to the main thread, then timers
     Scenes,  // completes a scene change that was requested in an earlier frame

@@ -81,8 +81,8 @@ void DrawList::ListOrders(std::vector<Order>& orders) const {
 
 bool DrawList::Arrange() {
     const World& world = World::Get();
-    // Only possible while no object was added or removed, since the cameras of the last passes might be
-    // destroyed.
+    // Only compares the orders if no object was added or removed, since the cameras of the last passes might
+    // be destroyed.
     if (!reordered_ && worldVersion_ == world.Version()) {
         ListOrders(presentOrders_);
         if (presentOrders_ == orders_) return false;

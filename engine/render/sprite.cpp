@@ -26,8 +26,8 @@ glm::ivec2 SizeOf(const std::filesystem::path& file) {
     return size;
 }
 
-// Pictures of the interface are drawn at twice their size on the screen. Those of the world are measured in
-// world units.
+// By default, pictures of the interface have two pixels per canvas unit, and those of the world 100 pixels
+// per world unit.
 float PixelsPerCanvasUnit(const std::string& path, const std::filesystem::path& file, const Json& about) {
     if (file.extension() == ".svg") return 2;
     const bool isCanvas = path.starts_with("Sprites/UISprite/");

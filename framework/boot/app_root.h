@@ -33,7 +33,6 @@ public:
     // Set by AIMgr with its first task.
     static inline bool m_StockFishOn = false;
 
-    // A single pause may raise onApplicationPause more than once.
     engine::Event<> onApplicationResume;
     engine::Event<> onApplicationPause;
     engine::Event<> onApplicationQuit;  // nothing can be sent after this
