@@ -199,7 +199,9 @@ private:
         for (const LuckCatType bank : {LuckCatType::Piggy, LuckCatType::LuckCat, LuckCatType::SubLuckCat})
             if (Braxel::LuckCatService().IsCanGet(bank)) Braxel::LuckCatService().OpenLuckCat(bank);
         robot_.driver.StepSeconds(2);
+        const std::int64_t squad = OwnSquad()->uid();
         server_.InWorld([&](server::World& world) {
+            server::Write(world, self, squad, "Hello", 0, 0);  // squads remove silent members
             protodata::UserData player = world.players.Get(self);
             player.set_bosstier(1);
             player.set_bossstage(1);

@@ -13,7 +13,8 @@ void PuzzleRankPanel::OnStart() {
     TutorialManager::OnActionTriggered.Add(this, [this](TutorialManager::ActionType action) {
         if (action == TutorialManager::ActionType::CloseRankingList) m_Card->AskToClose();
     });
-    InitBotList();
+    // The last boss gets new puzzles after its rest.
+    PlayerRepository::Instance().Get()->PuzzleCD.ValueChanged.Add(this, &PuzzleRankPanel::InitBotList);
     onOpenPuzzleBot.Add(this, [this](int tier) {
         const auto index = static_cast<std::size_t>(tier - PuzzleGameService::kFinalTier);
         StartRoutine(FollowUnfolding(m_BotParent->GetObject().Children()[index]->GetRect()));
@@ -27,6 +28,7 @@ void PuzzleRankPanel::OnShow() {
 }
 
 void PuzzleRankPanel::InitBotList() {
+    m_BotParent->GetObject().DestroyChildren();
     for (int tier = PuzzleGameService::kFinalTier; tier <= PuzzleGameService::kFirstTier; ++tier) {
         engine::Object& object = m_BotPrefab->GetObject().Copy(&m_BotParent->GetObject());
         object.SetActive(true);
