@@ -103,7 +103,7 @@ TEST_F(Rendering, ClipsFadesAndSpotlights) {
     EXPECT_EQ(At(640, 1260), "808080");
 }
 
-TEST_F(Rendering, ClipsToPicturesInsideOneAnother) {
+TEST_F(Rendering, ClipsToNestedPictures) {
     const TempFolder folder;
     const auto half = [&](const char* name, const char* rect) {
         ReplaceFile(folder / name, fmt::format("<svg xmlns='http://www.w3.org/2000/svg' width='40' "
@@ -125,7 +125,7 @@ TEST_F(Rendering, ClipsToPicturesInsideOneAnother) {
     EXPECT_EQ(Hex(picture, 420, 1060), "1C1F23") << "left of the inner one";
 }
 
-TEST_F(Rendering, ShowsPlainAreasWhole) {
+TEST_F(Rendering, DrawsRotatedFilledAndRevealedAreas) {
     Driver::Build(R"(<object name='Canvas'><Canvas/>
         <image name='Turned' size='400 400' rotation='0 0 45' sprite='white'/>
         <image name='Level' size='400 40' position='0 400' sprite='white' radius='20' mode='horizontal' amount='0.5'/>
@@ -193,7 +193,7 @@ TEST_F(Rendering, KeepsThePicturesOfATextThatIsShown) {
     Resources::Get().SetRoot(ASSETS);
 }
 
-TEST_F(Rendering, GivesTheRoomOfPicturesThatAreGoneToOthersOfAnyHeight) {
+TEST_F(Rendering, ReusesTheSpaceOfRemovedPictures) {
     TextureStore& store = TextureStore::Get();
     std::size_t most = 0;
     for (const int side : {40, 600, 24, 300, 200}) {
@@ -237,7 +237,7 @@ TEST_F(Rendering, DrawsOnlyWhatHasChanged) {
 }
 
 // The decorative hands are in the world, at the height of the interface's clocks.
-TEST_F(Rendering, ShowsWorldAndInterfaceInOneMeasure) {
+TEST_F(Rendering, ShowsWorldAndInterfaceAtTheSameScale) {
     Object& world = Driver::Build(R"(<object name='World'>
         <object name='Board'><Camera depth='1'/></object>
         <object name='Canvas'><Canvas camera='UI'/><object name='UI'><Camera depth='2' drawsWorld='false'/></object>

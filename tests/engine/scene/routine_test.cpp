@@ -42,7 +42,7 @@ protected:
     std::string trace;
 };
 
-TEST_F(RoutineTest, WhatAMotionLeadsToHoldsHoweverItEnds) {
+TEST_F(RoutineTest, TheCompletionHandlerRunsUnlessTheRoutineIsStopped) {
     const auto reveal = [this]() -> Routine {
         trace += "moves ";
         co_await NextFrame();
@@ -199,7 +199,7 @@ Routine Fail(std::string& trace) {
     throw std::runtime_error("broken");
 }
 
-TEST_F(RoutineTest, NestedErrorsReachTheWaitingOne) {
+TEST_F(RoutineTest, ErrorsReachTheAwaitingRoutine) {
     worker.StartRoutine([&]() -> Routine {
         try {
             co_await Fail(trace);
