@@ -96,7 +96,7 @@ TEST_F(Economy, APresentBringsItsShardsUnlessItIsRefused) {
     EXPECT_EQ(Player().Collection(), 2);
 }
 
-TEST_F(Economy, AnItemIsBookedByItsId) {
+TEST_F(Economy, TheItemIdDecidesTheKindOfReward) {
     Login();
     using Type = RewardService::RewardType;
     struct Case {
@@ -118,7 +118,7 @@ TEST_F(Economy, AnItemIsBookedByItsId) {
     }
 }
 
-TEST_F(Economy, AGameGivesBothRowsOnce) {
+TEST_F(Economy, BothRowsOfAGamesRewardAreBookedOnce) {
     Login();
     GameInfoData game;
     game.set_uid(5);
@@ -191,7 +191,7 @@ TEST_F(Economy, ARefusedClaimGivesNothingAndCanBeRepeated) {
     EXPECT_TRUE(IsSilent());
 }
 
-TEST_F(Economy, WhatIsDueIsFetchedUntilItHasCome) {
+TEST_F(Economy, DueDataAreRequestedUntilTheyArrive) {
     S2C_367_get_quest_status quests;
     const auto renewIn = [&](int seconds) {
         quests.set_refreshtime(TimeMgr::Instance().TimeStamp() + seconds);
