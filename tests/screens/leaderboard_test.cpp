@@ -58,7 +58,7 @@ protected:
     }
 };
 
-TEST_F(LeagueVisit, PagesFollowEachOtherToTheLast) {
+TEST_F(LeagueVisit, PagesAreLoadedInOrderUpToTheLast) {
     OpenLeaderBoard();
     AnswerPage(0);
     ScrollToEnd();
