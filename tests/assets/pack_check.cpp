@@ -261,7 +261,7 @@ private:
         for (const auto& [key, row] : tables_.m_InviteRewards) {
             Expect(row.times > before, "InviteReward {}: {} invitations after {}", key, row.times, before);
             before = row.times;
-            // The widget has no picture for other skins.
+            // The widget has no pictures for pieces and hands.
             const bool isShown = row.item_id < kFirstPieces || row.item_id >= kFirstEmote;
             ExpectReward(fmt::format("InviteReward {}", key), isShown ? row.item_id : 0, row.amount);
         }

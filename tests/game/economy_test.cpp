@@ -144,7 +144,7 @@ TEST_F(Economy, TheTrainFollowsExperience) {
     Login();
     const auto& stops = ConfigeMgr::Instance().m_TrainConfigs;
     const int second = stops.At(2).need_exp, third = stops.At(3).need_exp;
-    EXPECT_EQ(train.GetRewardProgress(1), 1);  // needs nothing
+    EXPECT_EQ(train.GetRewardProgress(1), 1);  // requires no experience
     EXPECT_EQ(train.GetRewardProgress(2), 0);
     Player().AddExp(second);
     EXPECT_TRUE(train.Reached(2));

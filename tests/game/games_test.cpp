@@ -299,7 +299,7 @@ TEST_F(Games, ARematchEntersTheRunningGame) {
     Braxel::ChessGameService().RematchHistoryGame(FRIEND, 101);
     EXPECT_EQ(Sent<C2S_6_start_game_data>().targetuid(), 101);
     Answer<S2C_7_start_game_data>(CODE_28_OPPONENT_NOW_GAME_MAX);
-    EXPECT_TRUE(PanelMgr::Instance().HasPanel("UITipPanel")) << "a refusal is told";
+    EXPECT_TRUE(PanelMgr::Instance().HasPanel("UITipPanel")) << "it shows the reason of the refusal";
 }
 
 TEST_F(Games, ARematchWithABossSearchesForOne) {

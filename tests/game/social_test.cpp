@@ -98,8 +98,8 @@ TEST_F(Social, ChatsArePagedAndFollowTheServer) {
     EXPECT_THAT(Held(kSquad), ElementsAre(1, 3, 5, 2));
 }
 
-// After each reconnection: a page replaces all known messages of its time range, as far back as the chat is
-// known.
+// After a reconnection, the pages are fetched again as far back as the chat is known. Each replaces all
+// messages of its time range.
 TEST_F(Social, MissedMessagesAreInsertedInOrder) {
     Enter();
     const auto answer = [this](int page, int newest, int oldest, int deleted = 0) {

@@ -97,7 +97,7 @@ TEST_F(BoardTest, TheLastMoveStaysHighlighted) {
     Tap("d5");
     EXPECT_EQ(lights(), 2);
     Tap("b8");
-    EXPECT_EQ(lights(), 1) << "that of the selected piece";
+    EXPECT_EQ(lights(), 1) << "only the square of the selected piece";
     driver.StepSeconds(0.5);
     Tap("b8");
     EXPECT_EQ(lights(), 2);

@@ -85,7 +85,7 @@ TEST_F(GameOnScreen, PiecesKeepTheirSquaresWhateverHappens) {
     }
 }
 
-// For example behind the panel with the rewards.
+// The game is shown again behind the panel with the rewards, for example.
 TEST_F(GameOnScreen, TheLastMoveIsOnlyAnimatedOnTheFirstVisit) {
     *finished.add_gamelist() = Game(kGame, FRIEND, "1. f3 e5 2. g4 Qh4#");
     Login({&running, &finished, &settings});

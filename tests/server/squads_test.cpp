@@ -132,7 +132,7 @@ TEST_F(SquadsTest, TheRewardForJoiningIsGivenOnce) {
     EXPECT_GT(coins, 0);
     EXPECT_EQ(leader->Account().coins(), before + coins);
     EXPECT_EQ(leader->Ask<S2C_249_get_join_squad_reward>(request).errorcode(), CODE_68_REWARD_IS_GETED);
-    // The invitation is only valid for its own squad.
+    // Only the first squad brings the reward.
     Ask<S2C_229_diaband_squad>(*leader, squad, C2S_228_disband_squad());
     const Uid other = InWorld([](World& world) { return SquadWithName(world, "Pawn Storm"); });
     EXPECT_EQ(Enter(*leader, other), kOk);

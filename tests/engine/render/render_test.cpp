@@ -139,7 +139,7 @@ TEST_F(Rendering, DrawsRotatedFilledAndRevealedAreas) {
     EXPECT_EQ(Hex(picture, 500, 1360), "FFFFFF");
     EXPECT_NE(Hex(picture, 536, 1376), "FFFFFF") << "the end of the level is round";
     EXPECT_EQ(Hex(picture, 252, 761), "FFFFFF");
-    EXPECT_NE(Hex(picture, 252, 961), "FFFFFF") << "what another material has set";
+    EXPECT_NE(Hex(picture, 252, 961), "FFFFFF") << "another image has changed its own copy of the material";
 }
 
 TEST_F(Rendering, ReadsSheetsWithTheirUpperRowFirst) {

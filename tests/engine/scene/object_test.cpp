@@ -11,7 +11,7 @@ namespace {
 
 std::string trace;
 
-// Appends the name of its object and of each hook to the trace, after running the test's code for that hook.
+// Appends the name of its object and of each hook to the trace, and then runs the test's code for that hook.
 class Tracer : public Component {
 public:
     void OnCreate() override { Note("create"); }

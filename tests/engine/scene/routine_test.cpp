@@ -26,7 +26,7 @@ struct Flag : Wait {
 
 class RoutineTest : public testing::Test {
 protected:
-    // The trace since the last call, with frames separated by "|".
+    // Runs some frames. Returns the trace since the last call, with frames separated by "|".
     std::string Frames(int count) {
         std::string frames = std::exchange(trace, "");
         for (int i = 0; i < count; ++i) {

@@ -91,7 +91,7 @@ TEST_F(Lists, IgnoreTheClickOfATapThatStopsThem) {
     driver.Step(10);
     EXPECT_EQ(list.ScrollPosition(), caught);
     driver.Tap({540, 960});
-    EXPECT_EQ(list.LastVisibleIndex(), 99) << "at rest a tap counts at once";
+    EXPECT_EQ(list.LastVisibleIndex(), 99) << "a tap on a list at rest is a click";
 }
 
 TEST_F(Lists, UnfoldRowsInPlace) {

@@ -157,7 +157,7 @@ TEST_F(Pointer, RunsTheTemplatesHandlerBeforeThoseAddedInCode) {
     auto& lost = *Build("<object name='lost'><Button click='Panel.Open chat'/></object>").Get<Button>();
     lost.onClick.Add([] { pointerTrace += "code "; });
     lost.Press();
-    EXPECT_EQ(pointerTrace, "code ") << "a call that finds nobody ends alone";
+    EXPECT_EQ(pointerTrace, "code ") << "a missing target doesn't affect other handlers";
     EXPECT_ANY_THROW(Build("<object name='x'><Button click='Panel.Opne'/></object>"));
 }
 
