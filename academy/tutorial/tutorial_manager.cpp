@@ -309,6 +309,12 @@ void TutorialManager::FinishCurrentTutorial() {
     }
 }
 
+void TutorialManager::FinishGameTutorial() {
+    const bool isActive =
+        IsTutorialActive() && instance->_currentTutorial->tutorialId.starts_with("Play_Game_");
+    if (isActive) instance->FinishCurrentTutorial();
+}
+
 void TutorialManager::StopCurrentTutorial() {
     if (!_currentTutorial) return;
     engine::log::Info("#TutorialManager# Stopping tutorial: {}", _currentTutorial->tutorialId);
