@@ -135,5 +135,26 @@ TEST_F(LobbyVisit, ABossThatUnfoldsOverTheLowerEdgeStaysInView) {
     EXPECT_GE(bottom(lowest), -1);
 }
 
+TEST_F(LobbyVisit, AnOpenLeaderboardShowsTheNewPuzzlesOfTheLastBoss) {
+    protodata::UserData& user = *account.mutable_userdata();
+    user.set_bosstier(1);
+    user.set_bossstage(1);
+    user.set_bosspuzzle(9);
+    user.set_puzzlecd(TimeMgr::Instance().TimeStamp() + 60);
+    Enter();
+    PanelMgr::Instance().OpenPanel("PuzzleRankPanel");
+    const auto progress = [] {
+        const engine::Object& bosses =
+            engine::Driver::Find("/Canvas/PanelLayer/PuzzleRankPanel/m_Back/List/m_BotParent");
+        return bosses.Children().front()->Find<engine::Label>("Surface/m_TopStage/TopStagePuzzle")->Text();
+    };
+    driver.StepSeconds(0.5);
+    EXPECT_TRUE(progress().ends_with("#9")) << progress();
+    OwnPlayer().BossPuzzle.SetValue(1);
+    OwnPlayer().PuzzleCD.SetValue(0);
+    driver.StepSeconds(0.5);
+    EXPECT_TRUE(progress().ends_with("#1")) << progress();
+}
+
 }  // namespace
 }  // namespace braxel
