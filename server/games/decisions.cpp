@@ -70,6 +70,14 @@ Turn DecideTurn(const GameInfoData& game, const OpeningBook& book, std::mt19937&
     return turn;
 }
 
+Turn AnyTurn(const GameInfoData& game, std::mt19937& random) {
+    const BoardLogic board = BoardOf(game);
+    const auto moves = braxel::MoveGenerator().GenerateMoves(board);
+    Turn turn;
+    turn.move = braxel::PGNCreator::NotationFromMove(board, moves.at(random() % moves.size()));
+    return turn;
+}
+
 bool TakesDraw(const GameInfoData& game, Uid player, const Thinking::Limits& limits) {
     const BoardLogic board = BoardOf(game);
     const bool white = IsWhite(game, player);
