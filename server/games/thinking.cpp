@@ -148,9 +148,9 @@ Attention DrawAttention(const Strength& strength, std::mt19937& random) {
 int BestReply(BoardLogic& board, const Attention& attention) {
     MoveGenerator generator;
     const auto replies = generator.GenerateMoves(board);
-    if (replies.empty() && !generator.InCheck()) return 0;
     if (replies.empty()) {
         const auto king = static_cast<std::size_t>(board.KingSquare(board.ColorToMoveIndex()));
+        if (!generator.InCheck()) return 0;
         return attention.blundered[king] ? Evaluate(board) : -kMate;
     }
     const int moved = board.LastMove().TargetSquare();
@@ -205,7 +205,7 @@ uci_engine::Game GameOf(const BoardLogic& board) {
 
 struct Found {
     uci_engine::Move best;
-    int score = 0;
+    int score = 0;  // for the side to move, in centipawns
 };
 
 Found Search(const BoardLogic& board, const Limits& limits,
