@@ -31,10 +31,7 @@ void LobbyTutorials::OnStart() {
     TutorialManager::OnActionTriggered.Add(this, &LobbyTutorials::OnTutorialActionTriggered);
     TutorialManager::OnTutorialStarted.Add(this, &LobbyTutorials::OnTutorialStarted);
     TutorialManager::OnTutorialStepStarted.Add(this, &LobbyTutorials::OnTutorialStepStarted);
-    for (const char* game : {"Play_Game_1", "Play_Game_2", "Play_Game_3"}) {
-        if (TutorialManager::IsTutorialWithIdActive(game))
-            TutorialManager::Instance().FinishCurrentTutorial();
-    }
+    TutorialManager::FinishGameTutorial();
     Refresh();
 }
 

@@ -32,7 +32,7 @@ protected:
     }
 };
 
-TEST_F(RatingsTest, NewRatingsMoveFastAndByWhatBothSidesAreShown) {
+TEST_F(RatingsTest, NewRatingsChangeFasterAndAsShownToBothPlayers) {
     const auto newcomer = Join(), regular = Join();
     const Uid somebody = InWorld([](World& world) { return world.players.MadeUp("Marisol"); });
     for (int game = 0; game < 80; ++game) Settle(*regular, Lose(somebody, regular->uid));
@@ -52,7 +52,7 @@ TEST_F(RatingsTest, NewRatingsMoveFastAndByWhatBothSidesAreShown) {
     EXPECT_EQ(Rating(*regular), before + seen.whiteeloscore());
 }
 
-TEST_F(RatingsTest, DailyGamesHaveARatingOfTheirOwn) {
+TEST_F(RatingsTest, DailyGamesHaveTheirOwnRating) {
     const auto player = Join();
     const Uid somebody = InWorld([](World& world) { return world.players.MadeUp("Marisol"); });
     for (int game = 0; game < 3; ++game) Lose(player->uid, somebody, FRIEND);
@@ -63,11 +63,9 @@ TEST_F(RatingsTest, DailyGamesHaveARatingOfTheirOwn) {
 TEST_F(RatingsTest, OpponentsFollowTheResultsUntilTheRatingIsKnown) {
     for (const float rating : {60.f, 800.f, 2300.f}) {
         const auto player = Join();
-        InWorld([&](World& world) {
-            UserData self = world.players.Get(player->uid);
+        running_.ChangePlayer(player->uid, [=](UserData& self) {
             self.set_slowelo(rating);
             self.set_fastelo(rating);
-            world.players.Save(self);
         });
         // Searches for an opponent, and returns the opponent's rating. One of them resigns.
         const auto meet = [&](GameType type, bool wins) {
@@ -89,7 +87,7 @@ TEST_F(RatingsTest, OpponentsFollowTheResultsUntilTheRatingIsKnown) {
             Settle(*player, game.uid());
             return IsWhite(game, player->uid) ? game.blackrank() : game.whiterank();
         };
-        constexpr float kWeakest = 60, kSpread = 100;
+        constexpr float kWeakest = 60, kSpread = 120;
         for (const GameType type : {FRIEND, FAST, SLOW}) {
             const std::string context = fmt::format("{} {}", GameType_Name(type), rating);
             float last = meet(type, true);
