@@ -7,13 +7,14 @@
 namespace engine {
 namespace {
 
-// Starting a tween with a completion, and its first step.
+// Starts a tween with a completion, and stops it.
 void StartTween(benchmark::State& state) {
     Driver driver;
     Object& object = Object::Create("piece");
+    int started = 0;
     for (auto _ : state) {
         Tween::MoveLocal(&object, {1, 2, kKeep}, 0.2f).OnComplete(&object, [] {}).Kill();
-        if (state.iterations() % 64 == 0) FrameLoop::Get().RunFrame();
+        if (++started % 64 == 0) FrameLoop::Get().RunFrame();  // deletes the stopped tweens
     }
 }
 BENCHMARK(StartTween);

@@ -5,7 +5,6 @@
 #include <fstream>
 #include <iostream>
 #include <random>
-#include <sstream>
 #include <thread>
 
 #include "chess/uci_engine/engine.h"

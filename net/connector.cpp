@@ -21,7 +21,8 @@ double SecondsUntil(std::int64_t unixTime) {
         .count();
 }
 
-// The panel opens again after each answer, since this version of the client can't be used any more.
+// The panel opens again after each tap on its button, since this version of the client can't be used any
+// more.
 void AskForUpdate() {
     NetPanels::Get().openSingleConfirm("New Update is required!", "Update", [] {
         engine::OpenAddress(Deployment::Get().Setting("storePage"));
@@ -36,7 +37,7 @@ std::string_view Describe(ConnectError error) {
         case ConnectError::None:
             return "no error";
         case ConnectError::GateError:
-            return "no word from the gate where the server is";
+            return "the gate sent no server address";
         case ConnectError::WriteOuttime:
             return "the server doesn't reply";
         case ConnectError::ReadError:

@@ -63,7 +63,7 @@ void AskGate(std::function<void(const std::optional<GateAnswer>&)> done) {
                              return done(std::nullopt);
                          }
                          const auto answer = GateAnswer::Parse(http.body);
-                         if (!answer) engine::log::Warning("the gate names no usable server");
+                         if (!answer) engine::log::Warning("the gate's answer is invalid");
                          done(answer);
                      });
 }

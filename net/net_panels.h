@@ -20,9 +20,9 @@ struct OutsideAccount {
 
 // Why the player has to sign in again.
 enum class SignOutCause {
-    OtherDevice = 1,  // the profile was opened there
-    NoProfile,        // it was deleted
-    Unreadable,       // what this device remembered of it
+    OtherDevice = 1,  // the profile was opened on another device
+    NoProfile,        // the profile was deleted
+    Unreadable,       // the login stored on this device can't be read
 };
 
 // The panels that the connection and the login need. StartUI sets them before the boot scene loads, except
@@ -38,7 +38,7 @@ struct NetPanels {
     std::function<void()> startLoading = Unfilled("startLoading");
     // At 1 it completes its animation and closes.
     std::function<void(float)> setLoadingProgress = Unfilled("setLoadingProgress");
-    std::function<void()> showPlayerCount = Unfilled("showPlayerCount");  // of all who play now
+    std::function<void()> showPlayerCount = Unfilled("showPlayerCount");  // the number of players online
     std::function<void()> closeLoading = Unfilled("closeLoading");
 
     // Opens "GameUpdatePanel" with the Unix time at which the maintenance ends. It is on the Tutorial layer
@@ -49,8 +49,8 @@ struct NetPanels {
     std::function<void(std::string text, std::string button, std::function<void()> confirm)>
         openSingleConfirm = Unfilled("openSingleConfirm");
 
-    // The account screens set these two. The first is called when the player is signed out and has to choose
-    // a way to sign in.
+    // StartAccounts sets these two. The first is called when the player is signed out and has to choose a way
+    // to sign in.
     std::function<void(SignOutCause)> openSignIn = Unfilled("openSignIn");
     // Opens "LoadingExistProfilePanel" on the Panel layer, for an account that already belongs to another
     // profile. If the player confirms, it calls LoginService::LoginWith.

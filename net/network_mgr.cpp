@@ -160,7 +160,7 @@ bool NetworkMgr::Packet::IsHeart() const {
 
 void NetworkMgr::WriteNext() {
     if (!m_Connector || !m_Connector->IsConnect()) return;
-    // The reply to a heartbeat isn't needed.
+    // Requests don't wait for the reply to a heartbeat.
     const auto next = std::ranges::find_if_not(
         m_SendQueue, [](const Packet& packet) { return packet.IsHeart() && packet.m_IsSended; });
     if (next == m_SendQueue.end() || next->m_IsSended) return;

@@ -41,7 +41,7 @@ public:
     void Connect(std::function<void()> onConnectOK);
     // Connects immediately instead of at the next retry, since the player is waiting to sign in.
     void Hurry();
-    // Call when the server closes until then.
+    // Call when the server closes until the end of a maintenance.
     void ShutOut(std::int64_t maintenanceEnd);
     void Update();  // called every frame
     // Called instead of Update while no frames run: sends waiting requests immediately. Returns whether there

@@ -50,7 +50,7 @@ private:
                                     if (self->isOver_) return;
                                     if (error) return self->End(ConnectError::ReadError, error);
                                     if (!self->reader_.Received(count, MsgHander::OnMsg)) {
-                                        engine::log::Warning("the server sent something unreadable");
+                                        engine::log::Warning("the server sent invalid data");
                                         return self->End(ConnectError::ReadError, {});
                                     }
                                     self->Read();

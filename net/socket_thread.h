@@ -14,8 +14,8 @@ namespace braxel {
 // Frames from the server go to MsgHander.
 class SocketThread {
 public:
-    // Reports the result of `Connect`, and later the end of that connection. Contains the number of the
-    // attempt, since the next one may already have begun.
+    // Reports the result of `Connect`, and later the end of that connection. It includes the number of
+    // the attempt, since the next one may already have begun.
     using Report = std::function<void(int attempt, ConnectError error)>;
 
     explicit SocketThread(Report report);

@@ -4,8 +4,8 @@
 
 namespace protodata {
 
-// Returns whether this phase is unlocked for free, as on the first visits to the collection. The player also
-// gets the shards that it requires.
+// Returns whether this phase is a gift from the tutorials about the collection, which players can unlock
+// without shards. They also get the shards that the phase requires.
 constexpr bool IsFreePhase(int skin, int phase) {
     return skin == kFirstHand || (skin == kFirstWhitePieces && phase == 2);
 }

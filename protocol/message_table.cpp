@@ -58,7 +58,7 @@ const Message* FindMessageType(int id) {
 
 int MessageId(const Descriptor& type) {
     if (const auto id = IdInName(type.name())) return *id;
-    throw std::invalid_argument(type.name() + " is no message");
+    throw std::invalid_argument(type.name() + " is not a message");
 }
 
 Error ErrorCode(const Message& reply) {

@@ -7,8 +7,8 @@
 namespace server {
 namespace {
 
-// The maximum difference by which a request can be late. The silent connection that delayed it is closed
-// after a minute.
+// By how much the number of a delayed request can be behind the latest one. It arrives over an old
+// connection, which is closed after a minute of silence.
 constexpr std::int32_t kMaxLate = 1000;
 // The maximum difference between the saved number and the next request. Heartbeats use numbers, but aren't
 // saved.

@@ -43,8 +43,8 @@ private:
               const std::string& answer);
 
     Database& database_;
-    // The numbers of the players' last requests, if they are newer than the saved ones. They needn't survive
-    // a restart, since no older request does.
+    // The numbers of the players' last requests, if they are newer than the saved ones. They needn't be
+    // saved, since a restart ends all connections, and with them all delayed requests.
     std::unordered_map<Uid, std::int32_t> passed_;
 };
 

@@ -24,7 +24,8 @@ void LogLine(const std::string& line) {
 
     const std::lock_guard lock(mutex);
     if (const auto now = steady_clock::now(); now - minute >= std::chrono::minutes(1)) {
-        if (lines > kMaxLinesAMinute) Print(fmt::format("{} more lines", lines - kMaxLinesAMinute));
+        if (lines > kMaxLinesAMinute)
+            Print(fmt::format("{} more lines were dropped", lines - kMaxLinesAMinute));
         minute = now;
         lines = 0;
     }

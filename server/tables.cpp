@@ -5,10 +5,18 @@
 
 namespace server {
 
-Tables::Tables(const std::filesystem::path& file) {
+nlohmann::json ReadJson(const std::filesystem::path& file) {
     std::ifstream stream(file);
     if (!stream) throw std::runtime_error("cannot read " + file.string());
-    const auto source = nlohmann::json::parse(stream);
+    try {
+        return nlohmann::json::parse(stream);
+    } catch (const nlohmann::json::exception& error) {
+        throw std::runtime_error(file.string() + ": " + error.what());
+    }
+}
+
+Tables::Tables(const std::filesystem::path& file) {
+    const auto source = ReadJson(file);
     for (const auto& [name, table] : source.items()) {
         const auto& columns = table.at("columns");
         nlohmann::json rows = nlohmann::json::array();

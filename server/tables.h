@@ -6,7 +6,11 @@
 
 namespace server {
 
-// The configuration tables that the server shares with the clients. Rows are objects, by column name.
+// Throws an error with the file's name if it can't be read.
+nlohmann::json ReadJson(const std::filesystem::path& file);
+
+// The tables in a JSON file, such as the configuration that the server shares with the clients. Rows are
+// objects with a value for each column.
 class Tables {
 public:
     explicit Tables(const std::filesystem::path& file);

@@ -99,7 +99,7 @@ struct World {
     void Resume();
 
     bool IsDeveloper(Uid uid) const { return developers.contains(players.Get(uid).account()); }
-    // Made-up players appear to come and go.
+    // Returns when a player was last active; 0 if they are online. Made-up players appear to come and go.
     std::int64_t LastActive(const protodata::UserData& player) const;
 
 private:

@@ -1,7 +1,7 @@
 uniform float _DarkAmount;
 uniform float _EffectAmount;
 
-// Darkens by the strength that has been reached, but never beyond the one that is aimed at.
+// `_EffectAmount` fades to its new value. `_DarkAmount` is the upper limit.
 vec4 Shade() {
     float dark = clamp(min(_DarkAmount, _EffectAmount), 0.0, 1.0);
     return vec4(0.0, 0.0, 0.0, dark * Tint(Texel(vec2(0.0))).a);

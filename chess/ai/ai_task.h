@@ -18,7 +18,7 @@ public:
     int m_Elo = 0;
     int m_ErrorRate = 0;        // chance of a random legal move, in percent
     std::string m_SearchMoves;  // restricts the search to these moves, unless empty
-    double m_ExcuteTime = 0;    // earliest start, on the engine's real time
+    double m_ExcuteTime = 0;    // earliest start, in Clock::RealTime
     float m_ThinkTime = 0;      // seconds
     int m_Depth = 0;            // 0 for no limit
 

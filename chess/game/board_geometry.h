@@ -20,8 +20,8 @@ public:
     static bool InBoard(engine::Vec3 point);
 };
 
-// Convert between squares and grid coordinates. The board is seen from the side of the player on the screen,
-// so both are turned round for black. Squares always count from white's side.
+// Convert between squares and grid coordinates. Squares always count from white's side, while the grid counts
+// from the side of the player on the screen.
 Coord Grid(Coord square);
 engine::Vec3 Position(Coord square);
 Coord CoordFromPoint(engine::Vec3 point);

@@ -52,7 +52,8 @@ public:
         item->GetObject().SetActive(false);
         item->m_Active = false;
     }
-    // Also releases free ones again: items may take others from the list while they are released.
+    // Includes the free items, since releasing one completes its animations, which may take others from the
+    // list.
     void ReleaseAll() {
         const auto all = m_List;
         for (const auto& item : all) Release(item);

@@ -14,7 +14,7 @@ inline constexpr std::int64_t kBot = -1;  // the uid of every bot
 // server, and come back like those of any opponent.
 class BotOpponent {
 public:
-    // Starts the bot's search if it is to move. Call whenever that may have become so.
+    // Starts the search if the bot is to move. Call whenever the turn may have changed.
     void CheckAIMove(const GamePtr& game);
 
 private:

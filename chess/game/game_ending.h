@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "chess/records/game_entity.h"
 #include "engine/core/event.h"
 #include "engine/scene/routine.h"

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "chess/game/i_board.h"
 
 namespace braxel {

@@ -27,7 +27,7 @@ void RecordedGame::InitBoard() {
     m_Following += m_ViewBoard.onBoardChange.Add([this] { onViewBoardChange.Raise(); });
     m_Following += m_Entity->PieceSkinMode.ValueChanged.Add([this] { onRefreshSprite.Raise(); });
 
-    // The screen begins by showing the last move.
+    // The screen begins by showing the last move, unless it is the only one.
     m_OriginBoard.LoadFromPGN(m_Entity->PGN.Value());
     board_.Init(*this);
     ShowPosition(OriginMoveCount() - 2);

@@ -84,7 +84,7 @@ public:
 
     ObservableProperty<std::int64_t> GameID;
     ObservableProperty<std::string> OpponentName;
-    ObservableProperty<std::int64_t> WaitOutTime;  // the deadline of the side to move; 0 before
+    ObservableProperty<std::int64_t> WaitOutTime;  // the deadline of the side to move; 0 until the clock runs
     ObservableProperty<std::string> PGN;
     ObservableProperty<std::int64_t> WhiteUserUid, BlackUserUid;  // -1 for a bot
     ObservableProperty<std::string> WhiteUserName, BlackUserName;
@@ -100,7 +100,7 @@ public:
     ObservableProperty<protodata::HandType> WhiteHand, BlackHand;
     ObservableProperty<protodata::SkinData> WhiteSkinData, BlackSkinData;
     ObservableProperty<protodata::GameType> GameType;
-    ObservableProperty<protodata::ChangeWaitTimeNotify> ChangeWaitTimeNotify;  // empty without a user
+    ObservableProperty<protodata::ChangeWaitTimeNotify> ChangeWaitTimeNotify;  // no request if useruid is 0
     ObservableProperty<bool> Collected, Pinned;
     ObservableProperty<std::int64_t> OutcomeTime;
     ObservableProperty<bool> TargetOnline;

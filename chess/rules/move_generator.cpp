@@ -156,7 +156,7 @@ void MoveGenerator::FindChecksAndPins() {
         }
     }
 
-    // In lessons and puzzles two of them may give check at once.
+    // In lessons and puzzles two knights or pawns may give check at once.
     for (const int square : board_->GetPieceList(Piece::Knight, opponentIndex_)) {
         if (Contains(knightMoves[square].bitboard, friendlyKingSquare_)) AddCheck(Bit(square));
     }

@@ -1,5 +1,5 @@
-// The whole interface of the thinking engine: UCI text in, UCI text out. The client resolves these
-// functions by name in the shared library, so any library that has them can take its place.
+// The whole interface of the chess engine: UCI text in, UCI text out. The client resolves these functions by
+// name in the shared library, so any library that has them can take its place.
 #pragma once
 
 #include <cstdint>
@@ -8,8 +8,8 @@
 
 extern "C" {
 
-// Starts the engine, or resets a running one. All arguments may be 0: strength, threads and hash size are
-// set by "setoption" commands.
+// Starts the engine, or resets a running one. The arguments are ignored: strength and threads are set by
+// "setoption" commands.
 ENGINE_API void engine_initialize(std::int32_t eid, std::int32_t coreNumber, std::int32_t skillLevel,
                                   std::int32_t nnueMode);
 

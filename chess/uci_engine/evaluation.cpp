@@ -1,7 +1,6 @@
 #include "chess/uci_engine/evaluation.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "chess/uci_engine/weights.h"
 

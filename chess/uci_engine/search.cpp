@@ -98,6 +98,8 @@ bool Search::IsCertain(int depth) const {
     return mateDistance < maxPly && depth >= 2 * mateDistance + 2;
 }
 
+// Aspiration windows: expects a score near that of the previous depth, which allows more cutoffs, and widens
+// the window if the score is outside.
 bool Search::SearchToDepth(int depth) {
     int window = 14;
     int alpha = -infinite;

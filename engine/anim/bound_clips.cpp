@@ -93,7 +93,7 @@ Property FindProperty(Object& object, const std::string& property) {
         return AxisProperty(Need<Graphic>(object, property), &Graphic::GetColor, &Graphic::SetColor, i);
     }
 
-    if (part.empty()) throw std::runtime_error(fmt::format("clips can't drive \"{}\"", property));
+    if (part.empty()) throw std::runtime_error(fmt::format("clips can't animate \"{}\"", property));
     const Ref<Component> component = FindComponent(object, name);
     if (part == "enabled") {
         return {component, [component](float value) { component->SetEnabled(value > 0); }, true};

@@ -27,8 +27,8 @@ public:
     bool Loops() const { return clips_.front().clip->loops; }
     // Progress runs from 0 to 1.
     void Pose(float progress, float place = 0) const;
-    // Runs the clip's calls between `after` (exclusive) and `upTo` (inclusive), in order, until `goesOn`
-    // returns false.
+    // Runs the calls of the first clip between `after` (exclusive) and `upTo` (inclusive), in order, until
+    // `goesOn` returns false.
     void Call(float after, float upTo, const std::function<bool()>& goesOn) const;
     // Returns whether an object that it animates has been destroyed.
     bool IsStale() const;

@@ -42,7 +42,7 @@ std::map<std::string, Source>& Sources() {
 }
 
 void Answer(const std::string& name, const std::shared_ptr<const Gif>& gif, const std::string& error) {
-    if (!gif) log::Write(log::Level::Warning, fmt::format("the moving picture \"{}\" {}", name, error));
+    if (!gif) log::Warning("the moving picture \"{}\" {}", name, error);
     Source& source = Sources()[name];
     source.gif = gif;
     const auto waiting = std::exchange(source.waiting, {});
@@ -99,7 +99,7 @@ std::shared_ptr<const Gif> Gif::Decode(std::string_view bytes) {
     int error = 0;
     const std::unique_ptr<GifFileType, void (*)(GifFileType*)> file(
         DGifOpen(&bytes, ReadBytes, &error), [](GifFileType* open) { DGifCloseFile(open, nullptr); });
-    if (!file) throw std::runtime_error("it is no GIF");
+    if (!file) throw std::runtime_error("it isn't a GIF");
     auto gif = std::make_shared<Gif>();
     gif->width_ = file->SWidth;
     gif->height_ = file->SHeight;

@@ -28,9 +28,9 @@ public:
     ParticleSystem();
 
     void Play();             // from the start; particles already emitted live on
-    void Stop();             // emits no more
+    void Stop();             // ends the emission; existing particles live on
     void Clear();            // removes all particles
-    bool IsStopped() const;  // and no particles are left
+    bool IsStopped() const;  // whether the emission has ended and no particles are left
     bool IsPlaying() const { return !IsStopped(); }
 
     float emission = 1;  // a factor for rate and burst

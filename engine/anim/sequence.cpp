@@ -44,7 +44,7 @@ public:
         if (!IsRunning()) return;
         const std::size_t before = found.size();
         TweenRun::Find(target, kind, found);
-        if (found.size() > before) return;  // all of it
+        if (found.size() > before) return;  // the whole sequence was found
         for (const Part& part : parts_) part.run->Find(target, kind, found);
     }
 

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/scene/component_types.h"
-#include "engine/scene/object.h"
 
 namespace engine {
 

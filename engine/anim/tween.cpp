@@ -83,7 +83,7 @@ TweenTarget::TweenTarget(Component& component) : TweenTarget(component.GetObject
 TweenTarget::TweenTarget(Tracked& other) : part_(other.GetLife()), control_(part_) {}
 
 Object& TweenTarget::GetObject() const {
-    if (!object_) throw std::invalid_argument("this target of a tween has no place in the scene");
+    if (!object_) throw std::invalid_argument("this tween needs a target in the scene");
     return *object_;
 }
 

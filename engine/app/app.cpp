@@ -53,7 +53,7 @@ bool App::GoOn() {
     MainThreadQueue::Get().TakeBatch();
     MainThreadQueue::Get().RunBatch();
     bool isBusy = false;
-    if (goOn) CallOut("going on unseen", {}, [&] { isBusy = goOn(); });
+    if (goOn) CallOut("background work", {}, [&] { isBusy = goOn(); });
     return isBusy;
 }
 

@@ -9,11 +9,11 @@ namespace engine {
 
 // The steps of a frame, in order. Parts of the engine and the framework attach their functions to them.
 enum class FrameStep {
-    Begin,  // clocks advance, screen size, the posted batch is taken
+    Begin,  // advances the clock, updates the screen size and takes the posted actions
     Input,
     Posted,  // actions posted to the main thread, then timers
     Scenes,  // completes a scene change that was requested in an earlier frame
-    Start,   // OnStart of everything created since
+    Start,   // OnStart of new components
     Update,  // OnUpdate, in the order in which the components were created
     Routines,
     Tweens,

@@ -14,8 +14,8 @@
 
 namespace engine {
 
-// A callback. If it names a method of an object it can be compared, so that an equal one removes it. It isn't
-// called any more once a Tracked owner is gone.
+// A callback. Two callbacks are equal if they name the same method of the same object, so Event::Remove can
+// find one by its method. A callback isn't called any more once its Tracked owner is gone.
 template <class... Args>
 class Delegate {
 public:

@@ -22,8 +22,8 @@ public:
         : std::runtime_error("empty reference to " + target + " used") {}
 };
 
-// A generational handle: a slot in a table of generations. The slot's number changes when the target is
-// destroyed, so outdated references become empty without being notified.
+// A generational handle: a slot in a table, and the generation of its target. When the target is destroyed,
+// the table's generation increases, so outdated references become empty without being notified.
 struct Life {
     std::uint32_t slot = 0;
     std::uint32_t generation = 1;  // slot 0 always holds 0, so a default Life is over

@@ -46,7 +46,7 @@ Cipher::Cipher(const std::filesystem::path& keyFile) {
     KeepPrivateFile(keyFile, key_);
 }
 
-std::string Cipher::Encipher(std::string_view text, std::string_view purpose) const {
+std::string Cipher::Encrypt(std::string_view text, std::string_view purpose) const {
     const std::string nonce = RandomBytes(kNonceSize);
     std::string body(text.size(), '\0'), tag(kTagSize, '\0');
     const CipherContext context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
@@ -57,12 +57,12 @@ std::string Cipher::Encipher(std::string_view text, std::string_view purpose) co
         EVP_EncryptUpdate(context.get(), Bytes(body), &count, Bytes(text), Length(text)) == 1 &&
         EVP_EncryptFinal_ex(context.get(), nullptr, &count) == 1 &&
         EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_GET_TAG, kTagSize, tag.data()) == 1;
-    if (!done) throw std::runtime_error("a text can't be enciphered");
+    if (!done) throw std::runtime_error("encryption failed");
     return ToBase64(nonce + tag + body);
 }
 
-std::optional<std::string> Cipher::Decipher(std::string_view enciphered, std::string_view purpose) const {
-    const auto bytes = FromBase64(enciphered);
+std::optional<std::string> Cipher::Decrypt(std::string_view encrypted, std::string_view purpose) const {
+    const auto bytes = FromBase64(encrypted);
     if (!bytes || bytes->size() < kNonceSize + kTagSize) return std::nullopt;
     const std::string nonce = bytes->substr(0, kNonceSize);
     std::string tag = bytes->substr(kNonceSize, kTagSize);
@@ -100,7 +100,7 @@ std::optional<std::string> FromBase64(std::string_view text) {
 std::string RandomBytes(std::size_t count) {
     std::string bytes(count, '\0');
     if (RAND_bytes(Bytes(bytes), static_cast<int>(count)) != 1)
-        throw std::runtime_error("no random bytes to be had");
+        throw std::runtime_error("no random bytes are available");
     return bytes;
 }
 

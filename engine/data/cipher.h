@@ -15,8 +15,8 @@ public:
 
     // `purpose` is authenticated with the text (as AAD), so that the text can't be decrypted for another
     // purpose. The result is Base64.
-    std::string Encipher(std::string_view text, std::string_view purpose) const;
-    std::optional<std::string> Decipher(std::string_view enciphered, std::string_view purpose) const;
+    std::string Encrypt(std::string_view text, std::string_view purpose) const;
+    std::optional<std::string> Decrypt(std::string_view encrypted, std::string_view purpose) const;
 
 private:
     std::string key_;

@@ -16,7 +16,7 @@ struct Folders {
     std::filesystem::path data;  // the resource pack
 };
 
-// Both throw an error that names the file and the reason.
+// These functions throw an error that names the file and the reason.
 std::string ReadFile(const std::filesystem::path& file);
 // Atomic: the old content stays until the new one is complete. Creates the folder if it is missing.
 void ReplaceFile(const std::filesystem::path& file, std::string_view content);

@@ -10,7 +10,7 @@ Json ParseJson(std::string_view text, std::string_view name) {
     try {
         return Json::parse(text);
     } catch (const Json::parse_error& error) {
-        throw std::runtime_error(fmt::format("{} is no JSON: {}", name, error.what()));
+        throw std::runtime_error(fmt::format("{} is not valid JSON: {}", name, error.what()));
     }
 }
 

@@ -20,13 +20,13 @@ Preferences::Preferences(std::filesystem::path folder)
         if (!std::filesystem::exists(file, ignored)) continue;
         try {
             Json stored = ReadJson(file);
-            if (!stored.is_object()) throw std::runtime_error("the file holds no keys");
+            if (!stored.is_object()) throw std::runtime_error(file.string() + " isn't a JSON object");
             values_ = std::move(stored);
             areLost_ = false;
             return;
         } catch (const std::exception& error) {
             areLost_ = true;
-            log::Error("preferences are set aside: {}", error.what());
+            log::Error("damaged preferences are renamed: {}", error.what());
             std::filesystem::rename(file, file.string() + ".damaged", ignored);
         }
     }
@@ -48,6 +48,7 @@ std::string Preferences::GetText(std::string_view key, std::string_view fallback
 }
 
 void Preferences::Delete(std::string_view key) {
+    unstoredSecrets_.erase(std::string(key));
     const auto found = values_.find(key);
     if (found == values_.end()) return;
     values_.erase(found);
@@ -55,30 +56,31 @@ void Preferences::Delete(std::string_view key) {
 }
 
 void Preferences::DeleteAll() {
+    unstoredSecrets_.clear();
     values_ = Json::object();
     Save();
 }
 
 std::optional<std::string> Preferences::GetSecret(std::string_view key) const {
     if (const auto found = unstoredSecrets_.find(key); found != unstoredSecrets_.end()) return found->second;
-    const std::string enciphered = GetText(key);
-    if (enciphered.empty()) return std::nullopt;
+    const std::string encrypted = GetText(key);
+    if (encrypted.empty()) return std::nullopt;
     try {
-        return Cipher(keyFile_).Decipher(enciphered, key);
+        return Cipher(keyFile_).Decrypt(encrypted, key);
     } catch (const std::exception& error) {
-        log::Error("\"{}\" can't be deciphered: {}", key, error.what());
+        log::Error("\"{}\" can't be decrypted: {}", key, error.what());
         return std::nullopt;
     }
 }
 
 bool Preferences::SetSecret(std::string_view key, std::string_view value) {
     try {
-        values_[std::string(key)] = Cipher(keyFile_).Encipher(value, key);
+        values_[std::string(key)] = Cipher(keyFile_).Encrypt(value, key);
         KeepPrivateFile(file_, Text());
         unstoredSecrets_.erase(std::string(key));
         return true;
     } catch (const std::exception& error) {
-        log::Error("\"{}\" is not stored: {}", key, error.what());
+        log::Error("\"{}\" can't be stored: {}", key, error.what());
         unstoredSecrets_.insert_or_assign(std::string(key), value);
         return false;
     }
@@ -97,7 +99,7 @@ void Preferences::Save() const {
     try {
         ReplacePrivateFile(file_, Text());
     } catch (const std::exception& error) {
-        log::Error("preferences are not saved: {}", error.what());
+        log::Error("the preferences can't be saved: {}", error.what());
     }
 }
 

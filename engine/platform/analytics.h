@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Usage events and crash reports. Nothing is recorded unless a file is given. The ready check always calls
-// back, since other services are set up then.
+// Usage events and crash reports. Nothing is recorded unless a file is given. CheckReady always calls back,
+// since the login continues in the callback.
 class Analytics {
 public:
     virtual ~Analytics() = default;

@@ -105,8 +105,13 @@ LocalNotifications::Status DesktopNotifications::GetStatus(int id) const {
 void DesktopNotifications::Run(Desktop& desktop) {
     std::unique_lock lock(mutex_);
     while (!ending_) {
-        for (const int id : std::exchange(withdrawn_, {})) desktop.Withdraw(id);
-
+        if (!withdrawn_.empty()) {
+            const auto withdrawn = std::exchange(withdrawn_, {});
+            lock.unlock();  // the desktop's service may be slow
+            for (const int id : withdrawn) desktop.Withdraw(id);
+            lock.lock();
+            continue;
+        }
         auto next = scheduled_.end();
         for (auto entry = scheduled_.begin(); entry != scheduled_.end(); ++entry) {
             if (next == scheduled_.end() || entry->second.fireTime < next->second.fireTime) next = entry;
@@ -126,7 +131,7 @@ void DesktopNotifications::Run(Desktop& desktop) {
         const auto [id, record] = *next;
         scheduled_.erase(next);
         delivered_[id] = record;
-        lock.unlock();  // the desktop's service may be slow
+        lock.unlock();
         desktop.Show(id, record);
         MainThreadQueue::Get().Post(
             [this, id = id, record = record] { onArrived.RaiseEach("notification arrived", id, record); },

@@ -2,7 +2,6 @@
 
 #include <filesystem>
 #include <map>
-#include <optional>
 #include <vector>
 
 #include "engine/platform/sign_in.h"

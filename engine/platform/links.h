@@ -23,7 +23,7 @@ public:
     // that are added later.
     void AddHandler(Handler handler);
     void Open(const std::string& link);  // main thread
-    // Called on a separate thread, since the main thread sleeps while the window is hidden.
+    // Called on a separate thread when the application was started again.
     std::function<void()> onSecondStart = [] {};
 
 private:

@@ -9,7 +9,7 @@ namespace engine {
 bool OpenAddress(const std::string& address) {
     if (!address.starts_with("http://") && !address.starts_with("https://") &&
         !address.starts_with("mailto:")) {
-        log::Warning("an address of another kind than http, https and mailto is not opened");
+        log::Warning("only http, https and mailto addresses can be opened");
         return false;
     }
     if (SDL_OpenURL(address.c_str()) == 0) return true;
@@ -26,7 +26,7 @@ void SetClipboard(const std::string& text) {
         return;
     }
     if (SDL_SetClipboardText(text.c_str()) != 0)
-        log::Warning("the clipboard takes no text: {}", SDL_GetError());
+        log::Warning("the text can't be copied to the clipboard: {}", SDL_GetError());
 }
 
 std::string GetClipboard() {

@@ -35,7 +35,7 @@ public:
     bool Arrange();
     // Rebuilds outdated meshes, for a view of the size `pixels`. Returns whether anything looks different
     // from the last frame.
-    enum class Pictures { InTime, All };  // what to do about files that aren't read yet
+    enum class Pictures { InTime, All };  // whether to wait for files that aren't loaded yet
     bool Update(Vec2 pixels, Pictures pictures = Pictures::InTime);
     void MarkReordered() { reordered_ = true; }
 

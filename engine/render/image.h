@@ -34,7 +34,7 @@ public:
     float Radius() const { return radius_; }
     void SetRadius(float radius);
 
-    // Sets the size to that of the sprite, where one picture pixel is one canvas unit.
+    // Sets the size to the sprite's CanvasSize.
     void SetNativeSize();
     Vec2 PreferredSize(float width) const override;
 

@@ -48,7 +48,7 @@ public:
     // Adds a convex outline of up to 8 corners, in either direction.
     void AddPolygon(const TextureRegion& region, std::span<const Corner> corners, Color color);
 
-    // The size of one own unit in pixels.
+    // The size of one of its units in pixels.
     float PixelsPerUnit() const { return pixelsPerUnit_; }
     // Whether it is neither rotated nor mirrored, so that pictures that were made for its pixels can be shown
     // unchanged.

@@ -130,7 +130,12 @@ bool PictureFile::HasAlpha() {
 float PictureFile::AlphaAt(int slice, Vec2 place) {
     if (place.x < 0 || place.y < 0 || place.x > 1 || place.y > 1) return 0;
     if (alpha_.data.empty()) {
-        alpha_ = readingAlpha_.valid() ? readingAlpha_.get() : ReadHalved(file_, kAlphaHalvings);
+        try {
+            alpha_ = readingAlpha_.valid() ? readingAlpha_.get() : ReadHalved(file_, kAlphaHalvings);
+        } catch (const std::exception& error) {
+            log::Error("picture can't be read: {}", error.what());
+            alpha_ = Pixels(1, 1);
+        }
     }
     const Slice& part = slices_[static_cast<std::size_t>(slice)];
     // Bilinear interpolation.

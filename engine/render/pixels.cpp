@@ -60,7 +60,7 @@ Pixels Pixels::Halved() const {
 
 Pixels Pixels::Part(int x, int y, int columns, int rows) const {
     Pixels part(columns, rows);
-    // The edge pixels are repeated to the left and right.
+    // The edge pixels are repeated beyond the edges.
     const int left = std::clamp(-x, 0, columns), right = std::clamp(width - x, left, columns);
     for (int row = 0; row < rows; ++row) {
         const int from = std::clamp(y + row, 0, height - 1);

@@ -21,12 +21,13 @@ glm::ivec2 SizeOf(const std::filesystem::path& file) {
         return head[at] << 24 | head[at + 1] << 16 | head[at + 2] << 8 | head[at + 3];
     };
     const glm::ivec2 size(number(16), number(20));
-    if (head[1] != 'P' || size.x <= 0 || size.y <= 0) throw std::runtime_error(file.string() + ": is no PNG");
+    if (head[1] != 'P' || size.x <= 0 || size.y <= 0)
+        throw std::runtime_error(file.string() + ": is not a PNG");
     return size;
 }
 
-// Pictures of the interface are drawn at twice their size on the screen. Those of the world are measured in
-// world units.
+// By default, pictures of the interface have two pixels per canvas unit, and those of the world 100 pixels
+// per world unit.
 float PixelsPerCanvasUnit(const std::string& path, const std::filesystem::path& file, const Json& about) {
     if (file.extension() == ".svg") return 2;
     const bool isCanvas = path.starts_with("Sprites/UISprite/");

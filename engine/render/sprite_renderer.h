@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Draws a sprite in the world around its object's origin, with 100 picture pixels per unit. Draws nothing
-// without a sprite.
+// Draws a sprite in the world around its object's origin, in the sprite's WorldSize. Draws nothing without a
+// sprite.
 class SpriteRenderer : public Graphic {
 public:
     const std::shared_ptr<const Sprite>& GetSprite() const { return sprite_; }

@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 [[noreturn]] void Refuse(std::string_view text, const char* kind) {
-    throw std::invalid_argument(fmt::format("\"{}\" is no {}", text, kind));
+    throw std::invalid_argument(fmt::format("\"{}\" is not a {}", text, kind));
 }
 
 template <class Number>

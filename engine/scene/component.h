@@ -36,7 +36,7 @@ public:
     virtual void OnCreate() {}
     // Called at each activation, inside the same call, after every OnCreate of the subtree.
     virtual void OnShow() {}
-    // Called once, in the next step of the frame loop. By then the caller has set up the object.
+    // Called once, in the next start step of the frame loop. By then the caller has set up the object.
     virtual void OnStart() {}
     // Called each frame while the object is active and this component enabled.
     virtual void OnUpdate() {}

@@ -172,7 +172,7 @@ void Object::MoveLast() {
 void Object::MoveBefore(Object& sibling) {
     if (&sibling == this) return;
     if (&sibling.OwnSiblings() != &OwnSiblings()) {
-        throw std::logic_error("\"" + Path() + "\" is no sibling of \"" + sibling.Path() + "\"");
+        throw std::logic_error("\"" + Path() + "\" is not a sibling of \"" + sibling.Path() + "\"");
     }
     const std::size_t target = sibling.SiblingIndex();
     SetSiblingIndex(SiblingIndex() < target ? target - 1 : target);
@@ -218,7 +218,7 @@ bool Object::IsBelow(const Object& ancestor) const {
 // ---- Components
 
 Rect& Object::GetRect() const {
-    if (!rect_) throw std::logic_error("\"" + Path() + "\" has no rectangle: it lies on no canvas");
+    if (!rect_) throw std::logic_error("\"" + Path() + "\" has no rectangle, since it isn't on a canvas");
     return *rect_;
 }
 

@@ -33,7 +33,7 @@ public:
     // canvas it gets a Rect.
     static Object& Create(std::string name, Ref<Object> parent = {});
     static Object& Instantiate(const Template& source, Ref<Object> parent = {});
-    // Takes a template as it is returned by resources and fields. Throws if it is missing.
+    // Takes a template as Resources returns it. Throws if it is null.
     static Object& Instantiate(const std::shared_ptr<const Template>& source, Ref<Object> parent = {});
     // Copies the object with the current values of engine components. References inside the copy point into
     // the copy.

@@ -1,6 +1,5 @@
 #include "engine/scene/routine.h"
 
-#include <algorithm>
 #include <variant>
 
 #include "engine/core/clock.h"

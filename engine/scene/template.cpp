@@ -64,8 +64,8 @@ bool Read(const pugi::xml_node& element, const char* name, std::optional<T>& val
 
 }  // namespace
 
-// The text of a template with its nested templates inserted, from which other templates copy. It takes much
-// memory, and is released with other unused resources once all templates are read.
+// The XML of a template with its nested templates inserted. Templates that use it copy from it. It takes a
+// lot of memory, and is released with other unused resources once all templates are read.
 struct TemplateSource {
     TemplateSource(const std::string& path, const std::string& text);
 
@@ -134,7 +134,7 @@ public:
                 AddComponent(node, child, false);
             } else if (!IsNamedWidget(element)) {
                 throw std::runtime_error(
-                    fmt::format("there is no component \"{}\", wanted by \"{}\"", ClassOf(child), node.name));
+                    fmt::format("there is no component \"{}\" for \"{}\"", ClassOf(child), node.name));
             }
         }
         return node;
@@ -247,7 +247,7 @@ private:
             target = object;
         } else {
             // Changes the component that `component` names, or else the one that already has this attribute,
-            // or else the only one.
+            // or else the only one. For a widget such as <image>, that is the widget itself.
             std::vector<pugi::xml_node> candidates;
             if (IsNamedWidget(object)) candidates.push_back(object);
             for (const pugi::xml_node& child : object.children()) {
@@ -261,7 +261,7 @@ private:
             }
             if (fitting.empty() && component.empty()) fitting = candidates;
             if (fitting.size() != 1 && !(component.empty() && IsNamedWidget(object))) {
-                throw std::runtime_error(fmt::format("which component of \"{}\" has \"{}\"?",
+                throw std::runtime_error(fmt::format("it is unclear which component of \"{}\" has \"{}\"",
                                                      object.attribute("name").value(), change.name()));
             }
             target = fitting.front();

@@ -25,9 +25,9 @@ namespace engine {
 //       <object name="m_RowPrefab" active="false"/>
 //     </object>
 //
-// <object> creates a child object. An element in lower case stands for the component with the same name in
-// upper case: with a `name` it creates a child object with that component, and without one it adds the
-// component to the surrounding object. Other elements inside a component are its records (fields.h).
+// <object> creates a child object. An element in lower case, such as <image>, stands for the component Image:
+// with a `name` it creates a child object with that component, and without one it adds the component to the
+// surrounding object. Other elements inside a component are its records (fields.h).
 //
 // Attributes of an object: name; active="false"; position, rotation, scale ("1.2" or "1 1 1"). On a canvas it
 // also has size, pivot, anchor or anchorMin and anchorMax, and fill="parent", "width" or "height", which

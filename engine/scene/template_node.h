@@ -26,7 +26,7 @@ struct Template::Node {
     std::string name;
     bool active = true;
     bool ownScope = false;
-    bool onCanvas = false;  // has an attribute that only rectangles support
+    bool onCanvas = false;  // has an attribute or component that needs a Rect
 
     std::optional<Vec3> position, rotation, scale;
     std::optional<Vec2> pivot, size;

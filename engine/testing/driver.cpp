@@ -15,7 +15,6 @@
 #include "engine/audio/audio_device.h"
 #include "engine/core/main_thread_queue.h"
 #include "engine/core/random.h"
-#include "engine/platform/system.h"
 #include "engine/render/camera.h"
 #include "engine/scene/world.h"
 #include "engine/ui/input_router.h"

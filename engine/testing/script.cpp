@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-// The words of a line after the first one. Paths may contain blanks, so some steps take the whole rest.
+// The words of a line. Paths may contain blanks, so some steps take the whole rest.
 class Words {
 public:
     explicit Words(std::string_view text) : rest_(text) {}
@@ -51,7 +51,7 @@ void Play(Driver& driver, std::string_view step, Words words) {
             const Ref<Object> object = Object::FindInScene(words.Rest());
             return object && object->IsActiveInHierarchy();
         };
-        if (!driver.StepUntil(isThere, 30)) throw std::runtime_error("it never came");
+        if (!driver.StepUntil(isThere, 30)) throw std::runtime_error("the object didn't appear in time");
     } else if (step == "tap") {
         if (words.Rest().starts_with('/')) {
             driver.Tap(words.Rest());

@@ -1,14 +1,13 @@
 #pragma once
 
-#include <filesystem>
 #include <string>
 
 #include "engine/testing/driver.h"
 
 namespace engine {
 
-// Runs a script that opens screens and saves pictures of them. Each line is a step, or a remark after "#".
-// Points are relative to the lower left corner of the screen, which is 1080 wide:
+// Runs a script that opens screens and saves pictures of them. Each line is a step, or a comment that begins
+// with "#". Points are relative to the lower left corner of the screen, which is 1080 wide:
 //
 //     show UIPrefab/ReportPanel /Canvas   adds a template to that object, or as a root
 //     scene Lobby                         loads a scene

@@ -21,7 +21,7 @@ std::string Shortest(Number number) {
     return {text.data(), end};
 }
 
-// Halves are rounded away from zero, as shown numbers are.
+// Rounds halves away from zero, as players expect: 0.125 becomes 0.13.
 std::string Fixed(double number, int decimals) {
     const double factor = std::pow(10., decimals);
     const double scaled = number * factor;

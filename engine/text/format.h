@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// Independent of the locale. Floats have the shortest form that can be parsed back to the same value: 1203.5,
-// 12.
+// These functions don't depend on the locale. Floats have the shortest form that can be parsed back to the
+// same value: 1203.5, 12.
 std::string ToText(std::integral auto number) {
     return std::to_string(number);
 }

@@ -6,7 +6,7 @@ typedef struct _PangoFont PangoFont;
 
 namespace engine {
 
-// The glyph cache: letters are rasterised once for each size in which they appear.
+// A letter in the glyph cache. It is rasterised once for each size in which it appears.
 struct GlyphPicture {
     TextureRegion region;
     Vec2 min{0, 0};          // the lower left corner, relative to the pen on the baseline, in pixels

@@ -38,8 +38,8 @@ public:
     void SetVisibleCharacters(int count);
     int CharacterCount() const;
 
-    // For input fields, in own coordinates: the caret before a byte of the text, and the byte nearest to a
-    // point.
+    // For input fields, in the label's coordinates: the caret before a byte of the text, and the byte nearest
+    // to a point.
     Area CaretAt(int index) const;
     std::vector<Area> AreasOf(int from, int to) const;  // of a selection between two bytes
     int IndexAt(Vec2 local) const;

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// A word joiner, put before a "<" that is no tag. No font shows it, and players can't type it.
+// A word joiner, which is invisible. It is put before each "<" that doesn't begin a tag.
 constexpr std::string_view kWord = "\u2060";
 constexpr std::string_view kPlaceholder = "\uFFFC";
 

@@ -82,7 +82,7 @@ int CompareNames(std::string_view left, std::string_view right) {
         UErrorCode status = U_ZERO_ERROR;
         UCollator* opened = ucol_open("", &status);  // the order that suits all languages
         if (U_FAILURE(status))
-            throw std::runtime_error(std::string("no order of letters: ") + u_errorName(status));
+            throw std::runtime_error(std::string("can't load the collation rules: ") + u_errorName(status));
         return opened;
     }();
     UErrorCode status = U_ZERO_ERROR;

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/core/call_out.h"
 #include "engine/ui/input_router.h"
 
 namespace engine {

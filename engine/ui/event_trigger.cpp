@@ -10,7 +10,8 @@ namespace engine {
 
 void FromText(std::string_view text, WiredCall& call) {
     const auto dot = text.find('.');
-    if (dot == text.npos) throw std::invalid_argument("no \"Class.Operation\": \"" + std::string(text) + '"');
+    if (dot == text.npos)
+        throw std::invalid_argument('"' + std::string(text) + "\" is not of the form \"Class.Operation\"");
     const auto blank = text.find(' ', dot);
     call.component_ = text.substr(0, dot);
     call.operation_ = text.substr(dot + 1, blank == text.npos ? blank : blank - dot - 1);

@@ -22,8 +22,8 @@ private:
 };
 void FromText(std::string_view text, WiredCall& call);
 
-// Handles all pointer events, which therefore don't reach the objects above it. It runs the calls that the
-// template wires: <EventTrigger click="RankPanel.Close"/>. Subclasses call its handlers first.
+// Handles all pointer events, which therefore don't reach its parents. It runs the calls that the template
+// wires: <EventTrigger click="RankPanel.Close"/>. Subclasses call its handlers first.
 class EventTrigger : public Component,
                      public PointerDownHandler,
                      public PointerUpHandler,

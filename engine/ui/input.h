@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// The keys that the game uses by name. The values are SDL's key codes, so that other keys can be used too.
+// The values are SDL's key codes, so keys without a name here can be used too.
 enum class Key : std::int32_t {
     Backspace = 8,
     Tab = 9,

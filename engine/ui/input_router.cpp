@@ -6,7 +6,6 @@
 #include "engine/app/screen.h"
 #include "engine/core/clock.h"
 #include "engine/render/canvas.h"
-#include "engine/render/graphic.h"
 #include "engine/scene/rect.h"
 #include "engine/ui/collider.h"
 

@@ -16,7 +16,7 @@ void RebuildNow(Rect& rect);
 // The layout settings of a child. Without it the child's text, picture or own group determines its size.
 class LayoutElement : public Component {
 public:
-    void SetPreferred(Vec2 size);   // values below 0 are undefined
+    void SetPreferred(Vec2 size);   // a value below 0 sets no size
     void SetIgnored(bool ignored);  // the group neither moves it nor reserves space for it
 
     Vec2 Preferred() const { return preferred_; }
@@ -35,7 +35,9 @@ private:
 enum class ChildSize {
     Own,        // keeps the child's size
     Preferred,  // sets the preferred size
-    Fill,       // shares the remaining space among those without a LayoutElement; across the group, fills it
+    // Along the group, shares the remaining space among the children whose size isn't set by a LayoutElement.
+    // Across the group, fills it.
+    Fill,
 };
 void FromText(std::string_view text, ChildSize& size);
 

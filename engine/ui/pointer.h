@@ -44,7 +44,7 @@ public:
 };
 
 // Sent after OnPointerUp and before OnEndDrag. An object that also handles drags is clicked even after a
-// drag.
+// drag, if it ends there.
 class PointerClickHandler {
 public:
     virtual ~PointerClickHandler() = default;

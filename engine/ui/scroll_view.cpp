@@ -170,7 +170,7 @@ bool ScrollView::WantsScroll(const PointerEvent& event) const {
 }
 
 void ScrollView::OnPotentialDrag(PointerEvent&) {
-    // A touch that stops the list is no tap on the row below it.
+    // A touch that stops the list must not click the row below it.
     if (motions_[0].IsFast() || motions_[1].IsFast()) InputRouter::Get().ForgetPress(GetObject());
     Stop();
 }

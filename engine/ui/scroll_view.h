@@ -62,6 +62,7 @@ private:
     struct Span {
         float offset, low, high, view;
     };
+    // A position that code has set. It is set again if the size of the content changes soon afterwards.
     struct Asked {
         float position, range;
         int frames;  // the number of frames for which it is still valid

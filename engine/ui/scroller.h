@@ -24,8 +24,8 @@ public:
     Event<float> onDragContent;  // the position
     Event<> onDragEnd;
     Event<> onMoveComplete;
-    // Raised by drags of more than 300 units across the list: onMoveLeft to the right, onMoveRight to the
-    // left.
+    // Raised by drags of more than 300 units across a vertical list. A drag to the right raises onMoveLeft,
+    // and one to the left onMoveRight.
     Event<> onMoveLeft;
     Event<> onMoveRight;
 

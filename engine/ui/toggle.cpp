@@ -1,7 +1,5 @@
 #include "engine/ui/toggle.h"
 
-#include <algorithm>
-
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "engine/ui/input_router.h"

@@ -35,7 +35,7 @@ void TaskMgr::Tick() {
         if (task.timeLeft > 0) continue;
         task.timeLeft = task.period;
         task.isOver = !task.repeats;
-        task.callback();
+        engine::CallOut("timer", {}, task.callback);
     }
 }
 

@@ -4,6 +4,7 @@
 
 #include <charconv>
 #include <stdexcept>
+#include <type_traits>
 
 namespace braxel {
 
@@ -11,7 +12,7 @@ ConfigRow::Cell::operator std::string() const {
     const engine::Json& cells = row_.cells_;
     if (column_ >= cells.size()) row_.Fail(fmt::format("column {} is missing", column_));
     if (!cells[column_].is_primitive() || cells[column_].is_null()) {
-        row_.Fail(fmt::format("column {} holds no text or number", column_));
+        row_.Fail(fmt::format("column {} contains neither text nor a number", column_));
     }
     return engine::ScalarText(cells[column_]);
 }
@@ -23,7 +24,8 @@ T ConfigRow::Cell::Number() const {
     const char* end = text.data() + text.size();
     const auto [stop, error] = std::from_chars(text.data() + text.starts_with('+'), end, value);
     if (error != std::errc() || stop != end) {
-        row_.Fail(fmt::format("column {} holds \"{}\", which is no number of its kind", column_, text));
+        row_.Fail(fmt::format("\"{}\" in column {} is not a valid {}", text, column_,
+                              std::is_integral_v<T> ? "int" : "float"));
     }
     return value;
 }

@@ -18,11 +18,10 @@ void ReadTable(const engine::Json& tables, const std::string& name, OrderedMap<K
     std::size_t number = 0;
     for (const engine::Json& cells : FindRows(tables, name)) {
         const ConfigRow row(cells, name, ++number);
-        if (!cells.is_array()) row.Fail("is no list of cells");
+        if (!cells.is_array()) row.Fail("is not a list of cells");
         if (isSkipped && isSkipped(row)) continue;
         const Record record{row[Columns]...};
-        if (!records.Add(record.*key, record))
-            row.Fail(fmt::format("the key {} is there twice", record.*key));
+        if (!records.Add(record.*key, record)) row.Fail(fmt::format("the key {} appears twice", record.*key));
     }
 }
 

@@ -14,9 +14,9 @@ const PieceSkin& GetPieceSkinConfig(int skinID, int phase);
 const HandsSkin& GetHandsSkinConfig(int skinID, int phase);
 const EmoteSkin& GetEmoteSkinInfo(int skinID);
 
-// Returns the league for a rating, from 7 up to 1.
+// Returns the league for a rating, from 7 (the lowest) to 1.
 int GetRankLevel(float rating);
-// Returns the tier of the strongest boss for a rating.
+// Returns the tier of the strongest boss whose rating isn't higher; 7 if there is none.
 int GetBossLevel(float rating);
 
 }  // namespace braxel

@@ -4,7 +4,6 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
-#include <locale>
 #include <sstream>
 
 #include "engine/app/app.h"
@@ -18,7 +17,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// The value after a label such as "VmSize:" in a file of lines; 0 where there is none.
+// Returns the value after a label such as "VmSize:", or 0 if the file doesn't contain it.
 std::int64_t Labelled(const char* file, const std::string& label) {
     std::ifstream stream(file);
     for (std::string word; stream >> word;) {

@@ -12,7 +12,7 @@ struct ResPathUtils {
     static std::string GetStreamingAssetPath();
     static std::string GetStreamingAssetResPath() { return GetStreamingAssetPath() + "Res/"; }
 
-    // Returns paths below these folders.
+    // Relative to the folders above.
     static std::string GetDynamicResourceResPaht() { return "Res/"; }
     static std::string GetLogicDataRelativePath() { return "LData/"; }
 };

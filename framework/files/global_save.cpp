@@ -63,7 +63,7 @@ void Load(Record& target) {
                 if (values.contains(name)) values.at(name).get_to(field);
             });
         } catch (const std::exception& error) {
-            engine::log::Warning("{} is damaged and counts as none: {}", file.string(), error.what());
+            engine::log::Warning("{} is damaged and is ignored: {}", file.string(), error.what());
             record = {};
         }
     }
@@ -76,9 +76,14 @@ template <class Record>
 bool GlobalSaveDataMgr::Save(Record& record) {
     engine::Json values;
     record.Fields([&](const char* name, const auto& field) { values[name] = field; });
-    const Secret secret = LoadSecret();
-    return IOUtils::WriteFileText(FileOf(Record::kFile),
-                                  IOUtils::EncryptByRijndael(values.dump(), secret.key, secret.iv));
+    try {
+        const Secret secret = LoadSecret();
+        return IOUtils::WriteFileText(FileOf(Record::kFile),
+                                      IOUtils::EncryptByRijndael(values.dump(), secret.key, secret.iv));
+    } catch (const std::exception& error) {
+        engine::log::Warning("can't encrypt {}: {}", FileOf(Record::kFile).string(), error.what());
+        return false;
+    }
 }
 template bool GlobalSaveDataMgr::Save(GlobalSaveCommonData&);
 template bool GlobalSaveDataMgr::Save(GlobalSaveVersionData&);

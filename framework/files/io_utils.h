@@ -35,7 +35,7 @@ public:
     static bool DeleteDirectory(const Path& folder);
     static bool DeleteAllFilesOfDirectory(const Path& folder);  // keeps the folders
     static bool CopyAllFile(const Path& src, const Path& dst);  // replaces files of the same names
-    static bool MergeDirectoryrecursive(const Path& sourceDir, const Path& targetDir);  // leaves them
+    static bool MergeDirectoryrecursive(const Path& sourceDir, const Path& targetDir);  // keeps them
 
     static std::optional<std::string> GetFileMD5(const Path& path);  // upper-case digits
     static std::string GetStringMD5(std::string_view text);          // lower-case digits

@@ -7,7 +7,7 @@ namespace braxel {
 enum class VersionNumberType { APP, Res };
 enum class VersionPublishType { debug, dev, pre, pub };
 
-// The version of this build, and how often it was started.
+// The version of this build, and how often it was started before.
 class VersionData {
 public:
     static inline std::string appName;
@@ -36,7 +36,7 @@ public:
     static void SaveVersionNumber(VersionNumberType type);
     static void SaveInstallTimes();
 
-    // Counts this start. Begins again at 1 if the build has changed.
+    // Counts this start. Begins again at 0 if the build has changed.
     static void ResetByGlobalSave();
     static void WriteVersionsToGlobalSave();
 };

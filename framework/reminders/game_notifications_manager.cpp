@@ -28,7 +28,7 @@ std::vector<PendingNotification> LoadSaved() {
     try {
         return ReadReminders(engine::ReadFile(File()));
     } catch (const std::exception& error) {
-        engine::log::Warning("{} is damaged and counts as none: {}", File().string(), error.what());
+        engine::log::Warning("{} is damaged and is ignored: {}", File().string(), error.what());
         return {};
     }
 }

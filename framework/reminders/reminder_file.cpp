@@ -82,7 +82,7 @@ public:
     std::string Text() {
         std::size_t length = 0;
         for (int shift = 0;; shift += 7) {
-            if (shift > 28) throw std::runtime_error("a text's length makes no sense");
+            if (shift > 28) throw std::runtime_error("a text has an invalid length");
             const auto part = Number<std::uint8_t>();
             length |= std::size_t{part & 0x7Fu} << shift;
             if (part < 0x80) return std::string(Take(length));

@@ -26,7 +26,7 @@ public:
 };
 
 struct SceneLobbyParam : SceneParam {
-    explicit SceneLobbyParam(bool isAnalysis) : m_IsReturnToPrevioutUI(isAnalysis) {}
+    explicit SceneLobbyParam(bool isReturn) : m_IsReturnToPrevioutUI(isReturn) {}
 
     bool m_IsReturnToPrevioutUI;  // whether the lobby's panels were only hidden, and reappear unchanged
 };
@@ -55,7 +55,7 @@ struct ScenePuzzleParam : SceneParam {
     PuzzleModeType m_ModeType;
 };
 
-// Set one or two of these: a lesson file, a lesson's id, or a section to practise.
+// Contains a lesson's file or id or, for practice, the id of a section.
 struct AcademySceneParam : SceneParam {
     std::string m_Path;
     int m_Cid = 0;

@@ -179,7 +179,7 @@ void LoginService::Refresh() {
             if (attempt == attempt_) OnRefreshed(reply.data());
         },
         [this, attempt = attempt_](Error error) {
-            engine::log::Warning("what was missed can't be fetched: {}", Error_Name(error));
+            engine::log::Warning("refreshing the login data failed with {}", Error_Name(error));
             if (attempt != attempt_) return;
             isRefreshing_ = false;
             if (isOutdated_) Refresh();

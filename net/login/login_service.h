@@ -42,7 +42,8 @@ public:
     engine::Event<> onLoginFailed;
 
 private:
-    // Only for the current login. After a failure the player can start over.
+    // Sends a request for the current login. Replies to an earlier one are ignored. After a failure the
+    // player can start over.
     void Send(const Message& request, OnSuccess success);
     void OnFailed(Error error);
 

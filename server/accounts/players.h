@@ -71,13 +71,13 @@ public:
 
     // Ways to sign in: a device, an account name or an external account.
     Uid WithSignIn(protodata::LoginChannel channel, const std::string& id) const;
-    // The name of the player's outside account; empty if there is none.
+    // Returns the id with which the player signs in through this channel; empty if there is none.
     std::string SignInOf(Uid uid, protodata::LoginChannel channel) const;
     void AddSignIn(Uid uid, protodata::LoginChannel channel, const std::string& id,
                    const std::string& secret = {});
     std::string SecretOf(protodata::LoginChannel channel, const std::string& id) const;
 
-    // Called for each player who signs in for the first time, so that the areas can fill the new account.
+    // Called for each new account of a real player, so that the areas can fill it.
     std::vector<std::function<void(const protodata::UserData&)>> onNewPlayer;
     // Tables whose column "player" is the owner: their rows are deleted with the account.
     std::vector<std::string> ownedTables;

@@ -6,9 +6,10 @@
 #include <openssl/rand.h>
 
 #include <cstring>
-#include <fstream>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
+
+#include "server/tables.h"
 
 namespace server {
 namespace {
@@ -80,9 +81,7 @@ bool IsPassword(const std::string& password, const std::string& hash) {
 
 OutsideAccounts::OutsideAccounts(const std::filesystem::path& file) {
     if (file.empty()) return;
-    std::ifstream stream(file);
-    if (!stream) throw std::runtime_error("cannot read " + file.string());
-    key_ = nlohmann::json::parse(stream).at("key").get<std::string>();
+    key_ = ReadJson(file).at("key").get<std::string>();
 }
 
 std::optional<OutsideAccounts::Account> OutsideAccounts::Check(protodata::LoginChannel provider,

@@ -16,7 +16,7 @@ void Welcome(World& world, Uid player) {
         try {
             prepare(player);
         } catch (const UnreadableRecord& error) {
-            Log("player {} comes without a part of the preparations: {}", player, error.what());
+            Log("preparing the login of player {} failed in part: {}", player, error.what());
         }
     }
 }
@@ -51,7 +51,7 @@ void AnswerStatus(World& world) {
 
     world.requests.OnAnyone(
         [&world](const Caller&, const C2S_120_get_server_info&, S2C_121_get_server_info& reply) {
-            // Counts the players who are online, for each of the three leagues.
+            // The players online in slow, fast and boss games. Made-up ones are spread over all three.
             int playing[3] = {static_cast<int>(world.presence.Online()), 0, 0};
             for (const auto& player : world.database.All<UserData>("SELECT data FROM made_up"))
                 playing[player.uid() % 3] += world.LastActive(player) == 0;
@@ -83,7 +83,7 @@ void AnswerStatus(World& world) {
             return kOk;
         });
 
-    // Clients send this request first after they have applied the login data.
+    // This is the first request that clients send after they have applied the login data.
     world.requests.On(
         [&world](const Caller& caller, const C2S_428_log_version_info&, S2C_429_log_version_info&) {
             world.presence.Release(caller.uid);

@@ -18,8 +18,7 @@ inline constexpr Uid kGlobalChat = -1;
 
 // Returns kOk if the player can read this chat.
 Error MayChat(World& world, Uid chat, Uid player);
-// The same for writing. It is rate-limited, since all others have to read the entries: each call counts as
-// one.
+// The same for writing, which is rate-limited. Each call counts as one entry.
 Error MayWrite(World& world, Uid chat, Uid player);
 // Sends a notification to all real players in the chat.
 void TellChat(World& world, Uid chat, const google::protobuf::Message& notification, Uid except = 0);

@@ -26,7 +26,7 @@ SquadMessageData GameEntry(const UserData& player, int timeConfig) {
     return entry;
 }
 
-// Updates how the squads of a player show one of the player's games.
+// Updates the entries about one of the player's games in the chats of their squads.
 template <class Change>
 void ChangeEntries(World& world, Uid player, Uid game, Change change) {
     for (const Uid squad : SquadsOf(world, player)) {

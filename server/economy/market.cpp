@@ -45,7 +45,7 @@ void AddPriced(google::protobuf::RepeatedPtrField<MarketItem>& items, int cid, i
 void Fill(World& world, Uid uid, S2C_145_get_chips_market_status& market) {
     AddOffer(*market.mutable_itemlist(), kPiggy, 0, kCoins, 0);
     const auto skins = SkinsToGive(world, uid);
-    // The first offer is free.
+    // The first skin is free.
     AddOffer(*market.mutable_itemlist(), skins.front(), 1, kCoins, 0);
     for (std::size_t i = 1; i < kSkinOffers && i < skins.size(); ++i) {
         const int amount = std::uniform_int_distribution<int>(2, 6)(world.random);
@@ -97,7 +97,7 @@ Error Reroll(World& world, Uid uid) {
     return kOk;
 }
 
-// Pays for an offer, marks it as bought, and returns what `deliver` makes of it.
+// Pays for an offer, marks it as bought, and credits its content with `deliver`.
 template <class Market, class Deliver>
 Error Buy(World& world, Uid uid, std::int64_t offer, Deliver deliver) {
     Market market = CurrentMarket<Market>(world, uid);

@@ -109,8 +109,8 @@ bool IsBegun(World& world, Uid uid, const QuestData& quest) {
     });
 }
 
-// Removes the oldest unstarted quest if there is no room for new ones that are due. Does nothing while the
-// player is online, since they may be about to start it.
+// Removes the oldest unstarted quest if there is no room for new ones that are due. Only called at a
+// login, since a player who is online may be about to start it.
 void MakeRoom(World& world, Uid uid) {
     auto status = world.players.Load<Status>(uid);
     auto& quests = *status.mutable_questlist();

@@ -1,11 +1,11 @@
 // The skins that players collect and wear.
 #include "server/economy/skins.h"
-#include "protocol/limits.h"
 
 #include <map>
 
 #include "protocol/chess.pb.h"
 #include "protocol/free_phases.h"
+#include "protocol/limits.h"
 #include "server/economy/quests.h"
 #include "server/notices.h"
 #include "server/world.h"

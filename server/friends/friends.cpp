@@ -217,7 +217,7 @@ FriendData DescribeFriend(World& world, Uid player, Uid other) {
     data.set_totalelo(user.slowelo() + user.fastelo());
     data.set_lastactivetime(world.LastActive(user));
     data.set_isonline(data.lastactivetime() == 0);
-    // The squads as their members see them, including the global chat.
+    // Includes the global chat, like the list that players get of their own squads.
     data.add_squadlist(kGlobalChat);
     for (const Uid squad : SquadsOf(world, other)) data.add_squadlist(squad);
     return data;

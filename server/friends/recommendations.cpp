@@ -55,7 +55,7 @@ void Recommend(World& world, Uid player, S2C_137_get_recommend_friend_list& repl
             data.set_friendname(world.players.Get(mutual).nickname());
             continue;
         }
-        // All of them have similar ratings, so that needs no mention.
+        // All of them have similar ratings. Every other one is shown with another reason, for variety.
         Describe(world, player, candidate,
                  isByRating ? *reply.add_friendwithclosetotalscore() : *reply.add_lookingforfriends());
         isByRating = !isByRating;

@@ -68,7 +68,8 @@ OutcomeType OutcomeOf(const BoardLogic& board) {
     }
     if (IsMaterialInsufficient(board)) return INSUFFICIENT_MATERIAL;
     if (board.FiftyMoveCounter() >= 100) return FIFTY_MOVE_RULE;
-    // A position can only be repeated after four half-moves without a capture or a pawn move.
+    // Between the first and the third occurrence of a position there are at least eight half-moves, none of
+    // them a capture or a pawn move.
     return board.FiftyMoveCounter() >= 8 && Repetitions(board) >= 3 ? THREEFOLD_REPETITION : NORMAL;
 }
 

@@ -36,7 +36,7 @@ inline bool IsRated(const protodata::GameInfoData& game) {
     return game.gametype() == protodata::SLOW || game.gametype() == protodata::FAST;
 }
 braxel::BoardLogic BoardOf(const protodata::GameInfoData& game);
-// The number of half-moves that one of the players has made.
+// Returns the number of moves that this player has made.
 int MovesOf(const protodata::GameInfoData& game, Uid player);
 // 1 for a win, 0.5 for a draw, 0 for a loss.
 float ScoreOf(const protodata::GameInfoData& game, Uid player);
@@ -97,7 +97,7 @@ public:
     // client that sends immediately can't gain more than this half second. When a clock has run out, the
     // server waits half a second for a move that was made in time.
     bool Play(protodata::GameInfoData& game, const std::string& move) const;
-    // Makes the side that moved last move again, with the time that it had before.
+    // Takes back the last move. The side that made it continues with the time that it had left.
     void TakeBack(protodata::GameInfoData& game) const;
     // Restarts the game with the same players.
     void Restart(protodata::GameInfoData& game, int timeConfig) const;
@@ -125,7 +125,7 @@ private:
     const Tables& tables_;
     const Players& players_;
     std::int64_t Now() const { return static_cast<std::int64_t>(clock_()); }
-    // Returns the time at which a move was made that arrives now.
+    // Returns when a move that arrives now was made.
     std::int64_t MadeAt() const;
 
     std::function<double()> clock_;

@@ -21,8 +21,8 @@ void ShowAnyEmote(World& world, const GameInfoData& game, Uid madeUp) {
         ShowEmote(world, game, madeUp, emotes[static_cast<int>(world.random() % emotes.size())]);
 }
 
-// In a quarter of the turn games against made-up friends, the friend does one of these things while the
-// player is online.
+// Made-up friends do these things in turn games while the player is online, each of them in a quarter of the
+// games.
 void ActAsFriend(World& world, GameInfoData& game, Uid madeUp, bool hasBlundered) {
     const Uid player = OpponentOf(game, madeUp);
     if (game.gametype() != FRIEND || !world.games.IsTurnGame(game) || !world.presence.IsOnline(player) ||

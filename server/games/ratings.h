@@ -19,8 +19,7 @@ int PointsFrom(World& world, const protodata::GameInfoData& game, Uid player);
 // adds them then, too.
 void AddPoints(World& world, const protodata::GameInfoData& game, Uid player);
 
-// Rates each game when it ends. Call before anything else listens to the ends of games, so that its points
-// are known there.
+// Rates each game when it ends. Call before adding a function to World::onGameOver that needs the points.
 void KeepRatings(World& world);
 
 }  // namespace server

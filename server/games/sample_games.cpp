@@ -33,7 +33,7 @@ void AddRunning(World& world, Uid player, const nlohmann::json& row) {
     auto started = Start(world, player, row, row.at("opponent") == "" ? FRIENDAI : FRIEND);
     if (!started) return;
     GameInfoData& game = *started;
-    // If the opponent was the inviter, the player can decline a game that hasn't begun.
+    // The opponent counts as the inviter, so that the player can decline a game that hasn't begun.
     game.set_invitateuid(OpponentOf(game, player));
     const std::int64_t own = row.at("own_time"), other = row.at("opponent_time");
     const bool white = row.at("white");

@@ -21,7 +21,7 @@ namespace {
 // moved on.
 constexpr std::int64_t kFastest = 5, kLatest = 60;
 constexpr int kRecent = 20;
-// Practice games wait for one minute. In this period another opponent joins them.
+// Practice games wait for one minute. In its last seconds a made-up member joins them.
 constexpr std::int64_t kLonelyAfter = 55, kLonelyUntil = 59;
 
 struct Place {

@@ -23,7 +23,7 @@ bool ChallengeInSquad(World& world, Uid player);
 bool ShareGameInSquad(World& world, Uid player);
 bool OfferGameInSquad(World& world, Uid player);
 
-// Makes members join practice games that nobody else has joined.
+// Makes members join practice games that nobody else has joined, and removes those that have expired.
 void JoinLonelyGames(World& world);
 
 }  // namespace server

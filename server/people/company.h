@@ -28,15 +28,15 @@ bool GiveForPlayersTrade(World& world, Uid player);
 bool WithdrawOldTrade(World& world, Uid player);
 
 bool RenewMotto(World& world, Uid player);
-// A particular squad breaks up.
+// Disbands one of the initial squads, always the same one.
 bool BreakUp(World& world, Uid player);
 bool RemoveSilentMember(World& world, Uid player);
 
 // Answers requests of players, whether they are online or not.
 void AnswerFriendRequests(World& world);
 void AnswerInvitations(World& world);
-// Allows links to be tested: a made-up newcomer follows the first link of each day, and stays with the player
-// who created it.
+// Makes a made-up player follow the first friend link and the first squad link that a player creates each
+// day. So players can try out invitations alone.
 void FollowLinks(World& world);
 
 }  // namespace server

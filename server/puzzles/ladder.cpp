@@ -1,8 +1,8 @@
 // The boss ladder: each player's place on it, its rewards and the refills of hints.
 #include "server/puzzles/ladder.h"
-#include "protocol/limits.h"
 
 #include "protocol/chess.pb.h"
+#include "protocol/limits.h"
 #include "server/economy/allowance.h"
 #include "server/economy/items.h"
 #include "server/economy/quests.h"

@@ -18,7 +18,7 @@ void MakeSquad(World& world, const nlohmann::json& row) {
     int hearts = row.at("hearts");
     for (std::size_t i = 0; i < members.size(); ++i) {
         if (i > 0) JoinSquad(world, squad, members[i]);
-        // All members get the same share, and the last one also gets the rest.
+        // Divides the hearts as evenly as possible.
         const int share = hearts / static_cast<int>(members.size() - i);
         AddHearts(world, squad, members[i], share);
         hearts -= share;

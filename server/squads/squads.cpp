@@ -34,8 +34,8 @@ void Uninvite(World& world, Uid squad, Uid inviter = 0) {
     while (rows.Next()) world.presence.Notify(rows.Int(0), gone);
 }
 
-// Removes a member, with the hearts and the open trade. `lost` stays in the player's list until it is
-// acknowledged.
+// Removes a member, with the hearts and the open trade. Unless `lost` is ALL_NORMAL, the squad stays in the
+// player's list with this status until the player has acknowledged it.
 void Part(World& world, Uid squad, Uid player, SquadStatus lost) {
     RemoveTradesOf(world, squad, player);
     Uninvite(world, squad, player);

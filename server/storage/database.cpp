@@ -64,7 +64,8 @@ void Database::Fail() const {
         std::string(file && *file ? file : "database") + ": " + sqlite3_errmsg(connection_.get());
     const int code = sqlite3_errcode(connection_.get()) & 0xff;
     if (code != SQLITE_NOTADB && code != SQLITE_CORRUPT) throw std::runtime_error(reason);
-    throw std::runtime_error(reason + ". Put a copy in its place, or move it away to begin the game anew.");
+    throw std::runtime_error(reason +
+                             ". Replace it with a backup, or move it away to start with a new world.");
 }
 
 void Database::Complain(const std::string& problem) {

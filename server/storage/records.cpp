@@ -39,7 +39,7 @@ public:
     const Descriptor& RecordOf(const Descriptor& message) const {
         if (message.file() == records::Player::descriptor()->file()) return message;
         const auto found = records_.find(&message);
-        if (found == records_.end()) throw std::logic_error("no record keeps " + message.name());
+        if (found == records_.end()) throw std::logic_error("there is no record for " + message.name());
         return *found->second;
     }
     // Returns nothing for fields that aren't stored.
@@ -58,7 +58,7 @@ private:
         for (int i = 0; i < message.field_count(); ++i) {
             const std::string& name = message.field(i)->name();
             if (!record.FindFieldByName(name) && !record.IsReservedName(name))
-                throw std::logic_error(record.full_name() + " does not say whether it keeps " + name);
+                throw std::logic_error(record.full_name() + " neither contains nor reserves " + name);
         }
         for (int i = 0; i < record.field_count(); ++i) {
             const FieldDescriptor* kept = record.field(i);
@@ -121,7 +121,7 @@ void CopyValue(const Message& from, const FieldDescriptor* field, int index, Mes
                             *reflection.AddMessage(&to, target));
             return Copy(source.GetMessage(from, field), *reflection.MutableMessage(&to, target));
         default:
-            throw std::logic_error("no record can keep a field like " + field->full_name());
+            throw std::logic_error("records can't contain fields like " + field->full_name());
     }
 }
 

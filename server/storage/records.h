@@ -14,7 +14,7 @@ class UnreadableRecord : public std::runtime_error {
     using runtime_error::runtime_error;
 };
 
-// Encodes the fields of a message that are kept, or a record itself.
+// Encodes a record, or the fields of a message that are stored.
 std::string Encode(const google::protobuf::Message& message);
 // Throws UnreadableRecord.
 void Decode(std::string_view bytes, google::protobuf::Message& message);

@@ -69,7 +69,7 @@ void GiveShardsOfPresents(Database& database) {
             try {
                 players.emplace_back(rows.Int(0), rows.Parse<records::Skins>(1));
             } catch (const UnreadableRecord& error) {
-                Log("the skins of player {} stay as they are: {}", rows.Int(0), error.what());
+                Log("the skins of player {} can't be upgraded: {}", rows.Int(0), error.what());
             }
         }
     }

@@ -6,8 +6,8 @@
 #include "protocol/chat.pb.h"
 #include "server/requests.h"
 
-// Trades of skin shards between the members of a squad. An open trade is an entry in the squad's chat with
-// the same number, which is its only record.
+// Trades of skin shards between the members of a squad. A trade is stored as an entry in the squad's chat,
+// which has the same id.
 namespace server {
 
 struct World;

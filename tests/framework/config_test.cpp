@@ -43,13 +43,12 @@ TEST(Configuration, SaysWhatIsWrongAndWhere) {
         const char* rows;
         const char* problem;
     } cases[] = {
-        {"[[1, 2, 3, 4], [1, 2, 3, 4]]", "table InviteReward, row 2: the key 1 is there twice"},
+        {"[[1, 2, 3, 4], [1, 2, 3, 4]]", "table InviteReward, row 2: the key 1 appears twice"},
         {"[[1, 2, 3]]", "table InviteReward, row 1: column 3 is missing"},
-        {"[[1, null, 3, 4]]", "table InviteReward, row 1: column 1 holds no text or number"},
-        {"[[1, 2.5, 3, 4]]",
-         "table InviteReward, row 1: column 1 holds \"2.5\", which is no number of its kind"},
+        {"[[1, null, 3, 4]]", "table InviteReward, row 1: column 1 contains neither text nor a number"},
+        {"[[1, 2.5, 3, 4]]", "table InviteReward, row 1: \"2.5\" in column 1 is not a valid int"},
         {"[[99999999999, 2, 3, 4]]",
-         "table InviteReward, row 1: column 0 holds \"99999999999\", which is no number of its kind"},
+         "table InviteReward, row 1: \"99999999999\" in column 0 is not a valid int"},
         {"{}", "table InviteReward is missing or has no \"data\""},
     };
     for (const auto& [rows, problem] : cases) {

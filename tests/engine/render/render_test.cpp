@@ -125,6 +125,21 @@ TEST_F(Rendering, ClipsToPicturesInsideOneAnother) {
     EXPECT_EQ(Hex(picture, 420, 1060), "1C1F23") << "left of the inner one";
 }
 
+TEST_F(Rendering, DrawsTheRestIfTheFileOfAMaskIsDamaged) {
+    const TempFolder folder;
+    // A PNG that ends after its size.
+    ReplaceFile(folder / "damaged.png", std::string("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\x28\0\0\0\x28", 24));
+    Resources::Get().SetRoot(folder);
+    Driver::Build(R"(<object name='Canvas'><Canvas/>
+        <object name='Outer' size='400 400'><Mask sprite='white'/>
+            <object name='Inner' size='400 400'><Mask sprite='damaged'/>
+                <image name='Hidden' size='400 400' sprite='white'/></object></object>
+        <image name='Other' size='100 100' position='0 400' sprite='white'/></object>)");
+    Resources::Get().SetRoot(ASSETS);
+    EXPECT_EQ(At(540, 1360), "FFFFFF");
+    EXPECT_EQ(At(540, 960), "1C1F23");
+}
+
 TEST_F(Rendering, ShowsPlainAreasWhole) {
     Driver::Build(R"(<object name='Canvas'><Canvas/>
         <image name='Turned' size='400 400' rotation='0 0 45' sprite='white'/>

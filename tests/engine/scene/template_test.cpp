@@ -94,8 +94,8 @@ TEST_F(Templates, RefuseWhatWouldFailLater) {
         {"title='deep'", "\"/panel/deep\" is not of the field's type"},
         {"hint='nowhere'", "there is no \"nowhere\""},
         {"cells='nowhere/*'", "there is no \"nowhere\""},
-        {"place='1 2'", "\"1 2\" is no triple of numbers"},
-        {"color='#12'", "\"#12\" is no colour"},
+        {"place='1 2'", "\"1 2\" is not a triple of numbers"},
+        {"color='#12'", "\"#12\" is not a colour"},
         {"colour='#123456'", "<Board> has no field \"colour\""},
     };
     for (const auto& [fields, complaint] : cases) {
