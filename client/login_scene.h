@@ -2,7 +2,7 @@
 
 namespace braxel {
 
-// The scene in which every login runs. The other scenes come from their areas.
+// Registers the scene in which every login runs. The other areas register their own scenes.
 void SetLoginScene();
 
 }  // namespace braxel

@@ -37,7 +37,7 @@ void Run(const Options& options) {
     engine::Links& links = engine::Platform::Get().links;
     links.onSecondStart = &engine::Window::ComeToFront;
     if (!links.Start(folders.persistentData / "links.sock", options.link)) {
-        std::puts("The client runs already.");
+        std::puts("The client is already running.");
         return;
     }
     if (!options.developer) {

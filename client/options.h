@@ -13,7 +13,7 @@ struct Options {
     std::string profile;                // of the deployment; empty for the file's default
     std::optional<std::string> link;    // the invitation link that opened the client
 
-    // Ends the program after --help, and after an error for unknown options.
+    // Ends the program after printing the help, or an error about invalid options.
     static Options Parse(int argc, char** argv);
 };
 

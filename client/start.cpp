@@ -26,7 +26,7 @@ void StartClient(const std::filesystem::path& deployment, const std::string& pro
     Deployment::Load(deployment, profile);
     ConfigeMgr::Instance();
 
-    // The resources are built with the program.
+    // The resources are built with the program, so they have the same version.
     VersionData::SetVersionNumber(VersionNumberType::APP, VERSION);
     VersionData::SetVersionNumber(VersionNumberType::Res, VERSION);
 

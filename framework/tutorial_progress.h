@@ -26,7 +26,7 @@ constexpr int kFirstRewardTaken = 9;    // PuzzleGameService
 constexpr int kModeShown = 10;          // level_1_modes_puzzle.json
 constexpr int kSecondRewardTaken = 18;  // GameRewardPanel
 constexpr int kAllModesShown = 19;      // level_2_modes_puzzle.json
-constexpr int kFreePuzzle = 21;         // never set at present: the player has to solve one more puzzle
+constexpr int kFreePuzzle = 21;         // set by no tutorial: the player has to solve one more puzzle
 constexpr int kFreePuzzleSolved = 25;   // PuzzleGamePanel
 constexpr int kEnd = 28;                // not set: the later steps are below
 }  // namespace Puzzles

@@ -37,10 +37,7 @@ void LobbyTutorials::OnStart() {
         DeviceFlags& flags = Braxel::PlayerService();
         if (flags.GetShownAnnouncement() == finished.tutorialId) flags.SetShownAnnouncement({});
     });
-    for (const char* game : {"Play_Game_1", "Play_Game_2", "Play_Game_3"}) {
-        if (TutorialManager::IsTutorialWithIdActive(game))
-            TutorialManager::Instance().FinishCurrentTutorial();
-    }
+    TutorialManager::FinishGameTutorial();
     Refresh();
 }
 

@@ -1,7 +1,6 @@
 #include "lobby/scene_lobby.h"
 
 #include "academy/tutorial/tutorial_manager.h"
-#include "engine/data/resources.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "framework/tutorial_progress.h"

@@ -48,7 +48,7 @@ TutorialPrompt ForBeginner(const PromptState& state) {
         case TutorialPathType::None:
             break;
     }
-    throw std::out_of_range("a beginner without a way to begin");
+    throw std::out_of_range("a new player has not chosen a tutorial path");
 }
 
 }  // namespace

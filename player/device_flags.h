@@ -48,7 +48,7 @@ public:
     // Whether the player has brought an existing profile to this device.
     bool IsSyncedAccount() const;
     void SetSyncedAccount();
-    // Whether the player hasn't finished a live match yet.
+    // Whether no live opponent was found yet, not counting the tutorial's first game.
     bool IsFirstMatch() const;
     void SetFirstMatchCompleted();
 

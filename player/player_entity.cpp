@@ -17,7 +17,7 @@ PlayerEntity::PlayerEntity(std::int64_t token, const protodata::UserData& data)
 }
 
 void PlayerEntity::Update(const protodata::UserData& data) {
-    HeadIcon.SetValue(data.headicon());  // depends on the ratings
+    HeadIcon.SetValue(data.headicon());  // first, since new ratings may update it
     Exp.SetValue(data.exp());
     Gold.SetValue(data.coins());
     Diamonds.SetValue(data.diamonds());

@@ -19,9 +19,9 @@ public:
     void Update(const protodata::UserData& data);
 
     // Earned amounts also fly into the lobby's counters; see EarnedRewards.
-    void AddGold(int amount);     // never below 0
-    void AddDiamond(int amount);  // throws if the gems or the experience are missing
-    void AddExp(int amount);
+    void AddGold(int amount);      // never below 0
+    void AddDiamond(int amount);   // throws if the result would be negative
+    void AddExp(int amount);       // throws if the result would be negative
     void AddSlowElo(float delta);  // never below 1
     void AddFastElo(float delta);
 

@@ -34,8 +34,7 @@ public:
     bool IsGetedAllInviteReward() const;
     bool IsLevelRewarded(int level) const;
 
-    // Stores the level at the start of a game, to show the level-up card after it. Rematches postpone the
-    // card.
+    // Stores the level at the start of a game, to detect a level-up after it. Rematches postpone the result.
     void SetEnterGameLevel();
     void SetRematchGame(bool isRematch);
     void CheckNeedLevelUpPopup();

@@ -12,8 +12,8 @@ struct PuzzleData {
     std::string fen;
 };
 
-// Reads a puzzle, which is then cached. Returns null, and logs why, if its id isn't in the table "Puzzle"
-// (the server sends some such ids), or if the file is missing or invalid.
+// Reads a puzzle, which is then cached. Returns null, and logs why, if its id isn't in the table "Puzzle", or
+// if the file is missing or invalid.
 std::shared_ptr<const PuzzleData> ReadPuzzle(const std::string& puzzleId);
 
 }  // namespace braxel

@@ -20,7 +20,7 @@ void OpenLoading() {
     PanelMgr::Instance().OpenPanel<LoadingPanel>("LoadingPanel", PanelLayer::Tutorial)->Restart();
 }
 
-// Wraps a callback, which does nothing unless the loading panel is open.
+// Wraps a callback so that it does nothing unless the loading panel is open.
 template <class Use>
 auto OnLoading(Use use) {
     return [use](auto... values) {

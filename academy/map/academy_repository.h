@@ -27,7 +27,7 @@ public:
 
     std::string GetSectionId(int lessonId) const;  // the chapter, or ""
     bool IsLessonCompleted(int id) const;
-    // The number of lessons to complete for the chapter's star, which also opens the next chapter.
+    // How many completed lessons earn the chapter's star, and open the next chapter.
     static int LessonsToCompleteSection(const std::string& sectionId);
     int LessonsRemainingToCompleteSection(const std::string& sectionId) const;  // -1 for an unknown chapter
     static int CompletedLessons(const braxel::AcademyEntity::LessonStates& lessons);

@@ -33,7 +33,7 @@ constexpr float kPressSeconds = 0.1f;
 engine::Ref<TutorialManager> instance;
 bool isOfThisVersion = false;
 
-// Steps of a first path are counted per path, all others per level.
+// Logs a usage event. Tutorials of an onboarding path are logged by path, all others by level.
 void LogProgress(TutorialPathType path, const std::string& level, const std::string& number) {
     if (number.empty()) return;
     int value = 0;
@@ -277,7 +277,7 @@ engine::Routine TutorialManager::PlayStepAction() {
 void TutorialManager::PlayTutorialStepWithId(int step) {
     const TutorialSO& tutorial = *_currentTutorial;
     const auto current = static_cast<std::size_t>(_currentTutorialStepId);
-    // A tutorial that was started beyond its end still has the step of the one before it.
+    // If a tutorial was started beyond its end, this is still the step of the previous one.
     if (current >= tutorial.tutorialSteps.size()) return FinishCurrentTutorial();
     if (const int checkpoint = tutorial.tutorialSteps[current].checkpointStepNumber) {
         Braxel::PlayerService().SetTutorialProgress(checkpoint);
@@ -307,6 +307,12 @@ void TutorialManager::FinishCurrentTutorial() {
     if (!tutorial.tutorialIdOnFinish.empty()) {
         PlayTutorial(tutorial.tutorialIdOnFinish, tutorial.startingStepOnFinish);
     }
+}
+
+void TutorialManager::FinishGameTutorial() {
+    const bool isActive =
+        IsTutorialActive() && instance->_currentTutorial->tutorialId.starts_with("Play_Game_");
+    if (isActive) instance->FinishCurrentTutorial();
 }
 
 void TutorialManager::StopCurrentTutorial() {

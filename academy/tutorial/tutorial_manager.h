@@ -41,6 +41,8 @@ public:
                       bool removeTutorialOnFinish = false);
     void FinishCurrentTutorial();
     void StopCurrentTutorial();  // removes hand and dialogues immediately, before another tutorial
+    // Finishes the tutorial that explains a new player's first live games, if it is active.
+    static void FinishGameTutorial();
     void Reset();
 
     static bool IsTutorialActive();

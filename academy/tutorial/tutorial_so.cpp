@@ -84,7 +84,7 @@ private:
             const auto& names = kNames<T>;
             const auto found = std::ranges::find(names, json.get<std::string>());
             if (found == names.end()) {
-                throw std::invalid_argument(fmt::format("\"{}\" is none of the values", json.dump()));
+                throw std::invalid_argument(fmt::format("{} is not a valid value", json.dump()));
             }
             field = static_cast<T>(found - names.begin());
         } else {

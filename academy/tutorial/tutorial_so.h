@@ -21,7 +21,7 @@ namespace braxel {
 struct TutorialSO {
     // A mascot's dialogue.
     struct PinkieAnimation {
-        enum class BubblePosition { Left, Right, Top };
+        enum class BubblePosition { Left, Right, Top };  // Left and Right are the mascot's side
 
         bool firstInChain = false;  // plays a sound when it appears
         float delay = 0;
@@ -113,7 +113,7 @@ struct TutorialSO {
     explicit TutorialSO(const engine::Json& json);  // throws an error that names an unknown field
 
     std::string tutorialId;
-    TutorialPathType pathSpecific = TutorialPathType::None;  // restricts it to one of the first paths
+    TutorialPathType pathSpecific = TutorialPathType::None;  // the onboarding path in its usage events
     std::vector<TutorialStep> tutorialSteps;
     std::string tutorialIdOnFinish;  // the tutorial that follows
     int startingStepOnFinish = 0;

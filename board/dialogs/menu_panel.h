@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// Lists all moves of the game, which open their positions, and has the game's settings.
+// The game's settings, and a list of its moves. A tap on a move shows the position after it.
 class MenuPanel : public engine::Component {
 public:
     void OnStart() override;

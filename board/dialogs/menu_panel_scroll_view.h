@@ -13,7 +13,7 @@ namespace braxel {
 // One move of each side.
 struct MenuPanelMoveData {
     int Index;                                 // from 1
-    std::string WhiteNotation, BlackNotation;  // with glyphs for the pieces; the last one may lack black's
+    std::string WhiteNotation, BlackNotation;  // with glyphs; black's may be empty in the last row
 };
 
 struct MenuPanelMoveContext {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "chess/game/game_mgr.h"
 #include "chess/game/i_board.h"
 #include "chess/game/i_game.h"
 #include "engine/anim/tween.h"

@@ -33,7 +33,7 @@ protected:
     engine::Ref<IGame> m_Game;
     engine::Ref<GameTable> table_ = Bind("Table");
     engine::Ref<engine::Object> m_BottomRoot = Bind("m_BottomRoot");
-    // At the ends of the move strip, or of the bottom bar where the strip takes their place.
+    // The buttons at both ends of the move strip. On wide screens they are in the bottom bar.
     engine::Ref<engine::Object> leftSide_ = Bind("LeftSide");
     engine::Ref<engine::Object> rightSide_ = Bind("RightSide");
 

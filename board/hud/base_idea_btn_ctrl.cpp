@@ -72,7 +72,7 @@ void BaseIdeaBtnCtrl::OnDestroy() {
     if (m_IsUsed && isRunning && !IsEndless()) UseIdea();
 }
 
-// The number on the button already excludes a hidden hint.
+// While a used hint is hidden, the number on the button already excludes it.
 void BaseIdeaBtnCtrl::OnRemoveTipMove() {
     if (caption_) caption_->SetColor(captionColor_);
     const int left = m_AvailableTimes - (m_IsUsed && !IsEndless() ? 1 : 0);

@@ -12,7 +12,7 @@ class LiveGameClockCtrl : public engine::Component {
 public:
     enum class Look { ToMove, Waiting, Stopped };
 
-    // Set `spins` if the side may gain time.
+    // With `spins` the digits spin when the side gains time.
     void Show(int seconds, Look look, bool spins);
     void PlayStartAnimation() { clock_->PlayFastAnimation(2); }
 

@@ -21,10 +21,7 @@ void LiveGamePanel::OnStart() {
 }
 
 void LiveGamePanel::OnDestroy() {
-    for (const char* tutorial : {"Play_Game_1", "Play_Game_2", "Play_Game_3"}) {
-        if (!TutorialManager::IsTutorialWithIdActive(tutorial)) continue;
-        return TutorialManager::Instance().FinishCurrentTutorial();
-    }
+    TutorialManager::FinishGameTutorial();
 }
 
 }  // namespace braxel

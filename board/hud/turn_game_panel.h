@@ -5,8 +5,8 @@
 
 namespace braxel {
 
-// Base of the panels of turn games. It offers hints, or the flipped board if hints are switched off. A tap on
-// a clock opens the time controls.
+// Base of the panels of turn games. It has a button for hints, or one that flips the board if hints are
+// switched off. A tap on a clock opens the time controls.
 class TurnGamePanel : public RunningGamePanel {
 public:
     void OnStart() override;
@@ -20,7 +20,7 @@ private:
     engine::Ref<GamePanelIdeaBtnCtrl> m_IdeaBtn = Bind("m_IdeaBtn");
 };
 
-// Games against friends and squad members, who may take back moves.
+// Games against friends and squad members. Only friends can take back moves.
 class TurnFriendGamePanel : public TurnGamePanel {
 public:
     void OnStart() override;

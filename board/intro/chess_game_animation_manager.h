@@ -21,8 +21,8 @@ class ChessGameAnimationManager : public engine::Component {
 public:
     using Callback = std::function<void()>;
 
-    // Plays from the start position. A tap anywhere skips it; the callback is called all the same. Does
-    // nothing while one is running.
+    // For games in the start position. The callback is called at the end, or when a tap anywhere skips the
+    // animation. Does nothing while it is running.
     void PlayIntroAnimation(IGame& game, IBoard& board, Callback callback);
     void SkipChessBoardEnterAnimation();
     bool IsPlayingIntroAnimation() const { return _playChessBoardEnterAnimationCo.IsRunning(); }

@@ -18,7 +18,8 @@ void PieceAnimationUtility::Set(Sprite piece, const std::vector<Sprite>& blurred
     pieceSprites.insert(pieceSprites.end(), blurred.begin(), blurred.end());
     shadowSR->SetSprite(std::move(shadow));
     state_ = std::move(state);
-    // A toppled king is drawn larger than standing pieces, so it is scaled down to leap as high as they do.
+    // The parent's scale, which is larger for a toppled king, only applies to the pictures. So all pieces
+    // leap equally high.
     constexpr float kStanding = 0.7f;
     const float drawn = GetObject().Parent()->GetTransform().LocalScale().x / kStanding;
     GetTransform().SetLocalScale(1 / drawn);

@@ -8,7 +8,7 @@ namespace braxel {
 class MoveLocationCtrl : public SquareMark {
 public:
     void Init(Coord square, Coord start, bool canMove);
-    // Makes the mark grow when it is the turn of its ring, and lifts a piece that can be captured there.
+    // Makes the mark appear after `level` short delays, and enlarges a piece that can be captured there.
     void SetAnim(int level);
 
     void OnInactive() override;

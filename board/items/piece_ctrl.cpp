@@ -25,7 +25,7 @@ void PieceCtrl::RefreshSprite() {
         *m_Game);
 }
 
-// Flat pieces show their skin while they are dragged, since that is made to be seen large.
+// Flat pieces show their skin while they are dragged, since they are much larger then.
 void PieceCtrl::SetOnDrag() {
     MovablePiece::SetOnDrag();
     m_OriginPiece->GetObject().SetActive(false);

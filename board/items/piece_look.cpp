@@ -8,7 +8,7 @@
 namespace braxel {
 namespace {
 
-// The picture of a toppled king is smaller than those of the pieces that stand.
+// The picture of a toppled king is smaller than those of standing pieces.
 constexpr float kDefeatScale = 1.7f;
 
 PieceSet SetOf(const IPlayer& player, int color) {

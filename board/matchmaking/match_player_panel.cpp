@@ -22,7 +22,6 @@
 #include "player/player_service.h"
 #include "player/player_skin_repository.h"
 #include "ui/animation/animation_manager.h"
-#include "ui/animation/ui_animated_panel.h"
 #include "ui/kit/number_text.h"
 
 namespace braxel {
@@ -96,7 +95,7 @@ void MatchPlayerPanel::OnGesture(const Gesture& gesture, bool on) {
 
 void MatchPlayerPanel::BeginSearch() {
     const std::string players = ToKNumString(PlayerRepository::Instance().GetActivityNum(m_Mode));
-    const std::string league = GetSearchModeText(m_Mode);  // bosses have none
+    const std::string league = GetSearchModeText(m_Mode);  // empty for bosses
     m_CurrentPlayerNum->SetText(league.empty() ? ""
                                                : engine::Format("{0} playing {1} League", players, league));
     StartRoutine(CountDown(Braxel::PlayerService().GetSearchMaxTime(m_Mode) + 2));

@@ -23,7 +23,7 @@ public:
     void OnDestroy() override;
 
 private:
-    // Rock, scissors, paper.
+    // A choice of the player: rock, scissors or paper.
     struct Gesture : Fields {
         engine::Ref<engine::Toggle> toggle = Bind("toggle");
         engine::Ref<engine::Image> picture = Bind("picture");

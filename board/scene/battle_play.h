@@ -14,7 +14,7 @@ public:
     void OnSceneLoaded() override;
     void PlayExitAnimation(std::function<void()> done) override;
     bool IsReturnToPreviousUI() const override;
-    bool IsFromPublicProfile() const;
+    bool IsFromPublicProfile() const override;
 
 private:
     void MakeRoom() const;

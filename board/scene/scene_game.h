@@ -4,7 +4,7 @@
 
 namespace braxel {
 
-// The scene of games on the server. It can be followed by itself, with another game or the same one.
+// The scene of games on the server. It can be entered again directly, with another game or the same one.
 class SceneGame : public Scene {
 public:
     void Entry(const SceneParam& param) override;

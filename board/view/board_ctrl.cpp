@@ -1,7 +1,6 @@
 #include "board/view/board_ctrl.h"
 
 #include "board/hands/hand_mgr.h"
-#include "chess/game/board_geometry.h"
 #include "chess/game/i_game.h"
 #include "chess/records/playing_game_repository.h"
 #include "chess/rules/piece.h"

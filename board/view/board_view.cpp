@@ -188,8 +188,7 @@ void BoardView::Grab(MovablePiece& piece) {
 void BoardView::ShowDropPositionFrame(engine::Vec3 point) {
     if (!m_IsDragingPiece) return;
     const engine::Vec3 square = Geometry::PointFromGrid(Geometry::GridFromPoint(point));
-    const bool isNew = !m_SelectFrame;
-    if (isNew) m_SelectFrame = &Marks().m_SelectFrame.Get();
+    if (!m_SelectFrame) m_SelectFrame = &Marks().m_SelectFrame.Get();
     engine::Transform& frame = m_SelectFrame->GetTransform();
     if (glm::distance(frame.LocalPosition(), square) < 1e-5f) return;
     frame.SetLocalPosition(square);

@@ -10,7 +10,7 @@ namespace braxel {
 
 enum class LuckCatType { Piggy, LuckCat, SubLuckCat };
 
-// The market's free banks: a piggy bank and two lucky cats, which refill within hours.
+// The market's free banks: a piggy bank and two lucky cats, which refill within a day.
 class LuckCatRepository : public VuvuSingleton<LuckCatRepository> {
 public:
     struct Bank {

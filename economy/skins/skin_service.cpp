@@ -106,7 +106,7 @@ int SkinService::GetSkinCount(int skinId) const {
     return SkinRepository::Instance().m_SkinData[skinId].chips();
 }
 
-// ---- What there is
+// ---- All skins
 
 bool SkinService::IsSkin(int skinId) const {
     return !ThresholdsOf(skinId).empty();
@@ -146,7 +146,7 @@ std::string SkinService::GetSkinName(int skinId, int phase) const {
     return GetPieceSkinConfig(skinId, phase).name;
 }
 
-// ---- How far the player has got
+// ---- The player's progress
 
 int SkinService::GetSkinUnlockMaxLevel(int skinId) const {
     const int shards = GetSkinCount(skinId);

@@ -13,7 +13,6 @@
 #include "engine/text/label.h"
 #include "framework/braxel.h"
 #include "framework/files/log.h"
-#include "framework/files/version_data.h"
 #include "framework/local_player.h"
 #include "framework/reminders/game_notifications_manager.h"
 #include "framework/scenes/scene_mgr.h"
@@ -77,7 +76,7 @@ void GMPanel::LoginWithToken(const std::string& token) {
     std::int64_t number = 0;
     const char* end = token.data() + token.size();
     const auto [stop, error] = std::from_chars(token.data(), end, number);
-    if (error != std::errc() || stop != end) return engine::log::Error("this is no token");
+    if (error != std::errc() || stop != end) return engine::log::Error("A login token must be a number");
     Braxel::LocalSaveService().SaveLogin(number, protodata::DEVICE, "Token", {});
     Braxel::LoginService().Relogin();
 }

@@ -4,7 +4,6 @@
 #include "chess/game/game_mgr.h"
 #include "chess/records/game_kinds.h"
 #include "chess/records/playing_game_repository.h"
-#include "chess/rules/piece.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "framework/audio/audio_mgr.h"
@@ -73,13 +72,9 @@ void PlayingGameCtrl::ChangeGameState(PlayGameState state) {
     ShowResult();
 }
 
-bool PlayingGameCtrl::IsUntouched() const {
-    return m_GameEntity->MoveCount() < (m_GameEntity->SelfColor() == Piece::White ? 1 : 2);
-}
-
 // An open card always shows the captured pieces.
 void PlayingGameCtrl::RefreshGameTag() {
-    const bool isNew = !IsOpen() && m_GameEntity->Outcome == NORMAL && IsUntouched();
+    const bool isNew = !IsOpen() && m_GameEntity->Outcome == NORMAL && m_GameEntity->SelfMoveCount() == 0;
     m_NewGameTag->SetActive(isNew);
     m_CapturedPieceTag->SetActive(!isNew);
 }

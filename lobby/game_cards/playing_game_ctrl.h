@@ -23,7 +23,6 @@ private:
     void OnOpenedOrClosed() override { RefreshGameTag(); }
     void RefreshGameTag();
     void RefreshNudgeState();
-    bool IsUntouched() const;  // the player has not moved yet
     void OnPlayBtn();
     void OnNudgeBtn();
     engine::Routine UpdateTime();

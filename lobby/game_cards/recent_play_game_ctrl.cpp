@@ -1,5 +1,6 @@
 #include "lobby/game_cards/recent_play_game_ctrl.h"
 
+#include "chess/game/bot_opponent.h"
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
 #include "chess/records/game_kinds.h"
@@ -29,9 +30,8 @@ void RecentPlayGameCtrl::SetData(std::int64_t gameID, PlayPageCtrl& page) {
 }
 
 bool RecentPlayGameCtrl::IsOpponentFriend() const {
-    constexpr std::int64_t kUnknown = -1;
     const std::int64_t opponent = m_GameEntity->OpponentUserUid();
-    return !(IsLive(m_GameEntity->GameType) && opponent == kUnknown) &&
+    return !(IsLive(m_GameEntity->GameType) && opponent == kBot) &&
            Braxel::FriendsService().IsPlayerIsFriend(opponent);
 }
 

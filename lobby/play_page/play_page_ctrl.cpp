@@ -21,7 +21,6 @@
 #include "social/friends/friends_repository.h"
 #include "ui/animation/animation_manager.h"
 #include "ui/kit/ui_util.h"
-#include "ui/kit/ui_utilities.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
@@ -170,17 +169,12 @@ void PlayPageCtrl::OnPlayBtn() {
     const bool isBoss = m_PopScrollCtrl->GetMidMode() == BOSS;
     engine::log::Info("#PlayPageCtrl# PlayBtn pressed");
     playButtonPressed = true;
-    AnimationManager::Instance().PlayAnimation("Lobby_PlayButton_Clicked",
-                                               engine::Weak(this,
-                                                            [this] {
-                                                                playButtonPressed = false;
-                                                                // The player may have switched to another
-                                                                // tab.
-                                                                if (!GetObject().IsActiveInHierarchy())
-                                                                    return;
-                                                                EnterPlayGame(m_PopScrollCtrl->GetMidMode());
-                                                            }),
-                                               isBoss ? 0.5f : 0.33f);
+    const auto enter = engine::Weak(this, [this] {
+        playButtonPressed = false;
+        // The player may have switched to another tab.
+        if (GetObject().IsActiveInHierarchy()) EnterPlayGame(m_PopScrollCtrl->GetMidMode());
+    });
+    AnimationManager::Instance().PlayAnimation("Lobby_PlayButton_Clicked", enter, isBoss ? 0.5f : 0.33f);
     TutorialManager::CompleteStep({"Hints", 1});
 }
 
@@ -208,7 +202,7 @@ void PlayPageCtrl::RefreshPlayBtn() {
                                         {});
 }
 
-// ---- Progress below it
+// ---- Progress below the Play button
 
 void PlayPageCtrl::RefreshRankNum() {
     const GameType mode = player_->LastGameType;
@@ -254,7 +248,7 @@ void PlayPageCtrl::ShowBossProgress() {
     }
 }
 
-// ---- The game of the day, and friends
+// ---- The daily game, and friends
 
 void PlayPageCtrl::DailySearchChange() {
     static const engine::Color kDark(0.27555555f, 0.28444445f, 0.31111112f, 1);

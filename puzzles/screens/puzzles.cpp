@@ -8,6 +8,7 @@
 #include "framework/scenes/scene_mgr.h"
 #include "net/renewals.h"
 #include "player/player_repository.h"
+#include "player/player_service.h"
 #include "puzzles/puzzle_game_service.h"
 #include "puzzles/screens/solving/puzzle_play.h"
 #include "puzzles/screens/solving/puzzle_quest_play.h"
@@ -20,6 +21,7 @@ public:
     void Entry(const SceneParam& param) override {
         const auto& puzzle = static_cast<const ScenePuzzleParam&>(param);
         GameMgr::Instance().SetService(Play(puzzle));
+        Braxel::PlayerService().SetEnterGameLevel();
         AudioMgr::Instance().PlayBGM("flowers", 0.5f);
     }
     void OnLoaded() override {

@@ -161,10 +161,10 @@ std::int64_t Games::ThinkingTime(const GameInfoData& game, const BoardLogic& boa
     const auto captures = std::ranges::count_if(moves, [&](braxel::Move move) {
         return board.Square()[static_cast<std::size_t>(move.TargetSquare())] != braxel::Piece::None;
     });
-    const bool takesBack =
+    const bool canRecapture =
         board.LastHasCapture() &&
         std::ranges::count(moves, board.LastMove().TargetSquare(), &braxel::Move::TargetSquare) > 0;
-    if (board.GameMoveHistory().size() < kFirstPlies || takesBack || moves.size() == 1) return 0;
+    if (board.GameMoveHistory().size() < kFirstPlies || canRecapture || moves.size() == 1) return 0;
 
     // The more captures are possible, the longer the player thinks.
     if (between(0, 99) < captures * captures) return between(left / 50, left / 25);

@@ -46,7 +46,8 @@ void NoteChallenge(std::int64_t squadUid, const SquadMessageData& message, bool 
     if (!isGone && message.fingerguessinggamemessage().replyplayerid() == 0) open.Add(message.uid());
 }
 
-bool WearsHand(FingerGuessingGameMessageData& challenge, std::int64_t member, const SkinData& skin) {
+// Returns false if the member doesn't take part in the challenge.
+bool UpdateHand(FingerGuessingGameMessageData& challenge, std::int64_t member, const SkinData& skin) {
     if (challenge.playerid() == member) {
         challenge.set_playerhandskinid(skin.hand());
         challenge.set_playerhandskinphase(skin.handphase());
@@ -283,7 +284,7 @@ void SquadChats::OnSquadMemberChangeHandNotify(const S2C_357_squad_member_change
                                       : *message->mutable_chatmessage()
                                              ->mutable_replymessage()
                                              ->mutable_fingerguessinggamemessage();
-        if (WearsHand(challenge, hand.memberuid(), hand.data())) {
+        if (UpdateHand(challenge, hand.memberuid(), hand.data())) {
             Squads().Action_OnRefreshMessageDataNotify.Raise(hand.squaduid(), message);
         }
     }

@@ -12,7 +12,7 @@ namespace braxel {
 class ISquadNotice {  // "SquadOKPanel"
 public:
     virtual ~ISquadNotice() = default;
-    // Shows what has happened to the squad, or `tip` if it is given. `onClose` receives the squad.
+    // Shows what has happened to the squad, or `tip` if `squad` is null. `onClose` receives the squad.
     virtual void SetInfo(SquadPtr squad, std::function<void(SquadPtr)> onClose, const std::string& tip) = 0;
 };
 

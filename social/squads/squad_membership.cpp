@@ -38,7 +38,7 @@ void Send(std::int64_t uid, OnSuccess success = {}, OnFail fail = {}) {
 // Returns whether the reply contains a squad.
 bool HasSquad(const SquadData& squad) {
     if (squad.uid() != 0) return true;
-    engine::log::Error("the server let the player into a squad without telling which");
+    engine::log::Error("the server's reply to joining or creating a squad contains no squad");
     return false;
 }
 

@@ -15,8 +15,7 @@ namespace braxel {
 // Membership in squads. A base class of SquadService.
 class SquadMembership {
 public:
-    // These return null if there is no such squad.
-    SquadPtr GetSquadData(std::int64_t uid) const;  // one of the player's own
+    SquadPtr GetSquadData(std::int64_t uid) const;  // null if it isn't one of the player's own
     bool IsInvitedTo(std::int64_t uid) const;
     static constexpr int GetSquadMaxCount() { return 5; }  // including the global chat
     static constexpr int kSquadPrice = 500;                // the price of creating one; the first is free

@@ -43,7 +43,7 @@ private:
     template <class Record>
     void ExpectCounted(const char* table, const OrderedMap<int, Record>& records, int first) {
         for (const auto& [key, record] : records) {
-            Expect(key == first, "{}: {} stands where {} should", table, key, first);
+            Expect(key == first, "{}: key {} instead of {}", table, key, first);
             ++first;
         }
     }
@@ -66,7 +66,7 @@ private:
 
     void CheckLevels() {
         ExpectCounted("LevelEXP", tables_.m_LevelEXPs, 1);
-        ExpectCounted("LevelEXP, as the train", tables_.m_TrainConfigs, 1);
+        ExpectCounted("LevelEXP, column of the train", tables_.m_TrainConfigs, 1);
         Expect(tables_.m_LevelEXPs.Count() >= 2, "LevelEXP: there is no second level");
         int before = -1;
         for (const auto& [level, row] : tables_.m_LevelEXPs) {
@@ -77,7 +77,7 @@ private:
         // Skipping the tutorials grants 360 points, which must be enough for level 6, where all tabs are
         // open.
         const LevelEXP* sixth = tables_.m_LevelEXPs.Find(6);
-        Expect(sixth && sixth->need_exp <= 360, "LevelEXP: level 6 takes more than 360");
+        Expect(sixth && sixth->need_exp <= 360, "LevelEXP: level 6 needs more than 360 points");
         for (const auto& [stop, row] : tables_.m_TrainConfigs) {
             ExpectReward(fmt::format("LevelEXP {}", stop), row.Item_1, row.item_1_quantity);
             ExpectReward(fmt::format("LevelEXP {}", stop), row.Item_2, row.Item_2_quantity);
@@ -88,7 +88,7 @@ private:
         int tier = 7;
         float before = -1;
         for (const auto& [key, row] : tables_.m_BossBots) {
-            Expect(key == tier && row.level == tier, "BossBots: {} stands where tier {} should", key, tier);
+            Expect(key == tier && row.level == tier, "BossBots: {} instead of tier {}", key, tier);
             Expect(row.now_elo > before, "BossBots: tier {} is no stronger than the one before", key);
             before = row.now_elo;
             --tier;
@@ -102,7 +102,7 @@ private:
         for (const auto& [key, row] : tables_.m_EloRank) {
             const int rank = 7 - key % 7;
             Expect(row.game_type == (key < 7 ? "Slow" : "Fast") && row.rank == rank,
-                   "ELORank {}: {} {} stands out of order", key, row.game_type, row.rank);
+                   "ELORank {}: {} {} is out of order", key, row.game_type, row.rank);
             // Each rank needs the same rating in both modes.
             const ELORank* twin = tables_.m_EloRank.Find(key % 7);
             const ELORank* lower = rank == 7 ? nullptr : tables_.m_EloRank.Find(key - 1);
@@ -120,8 +120,8 @@ private:
             }
         }
         for (const auto& [key, row] : tables_.m_TimeFixEloRangeConfig)
-            Expect(row.time_max >= 5 && row.time_max <= 8, "TimeFixEloRange {}: a search of {} s", key,
-                   row.time_max);
+            Expect(row.time_max >= 5 && row.time_max <= 8,
+                   "TimeFixEloRange {}: a search of {} s instead of 5 to 8", key, row.time_max);
     }
 
     void CheckTimeControls() {
@@ -159,8 +159,8 @@ private:
                    row.difficulty);
     }
 
-    // The phases of a skin are consecutive, and require more and more shards. `isGiven` marks the initial
-    // skins.
+    // The phases of a skin are consecutive, and require more and more shards. Every player starts with the
+    // skins in `given`.
     template <class Record>
     void CheckPhases(const char* table, const OrderedMap<int, Record>& records, int firstId,
                      const std::set<int>& given) {
@@ -178,7 +178,7 @@ private:
             } else {
                 Expect(before->skin_id == row.skin_id && row.unlock_phase == before->unlock_phase + 1 &&
                            row.unlock_phase <= 4,
-                       "{} {}: phase {} stands out of order", table, key, row.unlock_phase);
+                       "{} {}: phase {} is out of order", table, key, row.unlock_phase);
                 Expect(row.unlock > before->unlock, "{} {}: takes no more shards than the phase before",
                        table, key);
             }
@@ -196,9 +196,9 @@ private:
         std::map<std::string, int> firstOfColour;
         bool canGrow = false;
         for (const auto& [key, row] : tables_.m_PieceSkinConfigs) {
-            Expect(row.color == "W" || row.color == "B", "PieceSkin {}: \"{}\" is no side", key, row.color);
+            Expect(row.color == "W" || row.color == "B", "PieceSkin {}: \"{}\" is no colour", key, row.color);
             Expect(colours.emplace(row.skin_id, row.color).first->second == row.color,
-                   "PieceSkin {}: skin {} changes sides", key, row.skin_id);
+                   "PieceSkin {}: skin {} has two colours", key, row.skin_id);
             Expect(row.scale > 0, "PieceSkin {}: has no size", key);
             for (const std::string piece : {"king", "queen", "bishop", "knight", "rook", "pawn"}) {
                 ExpectPicture(row.path + piece);
@@ -244,7 +244,7 @@ private:
             given += row.unlock == 0;
             Expect(exists(pack_ / "StreamingAssets" / row.path), "StreamingAssets/{}: is missing", row.path);
         }
-        Expect(given > 0, "EmoteSkin: nobody starts with one");
+        Expect(given > 0, "EmoteSkin: no emote is unlocked from the start");
     }
 
     void CheckRewards() {
@@ -253,7 +253,7 @@ private:
             Expect(key > 800000, "PackageConfig {}: is the id of another kind", key);
             Expect(row.chips_min <= row.chips_max && row.gold_min <= row.gold_max &&
                        row.diamonds_min <= row.diamonds_max,
-                   "PackageConfig {}: least and most are swapped", key);
+                   "PackageConfig {}: a minimum is above its maximum", key);
             for (const char* look : {"package_", "opened_package_", "drone_"})
                 ExpectPicture("Sprites/UISprite/Packages/" + (look + row.image));
         }
@@ -261,7 +261,7 @@ private:
         for (const auto& [key, row] : tables_.m_InviteRewards) {
             Expect(row.times > before, "InviteReward {}: {} invitations after {}", key, row.times, before);
             before = row.times;
-            // The widget has no picture for other skins.
+            // The widget has no pictures for pieces and hands.
             const bool isShown = row.item_id < kFirstPieces || row.item_id >= kFirstEmote;
             ExpectReward(fmt::format("InviteReward {}", key), isShown ? row.item_id : 0, row.amount);
         }
@@ -284,7 +284,7 @@ private:
         for (const auto& [key, row] : tables_.m_Lessons) {
             if (chapters.empty() || chapters.back().first != row.chapter) {
                 const auto isIt = [&](const auto& chapter) { return chapter.first == row.chapter; };
-                Expect(std::ranges::none_of(chapters, isIt), "Lesson {}: {} is not in one piece", key,
+                Expect(std::ranges::none_of(chapters, isIt), "Lesson {}: the chapter {} is split", key,
                        row.chapter);
                 chapters.emplace_back(row.chapter, 0);
             }
@@ -304,8 +304,8 @@ private:
             // The third part is the number that players see.
             const std::string due =
                 fmt::format("{}_{}_{}", row.tier, row.stage, ++stages[row.tier][row.stage]);
-            Expect(id == due, "Puzzle {}: stands where {} should", id, due);
-            Expect(row.win_min > 0, "Puzzle {}: leaves no move", id);
+            Expect(id == due, "Puzzle {}: the id must be {} here", id, due);
+            Expect(row.win_min > 0, "Puzzle {}: allows no moves", id);
         }
         for (int tier = 0; tier <= 7; ++tier) {
             const std::map<int, int>& known = stages[tier];
@@ -329,7 +329,7 @@ private:
                "flags.png: flag 202 isn't neutral");
         std::set<std::string> codes;
         for (const auto& [key, row] : tables_.m_CountryConfigs) {
-            Expect(codes.insert(row.name).second && !row.longName.empty(), "Countrys {}: {} is there twice",
+            Expect(codes.insert(row.name).second && !row.longName.empty(), "Countrys {}: {} is listed twice",
                    key, row.name);
             Expect(flags.contains(row.name), "Countrys {}: {} has no flag", key, row.name);
         }

@@ -44,31 +44,31 @@ std::vector<std::string> Unfold(const std::string& pattern) {
     return names;
 }
 
-TEST(Pack, KeepsTheRulesOfItsUsers) {
+TEST(Pack, MeetsTheAssumptionsOfTheScreens) {
     EXPECT_THAT(Check(engine::ReadJson(Pack / "JsonData/data.json")), IsEmpty());
 }
 
-TEST(Pack, EveryBreachIsFound) {
+TEST(Pack, EveryViolationIsFound) {
     struct {
         const char* table;
         std::size_t row, column;
         Json cell;
         const char* breach;
     } const cases[] = {
-        {"LevelEXP", 3, 0, 90, "LevelEXP, as the train: 90 stands where 4 should"},
+        {"LevelEXP", 3, 0, 90, "LevelEXP, column of the train: key 90 instead of 4"},
         {"LevelEXP", 9, 2, 870, "LevelEXP: level 10 starts at 870 after 870"},
-        {"LevelEXP", 5, 2, 361, "LevelEXP: level 6 takes more than 360"},
+        {"LevelEXP", 5, 2, 361, "LevelEXP: level 6 needs more than 360 points"},
         {"LevelEXP", 4, 5, 300001, "LevelEXP 5: 3 of item 300001 is no reward"},
         {"BossBots", 1, 5, 400, "BossBots: tier 6 is no stronger"},
         {"ELORank", 9, 3, 1101, "ELORank 9: rating 1101 doesn't fit"},
-        {"ELORank", 13, 1, "Slow", "ELORank 13: Slow 1 stands out of order"},
+        {"ELORank", 13, 1, "Slow", "ELORank 13: Slow 1 is out of order"},
         {"TimeFixEloRange", 2, 6, 9, "TimeFixEloRange 3: a search of 9 s"},
         {"LiveTimeChance", 1, 2, 90, "LiveTimeChance 1: 90 s are no whole minutes"},
         {"LiveTimeChance", 14, 1, "Fast", "5 squad games for six buttons"},
         {"BuddyBot", 1, 1, "Rookie", "BuddyBot 1: the name Rookie is taken"},
-        {"PieceSkin", 1, 5, 3, "PieceSkin 1: phase 3 stands out of order"},
+        {"PieceSkin", 1, 5, 3, "PieceSkin 1: phase 3 is out of order"},
         {"PieceSkin", 8, 4, 30, "PieceSkin 8: takes no more shards"},
-        {"PieceSkin", 5, 3, "W", "PieceSkin 5: skin 400002 changes sides"},
+        {"PieceSkin", 5, 3, "W", "PieceSkin 5: skin 400002 has two colours"},
         {"PieceSkin", 6, 4, 0, "PieceSkin 6: starts at 0 shards"},
         {"HandsSkin", 0, 5, "Sprites/Hands/hand_1/paper_back", "names no folder"},
         {"EmoteSkin", 0, 4, "Wave.gif", "StreamingAssets/Wave.gif: is missing"},
@@ -80,10 +80,10 @@ TEST(Pack, EveryBreachIsFound) {
         {"InviteReward", 1, 1, 1, "InviteReward 2: 1 invitations after 1"},
         {"InviteReward", 2, 2, 400001, "InviteReward 3: 10 of item 0 is no reward"},
         {"Quest", 0, 6, 50, "Quest 0: pays 50"},
-        {"Lesson", 17, 1, "Tactics", "Lesson 18: Tactics is not in one piece"},
-        {"Puzzle", 4, 3, "7_2_9", "Puzzle 7_2_9: stands where 7_2_2 should"},
+        {"Lesson", 17, 1, "Tactics", "Lesson 18: the chapter Tactics is split"},
+        {"Puzzle", 4, 3, "7_2_9", "Puzzle 7_2_9: the id must be 7_2_2 here"},
         {"RandomName", 0, 1, "TheQuietestRook", "RandomName 1: TheQuietestRook can't be entered"},
-        {"Countrys", 9, 1, "AF", "Countrys 9: AF is there twice"},
+        {"Countrys", 9, 1, "AF", "Countrys 9: AF is listed twice"},
         {"General", 7, 1, 400, "General 16"},
     };
     const Json tables = engine::ReadJson(Pack / "JsonData/data.json");
@@ -94,7 +94,7 @@ TEST(Pack, EveryBreachIsFound) {
     }
 }
 
-TEST(Pack, HoldsEveryPictureThatTheCodeComposesANameFor) {
+TEST(Pack, ContainsEveryPictureWhoseNameIsComposed) {
     std::ifstream patterns(std::filesystem::path(SOURCE_DIR) / "tests/assets/asked_pictures.txt");
     ASSERT_TRUE(patterns);
     for (std::string pattern; std::getline(patterns, pattern);) {
@@ -104,7 +104,7 @@ TEST(Pack, HoldsEveryPictureThatTheCodeComposesANameFor) {
     }
 }
 
-TEST(Pack, EmotesMoveAndHaveOneSize) {
+TEST(Pack, EmotesAreAnimatedAndOfOneSize) {
     for (const auto& file : std::filesystem::directory_iterator(Pack / "StreamingAssets")) {
         const std::unique_ptr<GifFileType, void (*)(GifFileType*)> gif(
             DGifOpenFileName(file.path().c_str(), nullptr),
@@ -117,7 +117,7 @@ TEST(Pack, EmotesMoveAndHaveOneSize) {
     }
 }
 
-TEST(Pack, HoldsEverySoundThatTheCodePlays) {
+TEST(Pack, ContainsEverySoundThatTheCodePlays) {
     const std::regex call(R"re(Play(Effect|BGM)\w*\(\s*"([^"]+)"\s*[,)])re");
     int calls = 0;
     for (const char* folder : {"framework", "ui", "chess/game", "player", "puzzles", "academy", "social",

@@ -54,7 +54,7 @@ TEST(Effects, FaultyRecipesNameTheSoundAndTheFault) {
     }
 }
 
-TEST(Music, WhatRingsPastTheEndSoundsAtTheBeginning) {
+TEST(Music, NotesThatRingPastTheEndContinueAtTheBeginning) {
     auto folder = WriteRecipe(R"({"tempo": 60, "beats": 2, "chords": ["C3", "C3"], "parts": [
         {"instrument": "piano", "gain": 1, "melody": [".:2", ".:1 C3:1"]}]})");
     Signal round = musician::PlayScore(folder / "recipe.json");

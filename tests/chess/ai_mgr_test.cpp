@@ -166,7 +166,7 @@ TEST_F(AIMgrTest, DelayedQuestionsLetOthersPass) {
     EXPECT_THAT(answers, ElementsAre("2 e2e4", "1 e2e4"));
 }
 
-TEST_F(AIMgrTest, APauseStartsTheSearchAnew) {
+TEST_F(AIMgrTest, APauseRestartsTheSearch) {
     const auto task = Push({.thinkTime = 2});
     Frames(1.5);
     mgr.OnAppPause();
@@ -190,7 +190,7 @@ TEST_F(AIMgrTest, ErrorsAreRandomLegalMovesWithoutASearch) {
     EXPECT_FALSE(mgr.IsThinking());
 }
 
-TEST_F(AIMgrTest, AnAskerWhoLeftIsNotCalledButTheAnswerIsKept) {
+TEST_F(AIMgrTest, ACancelledQuestionIsNotAnsweredButItsResultIsKept) {
     Push({})->m_IsAvailable = false;
     Frames(3);
     EXPECT_THAT(answers, IsEmpty());

@@ -96,7 +96,7 @@ TEST(MoveGenerator, LeavesOutQuietMovesWhenAsked) {
 }
 
 // Puzzles and lessons have positions that can't occur in a game.
-TEST(MoveGenerator, BearsOddBoards) {
+TEST(MoveGenerator, HandlesPositionsThatNoGameReaches) {
     const struct {
         std::string_view fen;
         std::string_view moves;

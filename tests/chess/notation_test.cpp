@@ -45,8 +45,8 @@ TEST(Fen, RefusesMalformedTextAndKeepsTheBoard) {
     }
 }
 
-TEST(Fen, GivesAPuzzleWithoutWhiteKingOneOutOfReach) {
-    // Black to move: the pawn's pattern covers a3 and b3, and the puzzle has the squares a1, b1 and a4.
+TEST(Fen, AddsAWhiteKingOutOfReachToAPuzzleWithoutOne) {
+    // The puzzle uses the squares a1, b1 and a4, so c1 is the first one for the king.
     const BoardLogic board = FromFen("8/8/8/8/p7/8/8/8 b - - 0 1");
     EXPECT_EQ(FenUtility::PuzzleFen(board, {{0, 0}, {1, 0}, {24, 18}}), "8/8/8/8/p7/8/8/2K5 b - - 0 1");
     std::map<int, int> allSquares;

@@ -5,7 +5,8 @@
 
 namespace braxel {
 
-// Returns the number of sequences with that many moves. The correct numbers are known, and verify the rules.
+// Returns the number of possible sequences of `depth` moves. Comparing it with the published number for a
+// position verifies the move generator.
 inline std::uint64_t Perft(BoardLogic& board, int depth) {
     const auto moves = MoveGenerator().GenerateMoves(board);
     if (depth == 1) return moves.size();

@@ -76,7 +76,7 @@ TEST_F(Audio, LimitsEachEffectAndReusesItsSources) {
     EXPECT_EQ(Sources().size(), 4u);
 }
 
-TEST_F(Audio, SettingsMuteWhatPlaysAndWhatComes) {
+TEST_F(Audio, SettingsMuteCurrentAndLaterSounds) {
     AudioMgr& audio = AudioMgr::Instance();
     audio.PlayEffect("click");
     LocalPlayer::Get().isSFXOn.SetValue(false);
@@ -113,7 +113,7 @@ TEST_F(Audio, MusicFadesOutUnlessItIsAskedForAgain) {
     EXPECT_FALSE(Music().IsPlaying());
 }
 
-TEST_F(Audio, LongMusicBeginsAnew) {
+TEST_F(Audio, LongMusicLoops) {
     AudioMgr& audio = AudioMgr::Instance();
     audio.PlayBGM("long", 0.5f);
     driver.StepSeconds(31);

@@ -101,7 +101,7 @@ TEST_F(Boot, TimersRunInOrderAndMayChangeEachOther) {
     EXPECT_FALSE(timers.removeTask(TimeTaskDelegate(&cell, &Cell::Refresh)));
 }
 
-TEST_F(Boot, APeriodStartsAnewWithEachFiring) {
+TEST_F(Boot, APeriodRestartsWheneverItsTimerFires) {
     LoadBootScene();
     TaskMgr::Instance->addTask(0.1f, true, TimeTaskDelegate(Note("tick")));
     for (int i = 0; i < 6; ++i) driver.Step(1, 0.07);

@@ -50,7 +50,7 @@ TEST_F(Files, TreesAreMergedAndCleared) {
     EXPECT_EQ(IOUtils::GetFiles(root / "to", true), std::vector{root / "to/x"});
 }
 
-TEST_F(Files, CipherFillsWholeBlocksWithZeros) {
+TEST_F(Files, TheCipherPadsBlocksWithZeros) {
     const std::string key(32, 'k'), iv(16, 'i');
     for (const auto& [length, enciphered] : {std::pair(16, 24), {17, 44}}) {
         EXPECT_EQ(IOUtils::EncryptByRijndael(std::string(length, 'x'), key, iv).size(), enciphered);

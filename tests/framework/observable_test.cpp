@@ -53,7 +53,7 @@ struct Screen : engine::Tracked {
     int refreshed = 0;
 };
 
-TEST(ObservableProperty, TellsAtOnceAndThenOfChangesOnly) {
+TEST(ObservableProperty, NotifiesAtOnceAndThenOfChangesOnly) {
     ObservableProperty<float> property(1);
     std::vector<float> seen;
     property.ValueChanged.Add([&] { seen.push_back(property); });

@@ -67,7 +67,7 @@ protected:
     LocalNotificationService& service = Braxel::LocalNotificationService();
 };
 
-TEST_F(Reminders, ReachTheMachineOnlyInTheBackground) {
+TEST_F(Reminders, AreScheduledOnlyInTheBackground) {
     service.StartTurnGameRemainNotification(77, 3600, "<b>Ann</b>");
     service.StartTurnGameRemainNotification((5LL << 32) + 77, 7200, "Bob");
     service.StartTurnGameRemainNotification(78, 1, "Cid");
@@ -102,7 +102,7 @@ TEST_F(Reminders, SurviveARestart) {
     EXPECT_EQ(machine->scheduled[1].fireTime, before.at(1).fireTime);
 }
 
-TEST_F(Reminders, ADamagedFileCountsAsNone) {
+TEST_F(Reminders, ADamagedFileIsIgnored) {
     const auto file = engine::Folders::Get().persistentData / "notifications.bin";
     service.StartPiggyBankReadySchedul();
     engine::App::Get().Pause();

@@ -42,7 +42,7 @@ TEST_F(Services, EventsAreSentOnceTheGateIsOpen) {
     engine::Platform::Get().analytics->WriteTo({});
 }
 
-TEST_F(Services, AnUploadAlwaysTellsHowItEnded) {
+TEST_F(Services, AnUploadAlwaysReportsItsResult) {
     engine::Platform::Get().cloudFiles = std::make_unique<engine::CloudFiles>(root / "cloud");
     engine::ReplaceFile(root / "log", "tokens sent\nToken=12, \"token\": \"34\" again\nno token");
     LocalPlayer::Get().accountName = "Ann/?";
@@ -50,7 +50,7 @@ TEST_F(Services, AnUploadAlwaysTellsHowItEnded) {
     for (const char* file : {"missing", "log"}) {
         std::optional<bool> arrived;
         FireBaseMgr::Instance().UploadFile(root / file, nullptr, [&](bool result) { arrived = result; });
-        EXPECT_FALSE(arrived) << "the caller is still busy";
+        EXPECT_FALSE(arrived) << "the result must not arrive during the call";
         ASSERT_TRUE(driver.StepUntil([&] { return arrived.has_value(); }));
         EXPECT_EQ(*arrived, std::string(file) == "log");
     }

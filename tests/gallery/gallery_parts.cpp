@@ -1,4 +1,4 @@
-// Components for the gallery's pages. They only start features of the engine.
+// Components for the gallery's pages. They start features that need code.
 #include "engine/anim/animator.h"
 #include "engine/anim/gif_player.h"
 #include "engine/anim/tween.h"
@@ -136,7 +136,7 @@ protected:
 };
 REGISTER_COMPONENT(GalleryCell);
 
-// It is larger in the middle of the view.
+// Grows towards the middle of the view.
 class GalleryWheelCell : public GalleryCell {
 public:
     void UpdatePosition(float position) override {

@@ -1,6 +1,6 @@
-// Shows every page of the gallery and saves how it looks to build/release/gallery. A page is a template here;
-// the steps in a text file of the same name lead to its pictures, where one look after a moment is not
-// enough. One page alone: gallery_tests --gtest_filter='*/Text'
+// Saves pictures of the engine's features to build/release/gallery. Each template in this folder is a page.
+// If one picture isn't enough, a script of the same name takes them (engine/testing/script.h). To show a
+// single page: gallery_tests --gtest_filter='*/Text'
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 

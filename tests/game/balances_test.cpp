@@ -107,11 +107,9 @@ protected:
 
 TEST_F(BalancesTest, AgreeAfterFiftyGamesAndAllThatTheyPayFor) {
     ASSERT_TRUE(IsSignedIn());
-    server.InWorld([uid = Uid()](World& world) {
-        UserData player = world.players.Get(uid);
+    server.ChangePlayer(Uid(), [](UserData& player) {
         player.set_coins(5000);
         player.set_diamonds(150);
-        world.players.Save(player);
     });
     ASSERT_TRUE(SignInAgain());
 

@@ -96,7 +96,7 @@ TEST_F(Economy, APresentBringsItsShardsUnlessItIsRefused) {
     EXPECT_EQ(Player().Collection(), 2);
 }
 
-TEST_F(Economy, AnItemIsBookedByItsId) {
+TEST_F(Economy, TheItemIdDecidesTheKindOfReward) {
     Login();
     using Type = RewardService::RewardType;
     struct Case {
@@ -118,7 +118,7 @@ TEST_F(Economy, AnItemIsBookedByItsId) {
     }
 }
 
-TEST_F(Economy, AGameGivesBothRowsOnce) {
+TEST_F(Economy, BothRowsOfAGamesRewardAreBookedOnce) {
     Login();
     GameInfoData game;
     game.set_uid(5);
@@ -144,7 +144,7 @@ TEST_F(Economy, TheTrainFollowsExperience) {
     Login();
     const auto& stops = ConfigeMgr::Instance().m_TrainConfigs;
     const int second = stops.At(2).need_exp, third = stops.At(3).need_exp;
-    EXPECT_EQ(train.GetRewardProgress(1), 1);  // needs nothing
+    EXPECT_EQ(train.GetRewardProgress(1), 1);  // requires no experience
     EXPECT_EQ(train.GetRewardProgress(2), 0);
     Player().AddExp(second);
     EXPECT_TRUE(train.Reached(2));
@@ -191,7 +191,7 @@ TEST_F(Economy, ARefusedClaimGivesNothingAndCanBeRepeated) {
     EXPECT_TRUE(IsSilent());
 }
 
-TEST_F(Economy, WhatIsDueIsFetchedUntilItHasCome) {
+TEST_F(Economy, DueDataAreRequestedUntilTheyArrive) {
     S2C_367_get_quest_status quests;
     const auto renewIn = [&](int seconds) {
         quests.set_refreshtime(TimeMgr::Instance().TimeStamp() + seconds);

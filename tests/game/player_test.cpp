@@ -144,7 +144,7 @@ TEST_F(PlayerData, SettingsAreUploadedOnlyOnceTheyAreKnown) {
     EXPECT_FALSE(service.GetGameMoveConfirmationSetting(FRIEND));
 }
 
-TEST_F(PlayerData, ARematchPutsTheLevelUpCardOff) {
+TEST_F(PlayerData, ARematchPostponesTheLevelUpCard) {
     Login();
     PlayerService& service = Braxel::PlayerService();
     service.SetEnterGameLevel();

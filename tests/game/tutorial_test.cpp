@@ -113,7 +113,7 @@ TEST_F(Tutorial, LeadsFromStepToStepAndOnToTheNextTutorial) {
     EXPECT_FALSE(stage.isOpen);
 }
 
-TEST_F(Tutorial, AStepThatWasLeftWhileItWaitedStaysSilent) {
+TEST_F(Tutorial, AStepThatIsLeftWhileItWaitsIsNotShown) {
     std::vector<int> started;
     connections += TutorialManager::OnTutorialStepStarted.Add(
         [&](const std::string&, int step, const TutorialManager::TutorialStep&) { started.push_back(step); });
@@ -123,7 +123,7 @@ TEST_F(Tutorial, AStepThatWasLeftWhileItWaitedStaysSilent) {
     EXPECT_THAT(started, ElementsAre(1));
 }
 
-TEST_F(Tutorial, AnActionThatGoesOnByItselfSkipsNoStep) {
+TEST_F(Tutorial, AnActionThatCompletesItsStepSkipsNoOther) {
     connections += TutorialManager::OnActionTriggered.Add([](Action) {
         TutorialManager::CompleteStep({"First", 1});
     });
@@ -133,7 +133,7 @@ TEST_F(Tutorial, AnActionThatGoesOnByItselfSkipsNoStep) {
     EXPECT_TRUE(Shows("First", 2));
 }
 
-TEST_F(Tutorial, ATargetThatNeverComesLocksNobodyUp) {
+TEST_F(Tutorial, AMissingTargetDoesNotBlockThePlayer) {
     stage.hasTarget = false;
     Manager().PlayTutorial("First", 1, {}, 0, true);
     driver.StepSeconds(4);
@@ -142,7 +142,7 @@ TEST_F(Tutorial, ATargetThatNeverComesLocksNobodyUp) {
     EXPECT_TRUE(Shows("First", 2));
 }
 
-TEST_F(Tutorial, OnlyDevicesThatBeganWithItAreLed) {
+TEST_F(Tutorial, OnlyPlayersWhoStartedWithThisVersionGetIt) {
     auto& stored = engine::Preferences::Get();
     const auto matches = [] {
         TutorialManager::EvaluateTutorialVersion();

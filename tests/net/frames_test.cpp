@@ -38,7 +38,7 @@ struct Stream {
     Frames frames;
 };
 
-TEST(Frames, ArriveWholeHoweverTheStreamIsCut) {
+TEST(Frames, ArriveWholeHoweverTheStreamIsSplit) {
     const Frames sent = {Frame("one"), Frame(""), Frame(std::string(40, 'x'))};
     const std::string bytes = sent[0] + Number(0) + sent[1] + sent[2];
     for (std::size_t first = 0; first <= bytes.size(); ++first) {
@@ -68,7 +68,7 @@ TEST(Frames, AnImpossibleLengthEndsTheStreamBeforeAnythingIsAllocated) {
     }
 }
 
-TEST(Frames, ARequestIsLengthNumberIdAndMessage) {
+TEST(Frames, ARequestConsistsOfLengthNumberIdAndMessage) {
     EXPECT_EQ(ClientFrame(-2, 68, ""), Number(12) + Number(0xfffffffe) + Number(68));
     EXPECT_EQ(ClientFrame(1, 4, "ab"), Number(14) + Number(1) + Number(4) + "ab");
 }

@@ -14,7 +14,7 @@ std::string Meaning(const std::string& text) {
     return answer->maintenanceEnd == 0 ? "update" : fmt::format("maintenance {}", answer->maintenanceEnd);
 }
 
-TEST(Gate, AnswersLeadToAServerANoticeOrAnotherAttempt) {
+TEST(Gate, AnswersNameAServerAMaintenanceOrAnUpdate) {
     const std::pair<const char*, const char*> table[] = {
         {R"({"gate":"play.example.org:7000"})", "play.example.org 7000"},
         {R"({"gate":"10.0.0.1:7000","Maintenance":5})", "10.0.0.1 7000"},

@@ -21,7 +21,7 @@ protected:
     LocalSaveService& service = Braxel::LocalSaveService();
 };
 
-TEST_F(LocalSave, EachAccountIsKeptOnceAndEveryChangeAtOnce) {
+TEST_F(LocalSave, EachAccountIsStoredOnceAndEveryChangeAtOnce) {
     int changes = 0;
     connections += service.onUseLoginChange.Add([&] { ++changes; });
     service.SaveLogin(1, DEVICE, "device", "");
@@ -49,7 +49,7 @@ TEST_F(LocalSave, EachAccountIsKeptOnceAndEveryChangeAtOnce) {
     service.RemoveLogin(6);
 }
 
-TEST_F(LocalSave, OfOneProfileOnlyTheNewestLoginStays) {
+TEST_F(LocalSave, OnlyTheNewestLoginOfAProfileIsKept) {
     service.SaveLogin(1, DEVICE, "device", "");
     service.KnowPlayer(11, "Ada");
     service.SaveLogin(2, GOOGLE, "Grace", "g-1");
@@ -62,7 +62,7 @@ TEST_F(LocalSave, OfOneProfileOnlyTheNewestLoginStays) {
     service.RemoveLogin(3);
 }
 
-TEST_F(LocalSave, UnreadableLoginsAreNone) {
+TEST_F(LocalSave, UnreadableLoginsAreIgnored) {
     for (const char* text : {"", "x", "[1]", R"({"1":{}})", R"({"1":"{\"m_Channel\":1}"})"}) {
         engine::Preferences::Get().SetSecret("logins", text);
         EXPECT_EQ(Saved(), "") << text;

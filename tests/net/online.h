@@ -80,6 +80,17 @@ protected:
         driver.Step(2);
     }
 
+    // Makes the login scene sign in by itself, as in the real client.
+    static void SignInAutomatically() {
+        struct LoginScene : Scene {
+            void Entry(const SceneParam&) override {
+                Braxel::LoginService().Init();
+                Braxel::LoginService().StartAutoLogin();
+            }
+        };
+        SceneMgr::Instance().SetScene(ESceneType::LOGIN, std::make_unique<LoginScene>());
+    }
+
     void Show(const std::string& what) {
         if (trace.empty() || trace.back() != what) trace.push_back(what);
     }

@@ -12,7 +12,7 @@ bool IsOpen(const char* panel) {
     return PanelMgr::Instance().HasPanel(panel);
 }
 
-TEST_F(LobbyVisit, ARefusedChangeOfMindBringsTheCountdownBack) {
+TEST_F(LobbyVisit, ARefusedCancellationRestoresTheDeletionCountdown) {
     answeredByTest = {Protocol::C2S_388_CANCEL_DELETE_ACCOUNT};
     const std::int64_t end = TimeMgr::Instance().TimeStamp() + 1000;
     account.mutable_userdata()->set_deletetime(end);
@@ -33,7 +33,7 @@ TEST_F(LobbyVisit, ARefusedChangeOfMindBringsTheCountdownBack) {
 }
 
 // Otherwise players would find an empty profile in place of their own.
-TEST_F(LobbyVisit, WhoLosesAnAccountChoosesHowToSignIn) {
+TEST_F(LobbyVisit, ALostAccountLeadsToTheSignInPanel) {
     answeredByTest = {Protocol::C2S_68_GET_AUDIENCE};
     StartAccounts();
     Braxel::LocalSaveService().SaveLogin(77, GOOGLE, "Ada", "g-1");

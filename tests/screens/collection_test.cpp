@@ -16,7 +16,7 @@ using namespace protodata;
 using engine::Object;
 using SelectPage = StuffPageCtrl::SelectPage;
 
-TEST_F(CollectionPage, AnUnlockIsDoneOnceOrNotAtAll) {
+TEST_F(CollectionPage, ARefusedUnlockIsRevertedAndCanBeRepeated) {
     constexpr int kIvory = 400003;
     answeredByTest = {Protocol::C2S_380_SET_SKIN_UNLOCK_STATUS, Protocol::C2S_52_SELECT_SKIN};
     Login();
@@ -63,7 +63,7 @@ TEST_F(CollectionPage, TheFirstUpgradeNeedsNoShards) {
     EXPECT_FALSE(card.Find("m_UnlockBtn")->IsActive());
 }
 
-TEST_F(CollectionPage, ASectionFoldsAndKeepsWhatIsToCome) {
+TEST_F(CollectionPage, AFoldedSectionKeepsItsUpcomingSets) {
     Login();
     Enter(SelectPage::None);
     auto& list = *Page().Find<engine::RecyclingList>("m_PieceView");
@@ -100,7 +100,7 @@ TEST_F(CollectionPage, FoldedSectionsAreOpenAgainWhenThePageComesBack) {
     EXPECT_EQ(heads(), before);
 }
 
-TEST_F(CollectionPage, ATenthEmotePushesOutTheFirst) {
+TEST_F(CollectionPage, ATenthEmoteReplacesTheFirst) {
     for (const int emote : {600003, 600006, 600008, 600009, 600010})
         collected.used.mutable_skin()->add_emotelist(emote);
     collected.Own(600011, 10, {1});
@@ -121,7 +121,7 @@ TEST_F(CollectionPage, ATenthEmotePushesOutTheFirst) {
     EXPECT_FALSE(card(0).Find("InUse")->IsActive());
 }
 
-TEST_F(CollectionPage, AnEmoteStaysOpenWhenItsShardsAreTradedAway) {
+TEST_F(CollectionPage, AnEmoteStaysUnlockedWhenItsShardsAreTradedAway) {
     constexpr int kShy = 600005;
     collected.skins.mutable_skinlist(12)->set_chips(0);
     ASSERT_EQ(collected.skins.skinlist(12).cid(), kShy);
@@ -157,7 +157,7 @@ protected:
     }
 };
 
-TEST_F(SavedGames, PagesComeOneByOneAndAFailedOneAgain) {
+TEST_F(SavedGames, PagesAreLoadedOneByOneAndAgainAfterAFailure) {
     Login();
     Enter(SelectPage::Save);
     Sent<C2S_112_get_collection_game_list>();
@@ -190,7 +190,7 @@ TEST_F(SavedGames, PagesComeOneByOneAndAFailedOneAgain) {
     EXPECT_EQ(List().GetScroller().Position(), place);
 }
 
-TEST_F(SavedGames, NoneAskForNoMore) {
+TEST_F(SavedGames, AnEmptyListRequestsNoFurtherPages) {
     Login();
     Enter(SelectPage::Save);
     Sent<C2S_112_get_collection_game_list>();
@@ -201,7 +201,7 @@ TEST_F(SavedGames, NoneAskForNoMore) {
     EXPECT_TRUE(Page().Find("m_SaveView/Empty")->IsActive());
 }
 
-TEST_F(SavedGames, ATitleEndsBetweenCharacters) {
+TEST_F(SavedGames, ALongTitleIsCutBetweenCharacters) {
     Login();
     Enter(SelectPage::Piece);
     const auto game = std::make_shared<GameEntity>(Game(5, SLOW, "1. e4"), kUid);
@@ -220,7 +220,7 @@ TEST_F(SavedGames, ATitleEndsBetweenCharacters) {
     EXPECT_FALSE(PanelMgr::Instance().HasPanel("GameSavesAddPanel"));
 }
 
-TEST_F(SavedGames, AVisitorLeavesOneEmote) {
+TEST_F(SavedGames, ARefusedEmoteIsReverted) {
     Login();
     GameInfoData ofOthers = Game(5, SLOW, "1. e4");
     ofOthers.set_whiteuseruid(8);

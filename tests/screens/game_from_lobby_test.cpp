@@ -32,7 +32,7 @@ protected:
     }
 };
 
-TEST_F(GameFromLobby, AGameUnderWayIsShownAtOnce) {
+TEST_F(GameFromLobby, ARunningGameIsShownAtOnce) {
     *running.add_gamelist() = Game(1, FRIEND, "1. e4 e5");
     *running.add_gamelist() = Game(2, FRIEND, "1. d4");
     Enter();
@@ -49,7 +49,7 @@ TEST_F(GameFromLobby, AGameUnderWayIsShownAtOnce) {
     EXPECT_TRUE(PanelMgr::Instance().HasPanel("LobbyPanel"));
 }
 
-TEST_F(GameFromLobby, ASavedGameLeavesTheLobbyAsItWas) {
+TEST_F(GameFromLobby, TheLobbyIsKeptWhileASavedGameIsShown) {
     Enter();
     S2C_113_get_collection_game_list saved;
     *saved.add_gamelist() = Game(3, SLOW, "1. e4 e5 2. Nf3");
@@ -65,9 +65,9 @@ TEST_F(GameFromLobby, ASavedGameLeavesTheLobbyAsItWas) {
     EXPECT_TRUE(lobby->GetObject().IsActive());
 }
 
-TEST_F(GameFromLobby, TheClockOfAFreshGameWaitsForThePieces) {
+TEST_F(GameFromLobby, ANewGameIsReportedReadyAfterItsIntro) {
     *running.add_gamelist() = Game(4, SLOW, "");
-    answeredByTest = {328};
+    answeredByTest = {Protocol::C2S_328_CONFIRM_GAME_START};
     Enter();
     requests.clear();
     EnterGame(4);
@@ -77,10 +77,10 @@ TEST_F(GameFromLobby, TheClockOfAFreshGameWaitsForThePieces) {
     driver.StepSeconds(2.5);
     EXPECT_TRUE(IsBoardShown());
     ASSERT_EQ(requests.size(), 1);
-    EXPECT_EQ(requests.front().messageId, 328);
+    EXPECT_EQ(requests.front().messageId, Protocol::C2S_328_CONFIRM_GAME_START);
 }
 
-TEST_F(GameFromLobby, OtherFriendsThanTheOpponentAreProposed) {
+TEST_F(GameFromLobby, FriendsExceptTheOpponentAreProposed) {
     answeredByTest = {Protocol::C2S_6_START_GAME};
     *running.add_gamelist() = Game(1, FRIEND, "1. e4 e5");  // against 101
     Enter();

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "board/board.h"
+#include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
 #include "engine/audio/audio_device.h"
+#include "framework/braxel.h"
 #include "tests/screens/lobby_visit.h"
 
 namespace braxel {
@@ -31,6 +33,20 @@ protected:
         GameMgr::Instance().EnterGame(kGame, GameLive::Playing);
         driver.StepSeconds(0.5);
         sent.clear();
+    }
+
+    static IGame& Played() { return GameMgr::Instance().Game(); }
+    static GameEntity& Record() { return *PlayingGameRepository::Instance().Get(kGame); }
+
+    // Makes the opponent's move as if the server had reported it.
+    static void OpponentMoves(const std::string& move) {
+        protodata::S2C_15_game_move_notify news;
+        news.set_uid(kGame);
+        news.set_move(move);
+        news.set_moveindex(Record().MoveCount() + 1);
+        news.set_waitouttime(TimeMgr::Instance().TimeStamp() + 3000);
+        news.set_opponentremainingtime(500);
+        Braxel::ChessGameService().MakeOpponentMove(news);
     }
 
     std::vector<int> sent;

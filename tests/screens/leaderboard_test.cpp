@@ -58,7 +58,7 @@ protected:
     }
 };
 
-TEST_F(LeagueVisit, PagesFollowEachOtherToTheLast) {
+TEST_F(LeagueVisit, PagesAreLoadedInOrderUpToTheLast) {
     OpenLeaderBoard();
     AnswerPage(0);
     ScrollToEnd();
@@ -107,7 +107,6 @@ TEST_F(LeagueVisit, APageOfTheOldScopeIsDropped) {
     driver.Tap("/Canvas/PanelLayer/RankTypePanel/m_Back/m_CountryBtn");
     Answer(Page(1));
     EXPECT_TRUE(Ranks().empty());
-    // Opening the panel only read the first page of the old scope from the cache.
     EXPECT_EQ(Sent<C2S_172_get_ranking_list>().ranktype(), COUNTRY_RANK);
     Answer(Page(0));
     EXPECT_EQ(Ranks(), UpTo(kPageSize));

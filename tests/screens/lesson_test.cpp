@@ -77,7 +77,7 @@ protected:
     static std::string Says() { return Part("m_Tip/Bubble/Text").Get<engine::Label>()->Text(); }
 };
 
-TEST_F(LessonTest, WordsStayUntilTheyAreRead) {
+TEST_F(LessonTest, ExplanationsStayUntilTheyAreRead) {
     const engine::TempFolder folder;
     const std::string path = (folder / "lesson.json").string();
     std::ofstream(path) << R"({"Practice": [

@@ -29,7 +29,7 @@ protected:
     }
 };
 
-TEST_F(MarketVisit, AnOfferThatEndedUnderItsCardSaysSo) {
+TEST_F(MarketVisit, AnExpiredOfferShowsANoticeInsteadOfBeingBought) {
     Enter();
     MarketOffers& offers = MarketRepository::Instance().m_Chips;
     offers.Set(Offer(1, 1000));
@@ -41,7 +41,7 @@ TEST_F(MarketVisit, AnOfferThatEndedUnderItsCardSaysSo) {
     EXPECT_TRUE(PanelMgr::Instance().HasPanel("UITipPanel"));
 }
 
-TEST_F(MarketVisit, NewOffersCountDownAtOnce) {
+TEST_F(MarketVisit, TheCountdownOfNewOffersStartsAtOnce) {
     Enter();
     MarketRepository::Instance().m_Chips.Set(Offer(1, 1));
     LobbyPanel::GoTo(PageType::Market);

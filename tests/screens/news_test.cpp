@@ -110,7 +110,7 @@ protected:
     }
 };
 
-TEST_F(WhileBusy, AGameOpensForWhoStillWaitsForIt) {
+TEST_F(WhileBusy, ANewGameOnlyOpensWhileThePlayerWaitsForIt) {
     answeredByTest = {Protocol::C2S_6_START_GAME};
     for (const bool hasGoneOn : {false, true}) {
         Enter();
@@ -153,7 +153,7 @@ protected:
     }
 };
 
-TEST_P(News, TakeNobodyAway) {
+TEST_P(News, DoesNotInterruptThePlayer) {
     driver.KeepPace(3);
     Enter();
     GetParam().begin(*this);

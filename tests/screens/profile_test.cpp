@@ -31,7 +31,7 @@ protected:
     static std::string Name() { return Text(Content(), "OtherAccountCtrl/NameAndFlag/m_PlayerName"); }
 };
 
-TEST_F(ProfileVisit, NoAnswerFillsTheCardOfAnotherPlayer) {
+TEST_F(ProfileVisit, LateRepliesDoNotFillTheCardOfAnotherPlayer) {
     answeredByTest = {Protocol::C2S_106_GET_PROFILE_DATA, Protocol::C2S_244_GET_SQUAD_LIST,
                       Protocol::C2S_32_GET_GAME_HISTORY};
     Enter();
@@ -65,7 +65,7 @@ TEST_F(ProfileVisit, NoAnswerFillsTheCardOfAnotherPlayer) {
               "Cleo's squad");
 }
 
-TEST_F(ProfileVisit, APlayerWhoHasLeftTheGameIsNotLookedForAgain) {
+TEST_F(ProfileVisit, ADeletedPlayerIsNotReportedAsALoadingError) {
     answeredByTest = {Protocol::C2S_106_GET_PROFILE_DATA};
     Enter();
     Open(100);
@@ -75,7 +75,7 @@ TEST_F(ProfileVisit, APlayerWhoHasLeftTheGameIsNotLookedForAgain) {
     EXPECT_FALSE(Card().Find("State/Failed")->IsActive());
 }
 
-TEST_F(ProfileVisit, TheLobbyIsThereAgainHoweverEarlyTheCardCloses) {
+TEST_F(ProfileVisit, TheLobbyReturnsHoweverEarlyTheCardCloses) {
     Enter();
     const auto isUsable = [] { return Part("m_Content").IsActive(); };
     Open(Player().UID);
@@ -91,7 +91,7 @@ TEST_F(ProfileVisit, TheLobbyIsThereAgainHoweverEarlyTheCardCloses) {
     EXPECT_TRUE(isUsable());
 }
 
-TEST_F(ProfileVisit, IsThereAgainHoweverEarlyTheTrainCloses) {
+TEST_F(ProfileVisit, TheProfileReturnsHoweverEarlyTheTrainCloses) {
     answeredByTest = {Protocol::C2S_106_GET_PROFILE_DATA};
     Enter();
     Open(Player().UID);
@@ -108,7 +108,7 @@ TEST_F(ProfileVisit, IsThereAgainHoweverEarlyTheTrainCloses) {
     }
 }
 
-TEST_F(ProfileVisit, SwitchesActAtOnceAndAreKept) {
+TEST_F(ProfileVisit, SwitchesActAtOnceAndAreStored) {
     answeredByTest = {Protocol::C2S_106_GET_PROFILE_DATA};
     LocalSaveService& saved = Braxel::LocalSaveService();
     struct Case {

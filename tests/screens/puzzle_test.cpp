@@ -21,7 +21,10 @@ class PuzzleVisit : public LobbyVisit {
 protected:
     PuzzleVisit() {
         StartPuzzles();
-        answeredByTest = {264, 312, 364, 370, 376, 398, 126};
+        answeredByTest = {Protocol::C2S_264_BOSS_PROGRESS_LOG, Protocol::C2S_312_GET_BOSS_PROGRESS_REWARD,
+                          Protocol::C2S_364_GET_PUZZLE_MOVE,   Protocol::C2S_370_FILL_PUZZLE_IDEA_INDEX,
+                          Protocol::C2S_376_GET_PUZZLE_IDEA,   Protocol::C2S_398_ADD_QUEST_PROGRESS,
+                          Protocol::C2S_126_USED_AI_IDEA_LOG};
         account.mutable_userdata()->set_bosstier(6);
         account.mutable_userdata()->set_bossstage(2);
     }
@@ -111,7 +114,7 @@ TEST_F(PuzzleVisit, ASolvedPuzzleLeadsToTheNext) {
     EXPECT_EQ(Player().BossPuzzle, 2);
 }
 
-TEST_F(PuzzleVisit, ATryFailsWithBlacksLastAnswer) {
+TEST_F(PuzzleVisit, AnAttemptFailsWithBlacksLastReply) {
     EnterStage();
     Play(Mistake());
     AnswerForBlack();
@@ -133,7 +136,7 @@ TEST_F(PuzzleVisit, ATryFailsWithBlacksLastAnswer) {
     EXPECT_TRUE(Game().IsSolved());
 }
 
-TEST_F(PuzzleVisit, BlackAnswersNoMoveThatWasTakenBack) {
+TEST_F(PuzzleVisit, BlackDoesNotReplyToAMoveThatWasTakenBack) {
     EnterStage();
     const std::string start = Game().OriginFen();
     // The piece is still moving, and black's answer hasn't been requested yet.
@@ -161,7 +164,7 @@ TEST_F(PuzzleVisit, BlackAnswersNoMoveThatWasTakenBack) {
     EXPECT_EQ(Game().OriginFen(), afterMove);
 }
 
-TEST_F(PuzzleVisit, BlackAnswersOnceAfterALostLine) {
+TEST_F(PuzzleVisit, BlackRepliesOnceAfterALostConnection) {
     EnterStage();
     const Move first = Solution();
     Play(first);
@@ -180,7 +183,7 @@ TEST_F(PuzzleVisit, BlackAnswersOnceAfterALostLine) {
     EXPECT_TRUE(Game().IsSolved());
 }
 
-TEST_F(PuzzleVisit, AHintCostsWithTheNextMove) {
+TEST_F(PuzzleVisit, AHintIsChargedWithTheNextMove) {
     EnterStage();
     const std::string start = Game().OriginFen(), first = Solution().Algebraic();
     Play(Mistake());
@@ -212,7 +215,7 @@ TEST_F(PuzzleVisit, AHintCostsWithTheNextMove) {
     EXPECT_EQ(Player().BossIdeaTimes, 1);
 }
 
-TEST_F(PuzzleVisit, AHintGoesWithItsPuzzle) {
+TEST_F(PuzzleVisit, AHintEndsWithItsPuzzle) {
     account.mutable_userdata()->set_bosspuzzle(1);
     EnterStage();
     ASSERT_EQ(Game().PuzzleID(), "6_2_2");
@@ -231,7 +234,7 @@ TEST_F(PuzzleVisit, AHintGoesWithItsPuzzle) {
     EXPECT_EQ(light(), dark);
 }
 
-TEST_F(PuzzleVisit, AQuestsSeriesEndsInTheLobby) {
+TEST_F(PuzzleVisit, ThePuzzlesOfAQuestEndInTheLobby) {
     Enter();
     S2C_367_get_quest_status status;
     QuestData& quest = *status.add_questlist();

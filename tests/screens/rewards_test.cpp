@@ -6,7 +6,7 @@ namespace {
 
 using Rewards = LobbyRewardsAnimationManager;
 
-TEST(RewardCounts, NeverMoreThanThereIsRoomFor) {
+TEST(RewardCounts, AreLimitedByTheAvailableSpace) {
     struct Case {
         EarnedRewards earned;
         int coins, diamonds, shards;
@@ -51,7 +51,7 @@ TEST_F(RewardsFly, FromTheOldBalanceToTheNew) {
 }
 
 // There is no room for coins beside so many shards and gems.
-TEST_F(RewardsFly, WithoutCoinsTheBalanceIsRightAllTheSame) {
+TEST_F(RewardsFly, UpdateTheBalanceEvenWithoutACoin) {
     EarnedRewards::Get() = {100, 5, 999};
     Rewards::OverwriteNumberOfDiamonds = 0;
     Enter();
@@ -59,11 +59,11 @@ TEST_F(RewardsFly, WithoutCoinsTheBalanceIsRightAllTheSame) {
     EXPECT_EQ(FloatingCoins(), "1,000");
 }
 
-TEST_F(RewardsFly, OutOfAButton) {
+TEST_F(RewardsFly, FromAButton) {
     Enter();
-    int spat = 0, landed = 0;
+    int fromHead = 0, landed = 0;
     engine::Connections listening;
-    listening += Rewards::OnItemSpawned.Add([&] { ++spat; });
+    listening += Rewards::OnItemSpawned.Add([&] { ++fromHead; });
     listening += Rewards::OnCoinAdded.Add([&](int) { ++landed; });
     engine::Object& button = Part("m_Content/Start/m_PlayBtn");
     EarnedRewards::Get().CoinsEarned = 30;
@@ -71,7 +71,7 @@ TEST_F(RewardsFly, OutOfAButton) {
     Rewards::OriginRT = &button.GetRect();
     Rewards::Instance->PlayRewardsAnimation();
     driver.StepSeconds(4);
-    EXPECT_EQ(spat, 0);
+    EXPECT_EQ(fromHead, 0);
     EXPECT_EQ(landed, 5);
     EXPECT_EQ(button.GetTransform().LocalScale().x, 1);
     EXPECT_FALSE(Rewards::OriginRT);

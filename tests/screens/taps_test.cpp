@@ -1,7 +1,5 @@
 #include "chess/game/board_geometry.h"
-#include "chess/game/chess_game_service.h"
 #include "chess/game/i_board.h"
-#include "framework/braxel.h"
 #include "tests/screens/game_visit.h"
 
 namespace braxel {
@@ -20,21 +18,12 @@ protected:
         driver.Tap(place);
         driver.StepSeconds(0.6);
     }
-    static IGame& Played() { return GameMgr::Instance().Game(); }
     static engine::Vec2 At(Coord square) {
         return Played().Board().BoardCamera().WorldToScreen(Position(square));
     }
     static engine::Vec2 Middle(const std::string& part) {
         return engine::ScreenPosition(
             engine::Driver::Find("/Canvas/TurnFriendGamePanel/m_BottomRoot/" + part));
-    }
-    static void OpponentMoves(const std::string& move) {
-        S2C_15_game_move_notify news;
-        news.set_uid(kGame);
-        news.set_move(move);
-        news.set_moveindex(Played().OriginMoveCount() + 1);
-        news.set_waitouttime(TimeMgr::Instance().TimeStamp() + 3000);
-        Braxel::ChessGameService().MakeOpponentMove(news);
     }
 };
 
@@ -63,7 +52,7 @@ TEST_F(TapsInAGame, ADoubleClickOpensACardAndLeavesItOpen) {
 }
 
 // The opponent moves while the player is about to cancel a planned move.
-TEST_F(TapsInAGame, ABarThatChangesByItselfTakesNoTapForAMoment) {
+TEST_F(TapsInAGame, ABarThatHasJustChangedIgnoresTaps) {
     settings.mutable_data()->set_friendgamemoveconfirmationswitch(true);
     Play();
     driver.Tap(At({1, 0}));
@@ -78,23 +67,23 @@ TEST_F(TapsInAGame, ABarThatChangesByItselfTakesNoTapForAMoment) {
     EXPECT_EQ(engine::Driver::Find("/Canvas/PanelLayer").ChildCount(), 0u);
 }
 
-TEST_F(TapsInAGame, AQuestionTakesNoTapMeantForWhatItCovers) {
-    constexpr int kAnswer = 26;
+TEST_F(TapsInAGame, ANewQuestionIgnoresTapsMeantForTheBoard) {
+    constexpr int kAgreed = Protocol::C2S_26_ASK_FOR_DRAW;
     Play();
-    PlayingGameRepository::Instance().Get(kGame)->OpponentDraw().SetValue(true);
+    Record().OpponentDraw().SetValue(true);
     driver.StepSeconds(0.3);
     const auto& accept = driver.Find("/Canvas/PanelLayer/DrawPopPanel/m_Back/Buttons/m_ConfirmBtn");
     driver.Tap(engine::ScreenPosition(accept));
     driver.Tap({540, 1500});  // a tap that was meant for the board
     driver.StepSeconds(0.5);
-    EXPECT_EQ(std::ranges::count(sent, kAnswer), 0);
+    EXPECT_EQ(std::ranges::count(sent, kAgreed), 0);
     EXPECT_TRUE(PanelMgr::Instance().HasPanel("DrawPopPanel"));
     driver.Tap(accept);
     driver.StepSeconds(0.5);
-    EXPECT_EQ(std::ranges::count(sent, kAnswer), 1);
+    EXPECT_EQ(std::ranges::count(sent, kAgreed), 1);
 }
 
-TEST_F(TapsInAGame, WhatIsTappedWhileAPieceSlidesCounts) {
+TEST_F(TapsInAGame, TapsDuringTheOpponentsAnimationCount) {
     Play();
     OpponentMoves("a6");
     driver.Step();

@@ -55,7 +55,7 @@ private:
 };
 
 // Only new players would notice a misspelt field, mascot or panel, and they might get stuck.
-TEST_F(TutorialFiles, LeadOnFromEachStep) {
+TEST_F(TutorialFiles, ReferToExistingPartsAndCanBeCompleted) {
     const auto tutorials = engine::Resources::Get().LoadAll<TutorialSO>("Tutorial");
     const auto hasTemplate = [](const std::string& name) {
         return engine::Resources::Get().Load<engine::Template>("UIPrefab/" + name) != nullptr;
@@ -86,7 +86,7 @@ TEST_F(TutorialFiles, LeadOnFromEachStep) {
 
 // The button works as it does without the tutorial, even for players who don't wait for the mascot's last
 // sentence.
-TEST_F(TutorialFiles, LeaveTheFirstTapOnAButtonToTheButton) {
+TEST_F(TutorialFiles, PassTheFirstTapToTheHighlightedButton) {
     TutorialManager& tutorials = TutorialManager::Instance();
     PanelMgr::Instance();  // creates the canvas
     std::string shown;

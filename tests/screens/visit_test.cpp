@@ -127,7 +127,7 @@ TEST_F(LobbyVisit, CarouselChoosesTheMode) {
 }
 
 // The picture changes from the old league's to the new one's.
-TEST_F(LobbyVisit, ShowsThePromotionThatAGameBrought) {
+TEST_F(LobbyVisit, ShowsThePromotionAfterAGame) {
     const auto head = [] {
         return Page().m_PopScrollCtrl->GetObject().Find<GameModeCtrl>("Mid")->Icon().GetSprite()->Name();
     };
@@ -146,7 +146,7 @@ TEST_F(LobbyVisit, ShowsThePromotionThatAGameBrought) {
     EXPECT_EQ(head(), "Bot6Mid");
 }
 
-TEST_F(LobbyVisit, GrowsWithANewPlayer) {
+TEST_F(LobbyVisit, TabsUnlockWithThePlayersLevel) {
     ITutorialStage::Open = [] { return engine::Ref<ITutorialStage>(); };
     engine::Preferences::Get().DeleteAll();
     TutorialManager::EvaluateTutorialVersion();
@@ -173,7 +173,7 @@ TEST_F(LobbyVisit, GrowsWithANewPlayer) {
     ITutorialStage::Open = nullptr;
 }
 
-TEST_F(LobbyVisit, CardsTellWhatCanBeDone) {
+TEST_F(LobbyVisit, CardsShowThePossibleActions) {
     struct Case {
         const char* what;
         GameInfoData game;
@@ -212,7 +212,7 @@ TEST_F(LobbyVisit, CardsTellWhatCanBeDone) {
     }
 }
 
-TEST_F(LobbyVisit, RefusedNudgeIsTakenBack) {
+TEST_F(LobbyVisit, ARefusedNudgeIsReverted) {
     *running.add_gamelist() = Game(3, FRIEND, "1. e4");
     answeredByTest = {Protocol::C2S_48_NUDGE_GAME};
     Enter();
@@ -225,7 +225,7 @@ TEST_F(LobbyVisit, RefusedNudgeIsTakenBack) {
     EXPECT_TRUE(card.Find("m_NudgeBtn")->IsActive());
 }
 
-TEST_F(LobbyVisit, RestingBossIsAskedForUntilItAnswers) {
+TEST_F(LobbyVisit, ARestingBossIsRequestedUntilItReturns) {
     StartPuzzles();
     auto& user = *account.mutable_userdata();
     user.set_lastgametype(BOSS);
@@ -246,7 +246,7 @@ TEST_F(LobbyVisit, RestingBossIsAskedForUntilItAnswers) {
     EXPECT_TRUE(Part("m_Content/Start/m_PlayBtn").Get<engine::Button>()->IsInteractable());
 }
 
-TEST_F(LobbyVisit, LeavingItWhileItScrollsHoldsUpNoTutorial) {
+TEST_F(LobbyVisit, LeavingTheLobbyWhileItScrollsBlocksNoTutorial) {
     Enter();
     LobbyPanel::ScrollTo(Part("m_Content/friendsHolderGO").GetRect());
     EXPECT_TRUE(TutorialManager::IsStageBusy);
@@ -277,7 +277,7 @@ TEST_F(LobbyVisit, PlaySearchesUnlessThePlayerHasGoneToAnotherPage) {
     EXPECT_TRUE(opponent.IsActive());
 }
 
-TEST_F(LobbyVisit, WhoBeginsBeforeThereAreTutorialsIsNoNewPlayerLater) {
+TEST_F(LobbyVisit, PlayersWhoStartedWithoutTutorialsNeverGetThem) {
     engine::Preferences::Get().DeleteAll();
     TutorialManager::EvaluateTutorialVersion();
     ITutorialStage::Open = [] { return engine::Ref<ITutorialStage>(); };

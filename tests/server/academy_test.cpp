@@ -28,7 +28,7 @@ protected:
     Client client;
 };
 
-TEST_F(AcademyTest, LessonsOpenChaptersInTurnAndStarsOpenThePackages) {
+TEST_F(AcademyTest, LessonsUnlockChaptersInOrderAndStarsUnlockPackages) {
     EXPECT_EQ(Complete(3).errorcode(), CODE_1_DATA_NULL);
     EXPECT_EQ(Complete(1).exp(), 15);
     EXPECT_EQ(Complete(1).errorcode(), CODE_135_LESSON_IS_COMPLETED);
@@ -63,7 +63,7 @@ TEST_F(AcademyTest, LessonsOpenChaptersInTurnAndStarsOpenThePackages) {
     for (const auto& star : tomorrow.skillstarchaptermap()) EXPECT_FALSE(star.value());
 }
 
-TEST_F(AcademyTest, AStarThatNobodyAskedForComesWithTheMap) {
+TEST_F(AcademyTest, AnUnclaimedStarIsGivenWithTheMap) {
     Complete(1);
     EXPECT_EQ(Map().mappackagestar(), 1);
     Star("Fundamentals 1");

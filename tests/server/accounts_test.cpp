@@ -6,18 +6,14 @@
 #include <nlohmann/json.hpp>
 
 #include "protocol/system.pb.h"
-#include "tests/server/login_data.h"
+#include "tests/server/company.h"
 
 namespace server {
 namespace {
 
 using namespace protodata;
 
-UserData Account(Client& client) {
-    return client.Ask<S2C_31_get_account_data>(C2S_30_get_account_data()).userdata();
-}
-
-TEST(Accounts, DeviceSignInThenTokenLeadToTheSameAccount) {
+TEST(Accounts, DeviceAndTokenLeadToTheSameAccount) {
     RunningServer running;
     Client first(running.server.GamePort());
     first.SignIn();
@@ -28,7 +24,7 @@ TEST(Accounts, DeviceSignInThenTokenLeadToTheSameAccount) {
     C2S_66_change_client_status open;
     open.set_open(true);
     EXPECT_EQ(second.Ask<S2C_67_change_client_status>(open).errorcode(), CODE_0_OK);
-    EXPECT_EQ(Account(second).uid(), first.uid);
+    EXPECT_EQ(second.Account().uid(), first.uid);
     // The first device is notified that another one has replaced it.
     Client::Frame news = first.Receive();
     while (news.id == Protocol::S2C_273_NEW_SQUAD_CHAT_MESSAGE_NOTIFY) news = first.Receive();
@@ -40,10 +36,10 @@ TEST(Accounts, DeviceSignInThenTokenLeadToTheSameAccount) {
     back.lastId = first.lastId;
     EXPECT_EQ(back.Ask<S2C_5_heart>(C2S_4_heart()).errorcode(), CODE_9_NOT_LOGIN);
     EXPECT_EQ(back.Ask<S2C_67_change_client_status>(open).errorcode(), CODE_9_NOT_LOGIN);
-    EXPECT_EQ(Account(second).uid(), first.uid);
+    EXPECT_EQ(second.Account().uid(), first.uid);
 }
 
-TEST(Accounts, ANewTokenEndsTheOldOneWhenItIsUsed) {
+TEST(Accounts, ANewTokenReplacesTheOldOneOnItsFirstUse) {
     RunningServer running;
     Client first(running.server.GamePort()), second(running.server.GamePort());
     first.SignIn("device");
@@ -67,14 +63,14 @@ TEST(Accounts, ANewTokenEndsTheOldOneWhenItIsUsed) {
     EXPECT_EQ(late.notifications[0].id, Protocol::S2C_349_OTHER_DEVICE_LOGIN_NOTIFY);
 }
 
-TEST(Accounts, ManySignInsLeaveFewTokens) {
+TEST(Accounts, OldTokensAreDeletedAfterManySignIns) {
     RunningServer running;
     Client client(running.server.GamePort());
     client.SignIn("device");
     const std::int64_t old = client.token;
     for (int i = 0; i < 30; ++i) {
         client.SignIn("device");
-        Account(client);
+        client.Account();
     }
     const auto count = [&] {
         return running.InWorld(
@@ -83,14 +79,14 @@ TEST(Accounts, ManySignInsLeaveFewTokens) {
     EXPECT_LE(count(), 20);
     const std::int64_t last = client.token;
     client.SignIn("device");
-    Account(client);
+    client.Account();
     running.InWorld([&](World& world) {
         EXPECT_TRUE(world.players.WasToken(last));
         EXPECT_FALSE(world.players.WasToken(old));
     });
 }
 
-TEST(Accounts, UnknownTokensAreRefusedExceptOnTheHeartbeat) {
+TEST(Accounts, UnknownTokensAreRefusedExceptInHeartbeats) {
     RunningServer running;
     Client client(running.server.GamePort());
     client.token = 123;
@@ -101,7 +97,7 @@ TEST(Accounts, UnknownTokensAreRefusedExceptOnTheHeartbeat) {
     EXPECT_GT(heart.nowtime(), 0);
 }
 
-TEST(Accounts, PasswordsOpenTheirOwnAccount) {
+TEST(Accounts, ARegisteredAccountNeedsItsPassword) {
     RunningServer running;
     Client client(running.server.GamePort());
     C2S_0_register_data account;
@@ -118,7 +114,7 @@ TEST(Accounts, PasswordsOpenTheirOwnAccount) {
     EXPECT_GT(client.Ask<S2C_3_login_data>(login).token(), 0);
 }
 
-TEST(Accounts, WhoGuessesOrRegistersForEverKeepsNobodyElseOut) {
+TEST(Accounts, RateLimitsOfSignInsDoNotAffectOtherAccounts) {
     RunningServer running;
     Client client(running.server.GamePort());
     C2S_0_register_data account;
@@ -151,26 +147,22 @@ TEST(Accounts, TheFirstNameAndItsFirstChangeAreFree) {
         request.set_nickname(name);
         return client.Ask<S2C_17_set_nick_name>(request).errorcode();
     };
-    const int coins = Account(client).coins();
+    const int coins = client.Account().coins();
     EXPECT_EQ(rename("mari\u200Bsol"), CODE_12_NICK_NAME_IS_EXISTS);
     EXPECT_EQ(rename("Ida"), CODE_0_OK);
     EXPECT_EQ(rename("Ada"), CODE_0_OK);
-    EXPECT_EQ(Account(client).coins(), coins);
+    EXPECT_EQ(client.Account().coins(), coins);
     ASSERT_LT(coins, 500);
     EXPECT_EQ(rename("Grace"), CODE_62_CHANGE_NAME_COINS_INSUFFICIENT);
 
-    running.server.Post([&world = running.server.GetWorld(), uid = client.uid] {
-        UserData player = world.players.Get(uid);
-        player.set_coins(700);
-        world.players.Save(player);
-    });
+    running.ChangePlayer(client.uid, [](UserData& player) { player.set_coins(700); });
     EXPECT_EQ(rename("Grace"), CODE_0_OK);
-    EXPECT_EQ(Account(client).nickname(), "Grace");
+    EXPECT_EQ(client.Account().nickname(), "Grace");
     EXPECT_EQ(rename("Grace"), CODE_0_OK);
-    EXPECT_EQ(Account(client).coins(), 200);
+    EXPECT_EQ(client.Account().coins(), 200);
 }
 
-TEST(Accounts, HeadsAreThoseThatThePlayerHasReached) {
+TEST(Accounts, OnlyUnlockedHeadIconsCanBeChosen) {
     RunningServer running;
     Client client(running.server.GamePort());
     client.SignIn();
@@ -194,7 +186,7 @@ TEST(Accounts, DeveloperCommandsAreForDevelopers) {
         world.developers.insert(world.players.Get(uid).account());
     });
     EXPECT_EQ(client.Ask<S2C_97_gm_command>(command).errorcode(), CODE_0_OK);
-    EXPECT_EQ(Account(client).exp(), 360);
+    EXPECT_EQ(client.Account().exp(), 360);
     for (const char* unknown : {"", "ChangeEXP", "Fly"}) {
         command.set_message(unknown);
         EXPECT_EQ(client.Ask<S2C_97_gm_command>(command).errorcode(), CODE_1_DATA_NULL) << unknown;
@@ -236,7 +228,7 @@ std::string OutsideToken(const std::string& provider, const std::string& id, std
     return Base64(claim) + "." + Base64(std::string(reinterpret_cast<const char*>(digest), size));
 }
 
-TEST(Accounts, AnOutsideAccountBelongsToOnePlayerAndLeadsBackToThem) {
+TEST(Accounts, AnOutsideAccountIsLinkedToOnePlayerAndRestoresThem) {
     RunningServer running;
     Client owner(running.server.GamePort()), other(running.server.GamePort());
     owner.SignIn();
@@ -261,12 +253,10 @@ TEST(Accounts, AnOutsideAccountBelongsToOnePlayerAndLeadsBackToThem) {
     EXPECT_TRUE(restored.isbindedgoogle());
 }
 
-TEST(Accounts, ADeletedAccountGoesWhenItsTimeHasCome) {
-    std::atomic<std::int64_t> now = 1'800'000'000;
-    Options options = TestOptions();
-    options.now = [&now] { return now.load(); };
-    RunningServer running(options);
-    Client client(running.server.GamePort()), other(running.server.GamePort());
+using Deletion = CompanyTest;
+
+TEST_F(Deletion, ErasesTheAccountAfterItsCountdown) {
+    Client client(running_.server.GamePort()), other(running_.server.GamePort());
     client.SignIn("device");
     other.SignIn();
     const Uid uid = client.uid;
@@ -283,16 +273,14 @@ TEST(Accounts, ADeletedAccountGoesWhenItsTimeHasCome) {
     EXPECT_EQ(friendsOfOther(), 1);
 
     now = client.Ask<S2C_387_delete_account>(C2S_386_delete_account()).deletetime();
-    // The account is deleted within a second.
-    for (int i = 0; i < 50 && client.uid == uid; ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    EXPECT_TRUE(Eventually([&] {
         client.SignIn("device");
-    }
-    EXPECT_NE(client.uid, uid);
+        return client.uid != uid;
+    }));
     EXPECT_EQ(friendsOfOther(), 0);
-    EXPECT_EQ(running.InWorld([&](World& world) {
-        return world.database.Number("SELECT COUNT(*) FROM answers WHERE uid = ?", uid);
-    }),
+    EXPECT_EQ(InWorld([&](World& world) {
+                  return world.database.Number("SELECT COUNT(*) FROM answers WHERE uid = ?", uid);
+              }),
               0);
 }
 

@@ -57,7 +57,7 @@ protected:
     Uid squad = 0;
 };
 
-TEST_F(ChatTest, EverybodyInTheSquadReadsTheSameAndNobodyElse) {
+TEST_F(ChatTest, OnlyMembersReadAndWriteInASquadsChat) {
     EXPECT_EQ(Write(*member, squad, "  Hello\tall "), kOk);
     EXPECT_EQ(Write(*stranger, squad, "Hello"), CODE_91_NOT_JOIN_SQUAD);
     for (Client* player : {leader.get(), member.get()}) {
@@ -77,7 +77,7 @@ TEST_F(ChatTest, EverybodyInTheSquadReadsTheSameAndNobodyElse) {
     EXPECT_EQ(Write(*member, squad, "", 0, 600001), kOk);
 }
 
-TEST_F(ChatTest, PagesRunFromTheNewestBack) {
+TEST_F(ChatTest, PagesStartWithTheNewestMessage) {
     for (int i = 0; i < 25; ++i, ++now) Write(*member, squad, std::to_string(i));
     const auto newest = Page(*leader, squad, 0), older = Page(*leader, squad, 1);
     ASSERT_THAT(newest, SizeIs(20));
@@ -90,7 +90,7 @@ TEST_F(ChatTest, PagesRunFromTheNewestBack) {
     EXPECT_THAT(Page(*leader, squad, -1), SizeIs(20));
 }
 
-TEST_F(ChatTest, NobodyWritesOthersOutOfTheChat) {
+TEST_F(ChatTest, EachPlayersMessagesAreRateLimited) {
     int written = 0;
     for (int i = 0; i < 50; ++i) written += Write(*member, squad, "Hello") == kOk;
     EXPECT_EQ(written, 10);
@@ -100,7 +100,7 @@ TEST_F(ChatTest, NobodyWritesOthersOutOfTheChat) {
     EXPECT_NE(Play(*member, squad, STONE), kOk);
 }
 
-TEST_F(ChatTest, AnAnswerQuotesOneEntryWithoutItsOwnQuote) {
+TEST_F(ChatTest, AReplyQuotesAMessageWithoutItsOwnQuote) {
     Write(*member, squad, "first");
     const std::int64_t first = Page(*member, squad, 0).at(0).uid();
     Write(*leader, squad, "second", first);
@@ -119,7 +119,7 @@ TEST_F(ChatTest, AnAnswerQuotesOneEntryWithoutItsOwnQuote) {
               CODE_110_MESSAGE_CAN_NOT_REPLY);
 }
 
-TEST_F(ChatTest, AChallengeIsAnsweredOnceByAnother) {
+TEST_F(ChatTest, AChallengeCanBeAcceptedOnceByAnotherPlayer) {
     EXPECT_EQ(Play(*member, squad, RAND), CODE_1_DATA_NULL);
     ASSERT_EQ(Play(*member, squad, STONE), kOk);
     const SquadMessageData open = Page(*leader, squad, 0).at(0);
@@ -145,7 +145,7 @@ TEST_F(ChatTest, AChallengeIsAnsweredOnceByAnother) {
     EXPECT_THAT(Told<S2C_289_RefreshMessageDataNotify>(*leader), SizeIs(1 + 1));
 }
 
-TEST_F(ChatTest, OnlyOwnFinishedGamesAreSharedAndOnlyOnce) {
+TEST_F(ChatTest, PlayersCanOnlyShareTheirOwnGamesAndOnlyOnce) {
     InWorld([&](World& world) { AddSampleGames(world, leader->uid); });
     const auto history = leader->Ask<S2C_33_get_game_history>(C2S_32_get_game_history());
     C2S_362_share_game_to_squad share;

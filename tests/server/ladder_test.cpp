@@ -6,25 +6,19 @@
 
 #include "engine/testing/temp_folder.h"
 #include "protocol/chess.pb.h"
-#include "tests/server/client.h"
+#include "tests/server/company.h"
 
 namespace server {
 namespace {
 
 using namespace protodata;
 
-// Solves every puzzle and claims every reward like the client does, up to the pause after the last stage.
-TEST(Ladder, LeadsFromTheFirstStageToTheLastAndOpensItAgain) {
-    std::atomic<std::int64_t> now = 1'800'000'000;
-    Options options = TestOptions();
-    options.now = [&now] { return now.load(); };
-    RunningServer running(options);
-    Client client(running.server.GamePort());
-    client.SignIn();
-    const auto account = [&] {
-        return client.Ask<S2C_31_get_account_data>(C2S_30_get_account_data()).userdata();
-    };
+using Ladder = CompanyTest;
 
+// Solves every puzzle and claims every reward like the client does, up to the pause after the last stage.
+TEST_F(Ladder, LeadsToTheLastStageWhichReopensAfterAPause) {
+    Client client(running_.server.GamePort());
+    client.SignIn();
     EXPECT_NE(client.Ask<S2C_313_get_boss_progress_reward>(C2S_312_get_boss_progress_reward()).errorcode(),
               CODE_0_OK);
     int puzzles = 0, tier = 7;
@@ -41,11 +35,11 @@ TEST(Ladder, LeadsFromTheFirstStageToTheLastAndOpensItAgain) {
     EXPECT_GT(puzzles, 60);
     now = reward.puzzlecd();
     EXPECT_EQ(client.Ask<S2C_267_get_final_boss_stages>(C2S_266_get_final_boss_stages()).puzzles_size(), 9);
-    EXPECT_EQ(account().puzzlecd(), 0);
-    EXPECT_EQ(account().bosspuzzle(), 0);
+    EXPECT_EQ(client.Account().puzzlecd(), 0);
+    EXPECT_EQ(client.Account().bosspuzzle(), 0);
 }
 
-TEST(Puzzles, BlackResistsAndHintsLeadToTheMate) {
+TEST(Puzzles, BlackDefendsAndHintsLeadToTheMate) {
     const engine::TempFolder pack;
     Options options = TestOptions();
     for (const char* file : {"JsonData/data.json", "Config/deployment.json"}) {

@@ -61,7 +61,7 @@ TEST_F(OpponentsTest, AMoveIsMadeOnlyIfTheGameHasNotChangedMeanwhile) {
     }
 }
 
-TEST_F(OpponentsTest, TheyMoveAtOnceWhenTheyTakeBackOrHaveLittleTime) {
+TEST_F(OpponentsTest, TheyMoveAtOnceWhenTheyRecaptureOrHaveLittleTime) {
     struct Case {
         const char* moves;
         std::int64_t left;
@@ -94,7 +94,7 @@ TEST(Opponents, TheServerStopsWhileTheyThink) {
     running.reset();
 }
 
-TEST(Opponents, TheyTakeADrawByHowTheyStand) {
+TEST(Opponents, TheyAcceptADrawDependingOnTheirPosition) {
     const char* const level = "1. Nf3 Nf6 2. Ng1 Ng8 ";
     std::string longLevel;
     for (int i = 0; i < 20; ++i) longLevel += level;
@@ -114,7 +114,7 @@ TEST(Opponents, TheyTakeADrawByHowTheyStand) {
     EXPECT_FALSE(takes("1. e4 e5 2. Nf3 Qh4 3. Nxh4 ", 1000));
 }
 
-TEST(Opponents, WhoIsRated1250MatesABareKing) {
+TEST(Opponents, WithARatingOf1250TheyMateABareKing) {
     for (const char* position : {"8/8/8/3k4/8/8/1Q6/K7 w - - 0 1", "8/8/8/3k4/8/8/1R6/K7 w - - 0 1"}) {
         braxel::BoardLogic board;
         board.LoadPosition(position);

@@ -31,7 +31,7 @@ protected:
     }
 };
 
-TEST_F(RatingsTest, NewRatingsMoveFastAndByWhatBothSidesAreShown) {
+TEST_F(RatingsTest, NewRatingsChangeFasterAndAsShownToBothPlayers) {
     const auto newcomer = Join(), regular = Join();
     const Uid somebody = InWorld([](World& world) { return world.players.MadeUp("Marisol"); });
     for (int game = 0; game < 80; ++game) Settle(*regular, Lose(somebody, regular->uid));
@@ -51,7 +51,7 @@ TEST_F(RatingsTest, NewRatingsMoveFastAndByWhatBothSidesAreShown) {
     EXPECT_EQ(Rating(*regular), before + seen.whiteeloscore());
 }
 
-TEST_F(RatingsTest, DailyGamesHaveARatingOfTheirOwn) {
+TEST_F(RatingsTest, DailyGamesHaveTheirOwnRating) {
     const auto player = Join();
     const Uid somebody = InWorld([](World& world) { return world.players.MadeUp("Marisol"); });
     for (int game = 0; game < 3; ++game) Lose(player->uid, somebody, FRIEND);
@@ -82,11 +82,9 @@ TEST_F(RatingsTest, EverybodyFindsAnEqualOpponentAfterThreeWeakOnes) {
             Settle(*player, game.uid());
             return IsWhite(game, player->uid) ? game.blackrank() : game.whiterank();
         };
-        InWorld([&](World& world) {
-            UserData self = world.players.Get(player->uid);
+        running_.ChangePlayer(player->uid, [=](UserData& self) {
             self.set_slowelo(rating);
             self.set_fastelo(rating);
-            world.players.Save(self);
         });
         for (const GameType type : {FRIEND, FAST, SLOW}) {
             for (const float lead : {400, 400, 400, 0}) {

@@ -25,39 +25,28 @@ protected:
         request.set_memberuid(member);
         return Ask<S2C_233_remove_squad_member>(client, squad, request);
     }
-    static std::int64_t Coins(Client& client) {
-        return client.Ask<S2C_31_get_account_data>(C2S_30_get_account_data()).userdata().coins();
-    }
 
     std::unique_ptr<Client> leader = Join(), member = Join(), stranger = Join();
 };
 
-TEST_F(SquadsTest, TheFirstSquadIsFreeAndTheLaterOnesCost) {
+TEST_F(SquadsTest, OnlyTheFirstSquadIsFree) {
     EXPECT_EQ(Found(*leader, "ab").errorcode(), CODE_1_DATA_NULL);
     EXPECT_EQ(Found(*leader, "pawn storm ").errorcode(), CODE_86_SQUAD_NAME_EXISTS);
-    const std::int64_t before = Coins(*leader);
+    const std::int64_t before = leader->Account().coins();
     const SquadData squad = Found(*leader, "Knight Riders").squaddata();
     EXPECT_EQ(squad.owner(), leader->uid);
     EXPECT_THAT(squad.memberlist(), SizeIs(1));
     EXPECT_TRUE(squad.cangetjoinsquadreward());
-    EXPECT_EQ(Coins(*leader), before);
+    EXPECT_EQ(leader->Account().coins(), before);
 
-    InWorld([&](World& world) {
-        UserData player = world.players.Get(leader->uid);
-        player.set_coins(499);
-        world.players.Save(player);
-    });
+    running_.ChangePlayer(leader->uid, [](UserData& player) { player.set_coins(499); });
     EXPECT_EQ(Found(*leader, "Second Rank").errorcode(), CODE_87_COINS_NOT_ENOUGH);
-    InWorld([&](World& world) {
-        UserData player = world.players.Get(leader->uid);
-        player.set_coins(501);
-        world.players.Save(player);
-    });
+    running_.ChangePlayer(leader->uid, [](UserData& player) { player.set_coins(501); });
     EXPECT_EQ(Found(*leader, "Second Rank").errorcode(), kOk);
-    EXPECT_EQ(Coins(*leader), 1);
+    EXPECT_EQ(leader->Account().coins(), 1);
 }
 
-TEST_F(SquadsTest, TheOthersHearOfWhoComesAndGoes) {
+TEST_F(SquadsTest, MembersAreNotifiedWhenOthersJoinOrLeave) {
     const Uid squad = Found(*leader, "Knight Riders").squaddata().uid();
     ASSERT_EQ(Enter(*member, squad), kOk);
     EXPECT_EQ(Enter(*member, squad), CODE_96_IS_JOINED_SQUAD);
@@ -73,7 +62,7 @@ TEST_F(SquadsTest, TheOthersHearOfWhoComesAndGoes) {
     EXPECT_THAT(Squads(*member), IsEmpty());
 }
 
-TEST_F(SquadsTest, OnlyTheLeaderLeads) {
+TEST_F(SquadsTest, OnlyTheLeaderCanManageTheSquad) {
     const Uid squad = Found(*leader, "Knight Riders").squaddata().uid();
     Enter(*member, squad);
     C2S_226_change_squad_motto motto;
@@ -94,7 +83,7 @@ TEST_F(SquadsTest, OnlyTheLeaderLeads) {
     EXPECT_EQ(Enter(*stranger, squad), CODE_95_SQUAD_NOT_EXISTS);
 }
 
-TEST_F(SquadsTest, ALostSquadKeepsItsPlaceUntilThatIsAcknowledged) {
+TEST_F(SquadsTest, ALostSquadStaysInTheListUntilThePlayerLeavesIt) {
     const Uid squad = Found(*leader, "Knight Riders").squaddata().uid();
     Enter(*member, squad);
     Enter(*stranger, squad);
@@ -134,23 +123,23 @@ TEST_F(SquadsTest, NobodyJoinsAFifthSquadOrAFullOne) {
 
 TEST_F(SquadsTest, TheRewardForJoiningIsGivenOnce) {
     const Uid squad = Found(*leader, "Knight Riders").squaddata().uid();
-    const std::int64_t before = Coins(*leader);
+    const std::int64_t before = leader->Account().coins();
     C2S_248_get_join_squad_reward request;
     request.set_uid(squad);
     const auto reward = leader->Ask<S2C_249_get_join_squad_reward>(request);
     std::int64_t coins = 0;
     for (const ItemData& item : reward.rewardlist()) coins += item.cid() == 100001 ? item.index() : 0;
     EXPECT_GT(coins, 0);
-    EXPECT_EQ(Coins(*leader), before + coins);
+    EXPECT_EQ(leader->Account().coins(), before + coins);
     EXPECT_EQ(leader->Ask<S2C_249_get_join_squad_reward>(request).errorcode(), CODE_68_REWARD_IS_GETED);
-    // The invitation is only valid for its own squad.
+    // Only the first squad brings the reward.
     Ask<S2C_229_diaband_squad>(*leader, squad, C2S_228_disband_squad());
     const Uid other = InWorld([](World& world) { return SquadWithName(world, "Pawn Storm"); });
     EXPECT_EQ(Enter(*leader, other), kOk);
     EXPECT_FALSE(Squads(*leader).at(0).cangetjoinsquadreward());
 }
 
-TEST_F(SquadsTest, FriendsAreInvitedAndAnswerForThemselves) {
+TEST_F(SquadsTest, OnlyFriendsCanBeInvitedAndOnlyTheyCanAccept) {
     const Uid squad = Found(*leader, "Knight Riders").squaddata().uid();
     C2S_234_invite_join_squad invite;
     invite.set_squaduid(squad);
@@ -177,7 +166,7 @@ TEST_F(SquadsTest, FriendsAreInvitedAndAnswerForThemselves) {
         IsEmpty());
 }
 
-TEST_F(SquadsTest, TheInvitedHearWhenNobodyCanComeAnyMore) {
+TEST_F(SquadsTest, InvitedPlayersAreNotifiedWhenTheirInvitationEnds) {
     const Uid squad = Found(*leader, "Knight Riders").squaddata().uid();
     Enter(*member, squad);
     const auto invite = [&](Client& inviter) {
@@ -198,7 +187,7 @@ TEST_F(SquadsTest, TheInvitedHearWhenNobodyCanComeAnyMore) {
     EXPECT_TRUE(isGone());
 }
 
-TEST_F(SquadsTest, ALinkLetsOnePlayerIn) {
+TEST_F(SquadsTest, AnInvitationLinkWorksOnce) {
     const Uid squad = Found(*leader, "Knight Riders").squaddata().uid();
     C2S_322_get_invite_squad_link_id make;
     make.set_squaduid(squad);
@@ -211,7 +200,7 @@ TEST_F(SquadsTest, ALinkLetsOnePlayerIn) {
               CODE_63_INVITE_LINK_IS_NULL);
 }
 
-TEST_F(SquadsTest, TheRankingStandsStillUntilMidnight) {
+TEST_F(SquadsTest, TheRankingIsUpdatedOnceADay) {
     const Uid squad = Found(*leader, "Knight Riders").squaddata().uid();
     const auto ranking = [&](SquadRankType type) {
         std::vector<SquadData> squads;
@@ -240,7 +229,7 @@ TEST_F(SquadsTest, TheRankingStandsStillUntilMidnight) {
     EXPECT_GT(first.oldworldheartsrank(), 1);
 }
 
-TEST_F(SquadsTest, AMemberFromAbroadFindsTheSquadAmongThoseOfTheOwnCountry) {
+TEST_F(SquadsTest, TheCountryRankingIncludesThePlayersOwnSquads) {
     const Uid squad = InWorld([](World& world) { return SquadWithName(world, "Pawn Storm"); });
     ASSERT_EQ(Enter(*member, squad), kOk);
     C2S_326_get_squad_rank request;
@@ -251,7 +240,7 @@ TEST_F(SquadsTest, AMemberFromAbroadFindsTheSquadAmongThoseOfTheOwnCountry) {
     EXPECT_EQ(ranking.data(own - 1).uid(), squad);
 }
 
-TEST_F(SquadsTest, AnErasedLeaderIsFollowedByTheOldestMemberWhoIsReal) {
+TEST_F(SquadsTest, TheOldestRealMemberSucceedsADeletedLeader) {
     const Uid squad = Found(*leader, "Knight Riders").squaddata().uid();
     InWorld([&](World& world) { JoinSquad(world, squad, world.players.MadeUp("Paulo")); });
     Enter(*member, squad);

@@ -98,7 +98,7 @@ TEST_F(FileTest, ADatabaseOfAnOlderServerKeepsEverything) {
     EXPECT_EQ(notices().notifylist_size(), 0);
 }
 
-TEST_F(FileTest, ADamagedRecordIsRefusedAndStaysAsItIs) {
+TEST_F(FileTest, ADamagedRecordIsReportedAndNotOverwritten) {
     const auto record = [&](const char* sql) {
         return running->InWorld([&](World& world) {
             auto rows = world.database.Ask(sql, client->uid);
@@ -121,7 +121,7 @@ TEST_F(FileTest, ADamagedRecordIsRefusedAndStaysAsItIs) {
     EXPECT_GT(client->Ask<S2C_9_get_game_list>(C2S_8_get_game_list()).gamelist_size(), 0);
 }
 
-TEST_F(FileTest, AFullDiskLosesNothing) {
+TEST_F(FileTest, NothingIsLostWhenTheDiskIsFull) {
     const auto advance = [&](int progress) {
         C2S_374_set_tutorial_progress request;
         request.set_progress(progress);
@@ -150,8 +150,7 @@ TEST_F(FileTest, AFullDiskLosesNothing) {
     EXPECT_GT(client->Ask<S2C_9_get_game_list>(C2S_8_get_game_list()).gamelist_size(), 0);
     set("PRAGMA query_only = 0");
     Restart();
-    EXPECT_EQ(client->Ask<S2C_31_get_account_data>(C2S_30_get_account_data()).userdata().tutorailprogress(),
-              6);
+    EXPECT_EQ(client->Account().tutorailprogress(), 6);
 }
 
 TEST_F(FileTest, TheDatabaseBelongsToOneServerAndUser) {
@@ -166,7 +165,7 @@ TEST_F(FileTest, TheDatabaseBelongsToOneServerAndUser) {
 
 using TrustTest = CompanyTest;
 
-TEST_F(TrustTest, WhatNoSchemaKnowsReachesNobody) {
+TEST_F(TrustTest, UnknownFieldsAreNotForwarded) {
     const auto hostile = Join(), victim = Join();
     C2S_52_select_skin wear;
     wear.set_token(hostile->token);
@@ -190,7 +189,7 @@ TEST_F(TrustTest, WhatNoSchemaKnowsReachesNobody) {
         std::system_error);
 }
 
-TEST_F(TrustTest, LoginDataAreAskedForOnceEach) {
+TEST_F(TrustTest, InvalidRequestsForLoginDataAreRefused) {
     const auto client = Join();
     for (const auto& ids : std::vector<std::vector<int>>{{30, 30}, {354}, {386}, {-1}}) {
         C2S_354_get_login_data request;
@@ -199,7 +198,7 @@ TEST_F(TrustTest, LoginDataAreAskedForOnceEach) {
     }
 }
 
-TEST_F(TrustTest, SearchesHaveTheirRules) {
+TEST_F(TrustTest, InvalidAndExcessiveSearchesAreRefused) {
     const auto client = Join();
     C2S_70_start_match search;
     search.set_hand(static_cast<HandType>(99));

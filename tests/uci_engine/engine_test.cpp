@@ -142,7 +142,7 @@ TEST_F(EngineTest, SeesRepetitionsOfTheGame) {
     EXPECT_THAT(output, testing::EndsWith("bestmove h5e8"));
 }
 
-TEST_F(EngineTest, SaysWhatItDoesNotUnderstand) {
+TEST_F(EngineTest, ReportsWhatItDoesNotUnderstand) {
     for (const char* command : {"", "quack", "setoption", "setoption name Style value wild",
                                 "position fen 9/9 w", "position startpos moves e2e5"}) {
         engine_.Execute(command);

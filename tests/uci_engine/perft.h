@@ -4,7 +4,8 @@
 
 namespace uci_engine {
 
-// Returns the number of sequences with that many moves. The correct numbers are known, and verify the rules.
+// Returns the number of possible sequences of `depth` moves. Comparing it with the published number for a
+// position verifies the move generator.
 inline std::uint64_t Perft(const Position& position, int depth) {
     MoveList moves;
     position.GenerateMoves(moves);

@@ -79,7 +79,7 @@ TEST(Position, KeepsItsKeyUpToDate) {
     EXPECT_EQ(position.PieceSquareScore(), read.PieceSquareScore());
 }
 
-TEST(Position, ReckonsExchanges) {
+TEST(Position, EvaluatesExchanges) {
     const struct {
         const char* fen;
         const char* move;

@@ -12,7 +12,7 @@ protected:
     PanelMgr& panels = PanelMgr::Instance();
 };
 
-TEST_F(Dialogs, AChoiceIsToldOnlyWhenItIsAnotherOne) {
+TEST_F(Dialogs, OnlyADifferentChoiceIsReported) {
     std::vector<int> chosen;
     for (const char* choice : {"World", "Local"}) {
         Open<UITypeChoosePanel>("UITypeChoosePanel").SetInfo(0, {}, [&](int type) {
@@ -26,7 +26,7 @@ TEST_F(Dialogs, AChoiceIsToldOnlyWhenItIsAnotherOne) {
     EXPECT_THAT(chosen, testing::ElementsAre(2));
 }
 
-TEST_F(Dialogs, ANoticeIsPushedAway) {
+TEST_F(Dialogs, ANoticeCanBeDraggedAway) {
     int confirmed = 0, cancelled = 0;
     Open<SingleConfirmPopPanel>("SingleConfirmPopPanel", PanelLayer::Tip)
         .SetData(
@@ -41,7 +41,7 @@ TEST_F(Dialogs, ANoticeIsPushedAway) {
     EXPECT_EQ(cancelled, 1);
 }
 
-TEST_F(Dialogs, BesideANoticeTheScreenCanBeUsed) {
+TEST_F(Dialogs, ANoticeDoesNotBlockTheScreen) {
     engine::Object& button =
         Build("<use template='UIPrefab/Common/YellowButton' name='Below' anchor='0.5 0.5'/>");
     int taps = 0;
@@ -66,7 +66,7 @@ TEST_F(Dialogs, AToolTipStaysOnTheScreenAndPointsAtItsPlace) {
                 engine::ScreenPosition(place).x, 1);
 }
 
-TEST_F(Dialogs, ANoticeMayBringTheNextOne) {
+TEST_F(Dialogs, ANoticeCanOpenTheNextOne) {
     const auto open = [](const char* tip, std::function<void()> onConfirm) {
         Open<SingleConfirmPopPanel>("SingleConfirmPopPanel", PanelLayer::Tip)
             .SetData(tip, 0, "OK", std::move(onConfirm));

@@ -43,7 +43,7 @@ TEST_F(Kit, TabsSwitchTheirPages) {
     EXPECT_THAT(told, testing::ElementsAre(1, 0));
 }
 
-TEST_F(Kit, AWaitingButtonTakesNoTaps) {
+TEST_F(Kit, AWaitingButtonIgnoresTaps) {
     engine::Object& object = Use("YellowButton");
     int taps = 0, sounds = 0;
     object.Get<engine::Button>()->onClick.Add([&] { ++taps; });
@@ -58,7 +58,7 @@ TEST_F(Kit, AWaitingButtonTakesNoTaps) {
     }
 }
 
-TEST_F(Kit, APressedButtonShrinksAboutItsMiddle) {
+TEST_F(Kit, APressedButtonShrinksTowardsItsCentre) {
     engine::Object& object = Build(
         "<image name='Corner' anchor='0 0' pivot='0 0' position='200 300' size='400 "
         "200'><ButtonScaleEx/></image>");
@@ -77,7 +77,7 @@ TEST_F(Kit, APressedButtonShrinksAboutItsMiddle) {
     EXPECT_EQ(object.GetRect().AnchoredPosition(), place);
 }
 
-TEST_F(Kit, WhatWasBoughtCantBeBoughtAgain) {
+TEST_F(Kit, ABoughtOfferCannotBeBoughtAgain) {
     engine::Object& object = Use("PriceButton");
     int taps = 0;
     object.Get<engine::Button>()->onClick.Add([&] { ++taps; });
@@ -90,7 +90,7 @@ TEST_F(Kit, WhatWasBoughtCantBeBoughtAgain) {
     EXPECT_EQ(object.Find<engine::Label>("CurrencyRoot/Amount")->Text(), "12.3k");
 }
 
-TEST_F(Kit, OnlyTheAnswerYesActs) {
+TEST_F(Kit, OnlyConfirmingRunsTheAction) {
     for (const std::string answer : {"m_CancelBtn", "m_ConfirmBtn"}) {
         engine::Object& object = Build(
             "<object name='Asking' fill='parent'><PopUpCard/><use template='UIPrefab/Common/Backdrop' "
@@ -107,7 +107,7 @@ TEST_F(Kit, OnlyTheAnswerYesActs) {
     }
 }
 
-TEST_F(Kit, TheCrossEmptiesASearch) {
+TEST_F(Kit, TheClearButtonEmptiesASearchField) {
     engine::Object& object = Use("SearchField");
     engine::InputField& field = *object.Get<engine::InputField>();
     const auto cross = object.Find("ClearBtn");

@@ -12,7 +12,7 @@ protected:
     PanelMgr& panels = PanelMgr::Instance();
 };
 
-TEST_F(Listeners, TellATapFromADrag) {
+TEST_F(Listeners, DistinguishTapsFromDrags) {
     engine::Object& target = Build("<image name='target' size='600 600' sprite='white'/>");
     EventTriggerListener& listener = EventTriggerListener::Get(target);
     std::string trace;
@@ -41,7 +41,7 @@ TEST_F(Listeners, TellATapFromADrag) {
     EXPECT_EQ(play(false, {60, -50}), "down begin drag up click (60, -50) end ");
 }
 
-TEST_F(Listeners, PassAnEventToWhatLiesBelow) {
+TEST_F(Listeners, PassEventsToObjectsBelow) {
     engine::Object& below = Build("<image name='below' size='600 600' sprite='white'/>");
     engine::Object& above = Build("<image name='above' size='600 600' sprite='white'/>");
     int clicks = 0;

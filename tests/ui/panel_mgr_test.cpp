@@ -47,7 +47,7 @@ protected:
     PanelMgr& panels = PanelMgr::Instance();
 };
 
-TEST_F(Panels, ThereIsOneOfEachNameInItsLayer) {
+TEST_F(Panels, OpeningAPanelAgainShowsTheExistingOne) {
     TestPanel& a = Open<TestPanel>("A");
     a.state = 7;
     TestPanel& b = Open<TestPanel>("B");
@@ -70,7 +70,7 @@ TEST_F(Panels, ThereIsOneOfEachNameInItsLayer) {
     EXPECT_EQ(&b, panels.GetPanel<TestPanel>("B").Get());
 }
 
-TEST_F(Panels, ClosingAllSparesWhatOutlivesTheScene) {
+TEST_F(Panels, ClosingAllKeepsTheProfileAndARunningTutorial) {
     const auto openAll = [&] {
         for (const char* name : {"A", "ProfilePanel", "Tutorial/TutorialPanel"}) panels.OpenPanel(name);
     };
@@ -86,7 +86,7 @@ TEST_F(Panels, ClosingAllSparesWhatOutlivesTheScene) {
     EXPECT_FALSE(panels.HasPanel("Tutorial/TutorialPanel"));
 }
 
-TEST_F(Panels, OnlyTheLastOneHearsOfAPause) {
+TEST_F(Panels, OnlyTheLastPanelIsNotifiedOfAPause) {
     heard.clear();
     Open<TestPanel>("A");
     Open<TestPanel>("B");
@@ -100,7 +100,7 @@ TEST_F(Panels, OnlyTheLastOneHearsOfAPause) {
 
 // A second tap on "Yes" would accept twice. A panel that was opened in the meantime must not be closed with
 // the old one.
-TEST_F(Panels, ALeavingCardIsOutOfTheGame) {
+TEST_F(Panels, AClosingCardIgnoresTapsAndIsNotReused) {
     PopUpCard& card = *Open<TestPanel>("A").GetObject().Get<PopUpCard>();
     int accepted = 0, ended = 0;
     const engine::Ref<engine::Button> yes = card.GetObject().Find<engine::Button>("m_Back/Yes");
@@ -122,7 +122,7 @@ TEST_F(Panels, ALeavingCardIsOutOfTheGame) {
     EXPECT_EQ(panels.GetPanel<TestPanel>("A").Get(), &fresh);
 }
 
-TEST_F(Panels, ACardIsPulledDownToCloseIt) {
+TEST_F(Panels, ACardCanBePulledDownToCloseIt) {
     const struct {
         float pull;
         bool tutorial, closes;

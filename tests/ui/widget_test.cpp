@@ -34,7 +34,7 @@ protected:
     PanelMgr& panels = PanelMgr::Instance();
 };
 
-TEST_F(Widgets, TheClockRunsDownAndIsRaised) {
+TEST_F(Widgets, TheClockCountsDownAndCanBeSetHigher) {
     engine::Object& object = Use("Clock");
     ClockManager& clock = *object.Get<ClockManager>();
     const auto labels = [&] { return object.Find<engine::Label>("leftLabelTMP")->GetObject().IsActive(); };
@@ -86,7 +86,7 @@ TEST_F(Widgets, TheSmallClockCountsByItself) {
     EXPECT_EQ(completed, 2);
 }
 
-TEST_F(Widgets, ASwitchAnswersTapsOnly) {
+TEST_F(Widgets, ASwitchReportsTapsOnly) {
     SettingToggleCtrl& toggle = *Use("Switch").Get<SettingToggleCtrl>();
     std::vector<bool> told;
     toggle.m_OnToggleValueChange = [&](bool on) { told.push_back(on); };
@@ -103,7 +103,7 @@ TEST_F(Widgets, ASwitchAnswersTapsOnly) {
     EXPECT_EQ(told.size(), 1u);
 }
 
-TEST_F(Widgets, FlapsPassAllCardsBetween) {
+TEST_F(Widgets, AFlipDigitShowsAllDigitsInBetween) {
     FlipBase& digit = *Use("FlipDigit").Get<FlipBase>();
     const auto flips = [&] {
         int count = 0;
@@ -160,7 +160,7 @@ TEST_F(Widgets, AListIsCentredOnAnItem) {
     EXPECT_FLOAT_EQ(UIUtilities::GetScrollRectCenteredValue(Build("<object name='x'/>").GetRect()), -1);
 }
 
-TEST_F(Widgets, ACameraSeesWhatTheNearestShapeAsksFor) {
+TEST_F(Widgets, ACameraFollowsTheRuleOfTheNearestAspectRatio) {
     const auto& camera = *Build(R"(<object name='Board'><Camera minWidth='1'/><ResponsiveCamera>
         <rule shape='1.33' size='4'/><rule shape='2.2' size='6'/></ResponsiveCamera></object>)")
                               .Get<engine::Camera>();
@@ -170,7 +170,7 @@ TEST_F(Widgets, ACameraSeesWhatTheNearestShapeAsksFor) {
     }
 }
 
-TEST_F(Widgets, AGridShowsItsEndWithTheCellsOfItsBeginning) {
+TEST_F(Widgets, AGridReusesItsCellsWhenItScrolls) {
     engine::Object& list = Build(
         "<object name='list' size='340 400'><ScrollView content='content'/><object name='view' fill='parent'>"
         "<object name='content'><ToolA/></object></object></object>");
@@ -187,7 +187,7 @@ TEST_F(Widgets, AGridShowsItsEndWithTheCellsOfItsBeginning) {
     EXPECT_THAT(shown, testing::IsSupersetOf({48, 49, 50, 51, 52, 53, 54, 55, 56, 57, 58, 59}));
 }
 
-TEST_F(Widgets, AWindowOfAnotherShapeLeavesNothingBehind) {
+TEST_F(Widgets, AResponsiveElementRevertsWithTheAspectRatio) {
     driver.Resize({540, 720});
     engine::Object& object = Build(R"(<object name="Place" size="300 200">
       <UIResponsiveElement><rule shapes="1.33" scale="0.8" size="300 100" anchoredPosition="0 40"/></UIResponsiveElement>

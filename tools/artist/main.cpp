@@ -11,7 +11,7 @@ namespace {
 struct Options {
     std::string art = "assets/art", pack;
     std::pair<std::string, std::string> contactSheet;      // a family, and the file to save
-    std::tuple<std::string, int, std::string> boardSheet;  // the same, with the pixels of a square between
+    std::tuple<std::string, int, std::string> boardSheet;  // a family, the pixels of a square, and the file
 };
 
 void Run(const Options& options) {
@@ -40,14 +40,14 @@ void Run(const Options& options) {
 int main(int count, char** arguments) {
     Options options;
     CLI::App program(
-        "Draws all recipes below the art folder into a resource pack, or one family for a look.");
+        "Draws all recipes below the art folder into a resource pack, or a preview of one family.");
     program.add_option("--art", options.art, "the art folder")->capture_default_str();
     CLI::App& result = *program.add_option_group("Result")->require_option(1);
     result.add_option("--pack", options.pack, "the folder of the resource pack");
     result.add_option("--contact-sheet", options.contactSheet,
                       "FAMILY OUT.png: all pictures of a family side by side");
     result.add_option("--board-sheet", options.boardSheet,
-                      "FAMILY PIXELS OUT.png: the same on the squares of a board, PIXELS wide");
+                      "FAMILY PIXELS OUT.png: the same on the squares of a board, each PIXELS wide");
     CLI11_PARSE(program, count, arguments);
     try {
         Run(options);

@@ -3,7 +3,6 @@
 #include <sys/resource.h>
 
 #include <CLI/CLI.hpp>
-#include <stdexcept>
 #include <thread>
 
 #include "engine/core/log.h"
@@ -126,7 +125,7 @@ double PeakMemory() {
 }
 
 void ReceiveDamage(int count) {
-    // Otherwise each of them would write a line to the log.
+    // Silences the log, since each damaged frame would write a line.
     engine::log::SetPrintedLevel(static_cast<engine::log::Level>(4));
     const google::protobuf::LogSilencer silencer;
     DamagedFrames frames;
@@ -156,8 +155,7 @@ void ReceiveDamage(int count) {
     }
     engine::log::SetPrintedLevel(engine::log::Level::Error);
     const double grown = PeakMemory() - before;
-    fmt::print("{} damaged frames: {} made sense all the same; {:.1f} MiB of memory\n", count, understood,
-               grown);
+    fmt::print("{} damaged frames: {} were still readable; {:.1f} MiB of memory\n", count, understood, grown);
     Check(grown <= 32, "too much memory");
 }
 

@@ -31,7 +31,7 @@ OnlinePlayer::OnlinePlayer(std::uint16_t gatePort) {
     login.set_deviceid("stress");
     NetworkMgr::Instance().Send(login, [this](const S2C_3_login_data& reply) {
         token_ = reply.token();
-        // The heartbeat at the start of each connection names the player by it.
+        // The heartbeat at the start of each connection contains it.
         Braxel::LocalSaveService().SaveLogin(token_, DEVICE, "stress", "");
     });
     PlayUntil([this] { return token_ != 0; });
@@ -51,7 +51,7 @@ void OnlinePlayer::PlayFrame() {
 void OnlinePlayer::PlayUntil(const std::function<bool()>& test) {
     const double start = Now();
     while (!test()) {
-        if (Now() - start > kPatience) throw std::runtime_error("the client waits for ever");
+        if (Now() - start > kPatience) throw std::runtime_error("the client got no reply");
         PlayFrame();
     }
 }

@@ -131,7 +131,7 @@ Reply Ask(engine::Driver& driver, const Request& request) {
     NetworkMgr::Instance().Send(
         request, [answer](const Reply& reply) { *answer = reply; }, [answer](Error) { *answer = Reply(); });
     if (!driver.StepUntil([&] { return answer->has_value(); }, 60))
-        throw std::runtime_error("the server doesn't say what it holds");
+        throw std::runtime_error("the server doesn't reply");
     return **answer;
 }
 
@@ -176,7 +176,7 @@ std::vector<std::string> Compare(const Holdings& device, const Holdings& server)
 // Repeats the comparison for a few seconds, since a message that is still on its way causes a brief
 // difference.
 template <class Find>
-std::vector<std::string> FindForLong(engine::Driver& driver, Find find) {
+std::vector<std::string> FindPersistent(engine::Driver& driver, Find find) {
     std::vector<std::string> found;
     for (int i = 0; i < 5; ++i) {
         found = find();
@@ -189,14 +189,14 @@ std::vector<std::string> FindForLong(engine::Driver& driver, Find find) {
 }  // namespace
 
 std::vector<std::string> Differences(engine::Driver& driver) {
-    return FindForLong(driver, [&] {
+    return FindPersistent(driver, [&] {
         const Holdings server = OnServer(driver);
         return Compare(OnDevice(), server);
     });
 }
 
 std::vector<std::string> DifferencesInChat(engine::Driver& driver, std::int64_t squad) {
-    return FindForLong(driver, [&] {
+    return FindPersistent(driver, [&] {
         auto request = SignedRequest<C2S_270_GetSquadChatMessageList>();
         request.set_squaduid(squad);
         const auto reply = Ask<S2C_271_GetSquadChatMessageList>(driver, request);

@@ -1,6 +1,7 @@
 #include "tools/puzzle_maker/composer.h"
 
 #include <algorithm>
+#include <bit>
 #include <utility>
 
 #include "chess/rules/bitboard.h"

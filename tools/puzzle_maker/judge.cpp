@@ -66,7 +66,7 @@ struct Play {
     int replies = 0;
     int duals = 0;         // replies after which several moves win
     int quietSeconds = 0;  // replies after which the winning move gives no check
-    int sacrificed = 0;    // the value of the best piece that black can take, minus that of the capturing one
+    int sacrificed = 0;    // the value of the best piece that black can take
     bool crossesGap = false;
     std::set<std::uint16_t> seconds;
 };
@@ -143,7 +143,7 @@ Verdict Judge(const MatePuzzle& puzzle, Move first) {
     double difficulty = 3.0 * puzzle.moves + std::log2(choices) + 0.5 * tries + 0.2 * pieceCount;
 
     if (puzzle.moves == 1) {
-        // Returns whether the check comes from a piece that hasn't moved, or from a pawn.
+        // A discovered mate is better, and so is one by a minor piece, a pawn or the king.
         const int king = next.KingSquare(1);
         const auto line = MoveGenerator::GetMovablePosition(next, first.TargetSquare(), Piece::White);
         const bool isDiscovered = std::ranges::find(line, king) == line.end();

@@ -61,13 +61,13 @@ int main(int count, char** arguments) try {
     std::string shapes;
     int moves = 0, seconds = 0;
     CLI::App program(
-        "Composes puzzles: for each shape in a file, the most beautiful one found in the given time.\n"
+        "Composes puzzles: for each shape in a file, the most beautiful ones found in the given time.\n"
         "Each line of the output ends in the contents of a puzzle file.");
     program
         .add_option("SHAPES", shapes, "a file with a '#' for each square, and an empty line between shapes")
         ->required();
-    program.add_option("MOVES", moves, "until mate")->required()->check(CLI::Range(1, 1'000'000));
-    program.add_option("SECONDS", seconds, "for each shape")->required()->check(CLI::Range(1, 1'000'000));
+    program.add_option("MOVES", moves, "moves to mate")->required()->check(CLI::Range(1, 1'000'000));
+    program.add_option("SECONDS", seconds, "seconds per shape")->required()->check(CLI::Range(1, 1'000'000));
     CLI11_PARSE(program, count, arguments);
     for (const auto& shape : ReadShapes(shapes)) {
         for (const auto& [puzzle, verdict] : ComposeFor(Squares(shape), moves, seconds)) {

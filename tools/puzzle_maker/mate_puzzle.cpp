@@ -1,6 +1,5 @@
 #include "tools/puzzle_maker/mate_puzzle.h"
 
-#include <bit>
 #include <unordered_set>
 
 #include "chess/rules/bitboard.h"
@@ -12,7 +11,7 @@ namespace braxel {
 
 namespace {
 
-bool HangsTogether(std::uint64_t squares) {
+bool IsConnected(std::uint64_t squares) {
     constexpr std::uint64_t notFirstFile = 0xfefefefefefefefe, notLastFile = 0x7f7f7f7f7f7f7f7f;
     std::uint64_t reached = squares & -squares, before = 0;
     while (reached != before) {
@@ -97,7 +96,7 @@ bool KingsTouch(const BoardLogic& board) {
 std::optional<std::string> FindFlaw(const MatePuzzle& puzzle) {
     const BoardLogic board = puzzle.Position();
     const auto& pieces = board.Square();
-    if (!HangsTogether(puzzle.squares)) return "the board falls apart";
+    if (!IsConnected(puzzle.squares)) return "the board falls apart";
     for (const int king : {Piece::King | Piece::White, Piece::King | Piece::Black}) {
         if (std::ranges::count(pieces, king) != 1) return "each side needs one king";
     }

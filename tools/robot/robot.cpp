@@ -69,7 +69,7 @@ void Robot::PlayUntil(const std::function<bool()>& isDone, const std::function<v
     while (!isDone()) {
         if (driver.clock.GameTime() > lastDone + atMostIdleSeconds) {
             TakePicture("stuck");
-            throw std::runtime_error("the robot got nowhere");
+            throw std::runtime_error("the robot made no progress");
         }
         const bool isBusy = PanelMgr::Instance().HasPanel("LoadingPanel");
         // The share sheet opens once the server has created the link, wherever the player is by then.
@@ -188,8 +188,7 @@ void Robot::TakePicture(const std::string& name) {
 }
 
 void Robot::WaitFor(const std::string& path, double atMostSeconds) {
-    if (!WaitUntil([&] { return Sees(path); }, atMostSeconds))
-        throw std::runtime_error(path + " never came");
+    if (!WaitUntil([&] { return Sees(path); }, atMostSeconds)) throw std::runtime_error(path + " never came");
 }
 
 void Robot::Tap(const std::string& path) {

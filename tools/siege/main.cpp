@@ -127,7 +127,7 @@ void HoldGames(const Plan& plan) {
     Check(!times.empty() && Percentile(times, 0.99) <= plan.patience, "clients had to wait");
 }
 
-void Lay(const Plan& plan) {
+void LaySiege(const Plan& plan) {
     const engine::TempFolder folder;
     const std::filesystem::path database = folder / "world.db";
     ServerProcess server(database);
@@ -198,7 +198,7 @@ int main(int count, char** values) {
     add("--rating", plan.rating, "rating of these opponents; by default that of the first boss");
     CLI11_PARSE(program, count, values);
     try {
-        plan.games > 0 ? HoldGames(plan) : Lay(plan);
+        plan.games > 0 ? HoldGames(plan) : LaySiege(plan);
         return 0;
     } catch (const std::exception& error) {
         fmt::print(stderr, "siege: {}\n", error.what());

@@ -14,14 +14,15 @@ int main(int count, char** values) {
     CLI::App program(
         "Fault injection with two clients: connections break, programs end, machines sleep and the like. "
         "Compares the state of both with the server's.");
-    program.add_option("--count", troubles.count, "how many faults")
+    program.add_option("--count", troubles.count, "number of faults")
         ->check(CLI::Range(1, 1'000'000))
         ->capture_default_str();
     program.add_option("--seed", troubles.seed, "random seed")->capture_default_str();
-    program.add_option("--speed", troubles.speed, "of the players' clocks")
+    program.add_option("--speed", troubles.speed, "speed of the players' clocks")
         ->check(CLI::Range(1, 100))
         ->capture_default_str();
-    program.add_option("--folder", troubles.folder, "keep their data and logs there");
+    program.add_option("--folder", troubles.folder,
+                       "folder for their data and logs; by default a temporary one");
 
     Partner partner;
     CLI::App& one = *program.add_subcommand("partner", "one of the two")->group("");

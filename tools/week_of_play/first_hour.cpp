@@ -8,11 +8,9 @@
 #include <fstream>
 #include <set>
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "chess/records/playing_game_repository.h"
 #include "engine/data/files.h"
 #include "engine/data/json.h"
-#include "framework/time_mgr.h"
 #include "tools/monkey_tester/monkey_tester.h"
 #include "tools/robot/newcomer.h"
 #include "tools/server_process/server_process.h"

@@ -8,16 +8,15 @@
 #include <future>
 #include <thread>
 
-#include "academy/map/academy_repository.h"
 #include "economy/market/luck_cat_service.h"
 #include "engine/app/frame_loop.h"
 #include "framework/braxel.h"
-#include "framework/time_mgr.h"
 #include "lobby/lobby_panel.h"
 #include "net/login/account_repository.h"
 #include "net/login/login_service.h"
 #include "net/network_mgr.h"
 #include "player/player_repository.h"
+#include "protocol/map.pb.h"
 #include "server/chat/chat.h"
 #include "server/server.h"
 #include "server/squads/squads.h"

@@ -26,7 +26,8 @@ private:
     engine::Ref<engine::Image> m_ClockArrow = Bind("m_ClockArrow");
     engine::Ref<engine::Label> m_ClockTime = Bind("m_ClockTime");
     engine::Ref<engine::Image> m_ClockIcon = Bind("m_ClockIcon");
-    engine::Ref<engine::Object> m_AlarmTime = BindOptional("m_AlarmTime");  // replaces the clock at the end
+    engine::Ref<engine::Object> m_AlarmTime =
+        BindOptional("m_AlarmTime");  // replaces the clock in the last minute
     int m_Time = 0;
     std::function<void()> m_OnCountDownComplete;
 };

@@ -17,7 +17,7 @@ public:
 
     void Show(Sprite picture, const std::string& name, State state);
     void SetState(State state);
-    void ShowDot(bool show) { dot_->SetActive(show); }  // marks news other than the state Ready
+    void ShowDot(bool show) { dot_->SetActive(show); }  // for news; Ready items have a dot anyway
     Phases& GetPhases() const { return *phases_; }
 
 private:

@@ -7,7 +7,7 @@
 
 namespace braxel {
 
-// Replaces a list that has nothing to show.
+// The placeholder of a list that is loading, empty, or failed to load.
 class ListState : public engine::Component {
 public:
     void ShowLoading() { Show(loading_); }

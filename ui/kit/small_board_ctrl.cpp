@@ -42,9 +42,8 @@ void SmallBoardCtrl::Place(engine::Image& image, Coord square) const {
 }
 
 void SmallBoardCtrl::Light(engine::Image& image, Coord square) const {
-    const bool isLight = (square.fileIndex + square.rankIndex) % 2 != 0;
-    image.SetSprite(engine::Resources::Get().Load<engine::Sprite>(isLight ? "Sprites/BoardItem/lastWhite2d"
-                                                                          : "Sprites/BoardItem/lastBlack2d"));
+    image.SetSprite(engine::Resources::Get().Load<engine::Sprite>(
+        square.IsLightSquare() ? "Sprites/BoardItem/lastWhite2d" : "Sprites/BoardItem/lastBlack2d"));
     Place(image, square);
 }
 

@@ -12,14 +12,14 @@ REGISTER_COMPONENT(Tabs);
 void Tabs::OnCreate() {
     items_ = GetObject().GetAllInChildren<engine::Toggle>();
     if (items_.empty()) return;
-    told_ = Chosen();
-    items_[static_cast<std::size_t>(told_)]->SetOnSilently(true);
+    shown_ = Chosen();
+    items_[static_cast<std::size_t>(shown_)]->SetOnSilently(true);
     for (const auto& item : items_) {
         item->onValueChanged.Add(this, [this](bool on) {
-            if (!on || Chosen() == told_) return;
-            told_ = Chosen();
+            if (!on || Chosen() == shown_) return;
+            shown_ = Chosen();
             ShowPage();
-            onTab.Raise(told_);
+            onTab.Raise(shown_);
         });
     }
 }
@@ -39,7 +39,7 @@ void Tabs::SetPages(std::vector<engine::Ref<engine::Object>> pages) {
 }
 
 void Tabs::ShowPage() {
-    for (std::size_t i = 0; i < pages_.size(); ++i) pages_[i]->SetActive(static_cast<int>(i) == told_);
+    for (std::size_t i = 0; i < pages_.size(); ++i) pages_[i]->SetActive(static_cast<int>(i) == shown_);
 }
 
 void Tabs::ShowDot(int tab, bool show) {

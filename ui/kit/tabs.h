@@ -25,7 +25,7 @@ private:
 
     std::vector<engine::Ref<engine::Toggle>> items_;
     std::vector<engine::Ref<engine::Object>> pages_;
-    int told_ = 0;
+    int shown_ = 0;
 };
 
 }  // namespace braxel

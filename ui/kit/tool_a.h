@@ -69,7 +69,7 @@ private:
     engine::Ref<engine::ScrollView> scrollRect_;
     engine::Vec2 cellSize_{0, 0};
     float spaceSize_ = 0;
-    int rowCount_ = 1, colCount_ = 1;  // the number of cells beside and below each other
+    int rowCount_ = 1, colCount_ = 1;  // the number of cells in a row and in a column
     int itemCount_ = 0;
     bool isHal_ = false;
 };

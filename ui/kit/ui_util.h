@@ -36,7 +36,7 @@ public:
         }
         return reached;
     }
-    // The same, but only for the first of them.
+    // The same, but only for the topmost of these objects. Returns it even if it didn't handle the event.
     template <class Handler>
     static engine::Ref<engine::Object> PassEventOne(engine::PointerEvent& data,
                                                     void (Handler::*function)(engine::PointerEvent&)) {

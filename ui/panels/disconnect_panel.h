@@ -16,7 +16,7 @@ public:
 
 private:
     engine::Ref<engine::Object> m_PopUpRoot = Bind("m_PopUpRoot");
-    engine::Ref<engine::Object> m_Waiting = Bind("m_Waiting");  // shown until then
+    engine::Ref<engine::Object> m_Waiting = Bind("m_Waiting");  // shown until the button appears
     engine::Ref<engine::Button> m_BtnRelogin = Bind("m_BtnRelogin");
 };
 

@@ -26,6 +26,15 @@ void Grow(Sequence& sequence, Object& object, float at) {
     sequence.Insert(at, Tween::Scale(object, 1, 0.1f));
 }
 
+// Returns the end of a closing animation. It closes the panel before it calls `onEnd`.
+PanelAnimUtil::OnEnd Closing(Object& panel, PanelAnimUtil::OnEnd onEnd) {
+    return [leaving = Ref(&panel), onEnd = std::move(onEnd)] {
+        const PanelAnimUtil::OnEnd then = onEnd;  // copied, since closing the panel may destroy this function
+        PanelMgr::Instance().ClosePanel(*leaving);
+        if (then) then();
+    };
+}
+
 }  // namespace
 
 void PanelAnimUtil::CardPopUpAnim(engine::Rect& back, float backY, engine::Graphic& greyBack, OnEnd onEnd,
@@ -47,11 +56,7 @@ void PanelAnimUtil::CardDownAnim(engine::Rect& back, engine::Graphic& greyBack, 
 
 void PanelAnimUtil::CardDownAnim(engine::Rect& back, engine::Graphic& greyBack, Object& panel, OnEnd onEnd) {
     if (!PanelMgr::Instance().BeginLeaving(panel)) return;
-    CardDownAnim(back, greyBack, [leaving = Ref(&panel), onEnd = std::move(onEnd)] {
-        const OnEnd then = onEnd;  // copied, since closing the panel may destroy this function
-        PanelMgr::Instance().ClosePanel(*leaving);
-        if (then) then();
-    });
+    CardDownAnim(back, greyBack, Closing(panel, std::move(onEnd)));
 }
 
 void PanelAnimUtil::BubblePopDownAnim(engine::Rect& back, float y) {
@@ -66,11 +71,7 @@ void PanelAnimUtil::BubblePopDownAnim(engine::Rect& back, float y) {
 void PanelAnimUtil::BubblePopHideAnim(engine::Group& group, Object& panel, OnEnd onEnd) {
     if (!PanelMgr::Instance().BeginLeaving(panel)) return;
     AudioMgr::Instance().PlayEffect("V2/v2_Buttons_Card_Close");
-    Tween::Fade(Ref(&group), 0, kCardSeconds).OnComplete([leaving = Ref(&panel), onEnd = std::move(onEnd)] {
-        const OnEnd then = onEnd;
-        PanelMgr::Instance().ClosePanel(*leaving);
-        if (then) then();
-    });
+    Tween::Fade(Ref(&group), 0, kCardSeconds).OnComplete(Closing(panel, std::move(onEnd)));
 }
 
 Sequence PanelAnimUtil::ListAnim(Object& parent) {

@@ -41,7 +41,7 @@ void PanelMgr::OnInit() {
     m_PanelLayer = m_CanvasRoot->Find("PanelLayer");
     m_TipLayer = m_CanvasRoot->Find("TipLayer");
     m_UICamera = m_CanvasRoot->Find<engine::Camera>("UICamera");
-    // Exists even if the manager was released before.
+    // This canvas remains when the manager is released, so it may already exist.
     m_tutorialLayer = Object::FindInScene("/CanvasOverlay");
     if (!m_tutorialLayer) m_tutorialLayer = &InstantiateKept("UtilPrefab/CanvasOverlay");
 

@@ -2,12 +2,12 @@
 
 namespace braxel {
 
-// Functions for the open panels when the scene changes.
+// These hide or close the open panels when the scene changes.
 
-// For scenes that don't return to the lobby: closes all panels, including the profile.
+// For a scene that brings its own panels: closes the open ones, including the profile.
 void LeavePanels();
 
-// For a scene that returns to the lobby: hides the open panels until ShowHiddenPanels.
+// For a scene from which the player returns to the same panels: hides them until ShowHiddenPanels.
 void HidePanels();
 void ShowHiddenPanels();
 

@@ -10,7 +10,7 @@ namespace braxel {
 namespace {
 
 constexpr float kPawnLooks = 16, kPawnHides = -100;
-constexpr float kStays = 6;  // seconds, since it may cover the close button of a card
+constexpr float kStays = 6;  // seconds; no longer, since it may cover a card's close button
 
 }  // namespace
 
@@ -66,7 +66,7 @@ void SingleConfirmPopPanel::OnCloseBtn() {
 void SingleConfirmPopPanel::Leave(std::function<void()> then) {
     if (std::exchange(leaving_, true)) return;
     engine::Tween::MoveAnchored(pawn_, {engine::kKeep, kPawnHides}, 0.1f);
-    // Closes first, since the callback may open the next notification, which needs its own bubble.
+    // Closes first, since the callback may open the next toast, which needs a panel of its own.
     PanelAnimUtil::BubblePopHideAnim(*m_Group, GetObject());
     if (then) then();
 }

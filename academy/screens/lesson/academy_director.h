@@ -33,7 +33,7 @@ public:
 
     void OnPlayComplete();
 
-    // Functions for the script. An empty function hides the button.
+    // Functions for the script. Pass {} to OfferHint and OfferAnotherTry to hide their buttons.
     AcademyGame& Game() const;
     void Say(const std::string& text, AcademyPinkie::Expression face, std::function<void()> onShown);
     void SayAtOnce(const std::string& text);

@@ -6,7 +6,6 @@
 
 #include "academy/screens/lesson/telling_nodes.h"
 #include "academy/screens/lesson/test_nodes.h"
-#include "engine/data/files.h"
 #include "engine/data/resources.h"
 #include "framework/config/confige_mgr.h"
 

@@ -16,8 +16,8 @@ namespace braxel {
 //      "Practice": [[{"SetBoardNode": {…}},
 //                    {"TestMove": {"move": "a1a8,a1h1", "correct": {…}, "incorrect": {…}}}]]}
 //
-// The learner does the section "Practice" alone. With `practicesOnly`, only such sections are read, for the
-// practices of chapters. Throws if the script is invalid.
+// In the section "Practice", steps continue without a tap on Next. With `practicesOnly`, only such sections
+// are read, for the practices of chapters. Throws if the script is invalid.
 Nodes ReadSections(AcademyDirector& director, const engine::Json& script, bool practicesOnly);
 
 // Returns the script of a lesson, or that of the first lesson if it is missing.

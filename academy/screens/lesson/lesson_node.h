@@ -49,7 +49,7 @@ private:
 using NodePtr = std::unique_ptr<BaseNode>;
 using Nodes = std::vector<NodePtr>;
 
-// Waits for an answer of the learner, which nothing else can replace.
+// Waits for the learner's answer. Skipping stops here.
 class TestNode : public BaseNode {
 public:
     using BaseNode::BaseNode;

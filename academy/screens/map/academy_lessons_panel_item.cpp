@@ -22,7 +22,7 @@ void AcademyLessonsPanelItem::Set(const std::string& lessonName, const std::stri
     StartRoutine(PlayCheckmarkAnimationCo(number), [this] { checkmarkRT->SetLocalScale(1); });
 }
 
-// The rows appear one after the other.
+// The check marks appear one after the other.
 engine::Routine AcademyLessonsPanelItem::PlayCheckmarkAnimationCo(int number) {
     checkmarkRT->SetLocalScale(0);
     co_await engine::Seconds(0.1f + 0.14f * static_cast<float>(number));

@@ -10,7 +10,6 @@
 #include "framework/tutorial_progress.h"
 #include "lobby/lobby_panel.h"
 #include "lobby/rewards/lobby_rewards_animation_manager.h"
-#include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/screens/accounts/enter_name_panel.h"
 #include "ui/kit/ui_utilities.h"

@@ -5,7 +5,7 @@
 
 namespace braxel {
 
-// The star of a chapter: either the star itself, or an empty print after it was earned.
+// The star of a chapter: either the star itself, or an empty outline after it was earned.
 class AcademyMapStarElement : public engine::Component {
 public:
     void Set(bool empty);

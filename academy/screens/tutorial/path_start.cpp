@@ -33,7 +33,7 @@ void StartPath(TutorialPathType path) {
         case TutorialPathType::None:
             break;
     }
-    throw std::out_of_range("there is no such way to begin");
+    throw std::out_of_range("unknown tutorial path");
 }
 
 }  // namespace braxel

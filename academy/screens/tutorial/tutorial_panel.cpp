@@ -94,7 +94,7 @@ void TutorialPanel::OnUpdate() {
         const float right = std::min(area.Max().x + margin, screen - kEdge);
         m_Window = {left, area.y - margin, right - left, area.height + 2 * margin};
     }
-    // Without a window there is nothing to highlight, and the mascot talks about what lies below.
+    // Without a target the screen is dimmed less, since the mascot talks about all of it.
     const float darkest = target ? 1 : bgImage->IsActive() ? kVeil : 0;
     highlight_->Show(m_Window, std::min(m_Step->darkAmount, darkest),
                      kCorner * kMultiplier / m_Step->pixelsPerUnitMultiplier);
@@ -227,7 +227,7 @@ std::optional<TutorialHand::Target> TutorialPanel::OnControl() const {
     return target;
 }
 
-// The square size comes from the board. Positions are seen from the player's side.
+// Steps refer to a square by its index among the existing ones, seen from the player's side.
 std::optional<TutorialHand::Target> TutorialPanel::OnBoard(const TutorialSO::TutorialStep& step) const {
     using Way = TutorialSO::TutorialStep::HandGameAnimationType;
     const GamePlay* play = GameMgr::Instance().Service();

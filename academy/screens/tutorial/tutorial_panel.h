@@ -53,7 +53,7 @@ private:
     std::optional<TutorialSO::TutorialStep> m_Step;  // set while the step is shown
     bool m_IsLastStep = false;
     std::optional<engine::Area> m_Window;
-    float placedFor_ = 0;  // the window's height when the mascots were placed
+    float placedFor_ = 0;  // the window's vertical centre when the mascots were placed
 };
 
 }  // namespace braxel

@@ -23,7 +23,7 @@ public:
     void OnEndDrag(engine::PointerEvent& event) override;
 
 private:
-    // In the order of the enumeration, from its first path.
+    // In the order of TutorialPathType, without None.
     struct Path : engine::Fields {
         engine::Ref<engine::Rect> card = Bind("card");
         engine::Ref<engine::Rect> dot = Bind("dot");

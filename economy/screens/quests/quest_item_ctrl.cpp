@@ -72,7 +72,7 @@ const std::map<std::string, Way>& Ways() {
 void Lead(const Quest& quest, std::int64_t questUid) {
     const auto way = Ways().find(quest.type);
     if (way != Ways().end()) return way->second(quest, questUid);
-    engine::log::Error("#Quest# nobody knows where quests of the type {} are done", quest.type);
+    engine::log::Error("#Quest# there is no screen for quests of the type {}", quest.type);
 }
 
 int FlyingCoins(int amount) {

@@ -15,7 +15,7 @@ public:
     void OnCreate() override;
 
     engine::Button& CollectButton() const { return *m_BtnRewardDone; }
-    static bool LeadsSomewhere(const std::string& type);  // whether "Go" knows a screen for such quests
+    static bool LeadsSomewhere(const std::string& type);  // whether "Go" opens a screen for such quests
 
 protected:
     void OnFace(Face face) override;

@@ -5,7 +5,6 @@
 
 #include "academy/tutorial/tutorial_manager.h"
 #include "chess/game/bot_opponent.h"
-#include "chess/game/chess_game_service.h"
 #include "chess/rules/piece.h"
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
@@ -109,10 +108,7 @@ void LiveGameResultPanel::OnStart() {
 
 void LiveGameResultPanel::FinishGameTutorial() {
     if (!TutorialManager::MatchesTutorialVersion()) return;
-    for (const char* tutorial : {"Play_Game_1", "Play_Game_2", "Play_Game_3"}) {
-        if (TutorialManager::IsTutorialWithIdActive(tutorial))
-            TutorialManager::Instance().FinishCurrentTutorial();
-    }
+    TutorialManager::FinishGameTutorial();
     using TutorialProgress::Pvp::kFirstGameOver, TutorialProgress::Pvp::kSecondGameOver;
     PlayerService& service = Braxel::PlayerService();
     const int progress = service.GetTutorialProgress();

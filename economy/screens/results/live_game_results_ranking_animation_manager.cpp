@@ -22,7 +22,7 @@ constexpr float kFoldSeconds = 0.3f;
 
 REGISTER_COMPONENT(LiveGameResultsRankingAnimationManager);
 
-// If the list were lower, the player would be hidden.
+// After a resize the list may be lower, and would hide the player's row.
 void LiveGameResultsRankingAnimationManager::OnStart() {
     engine::Screen::Get().onResized.Add(this, [this] {
         if (_resultsRankingScrollView->GetContext().hasEntered) JumpToPlayer();

@@ -9,7 +9,7 @@
 namespace braxel {
 
 // The last animation of a rated game's result: the ranking around the player replaces the hands and the
-// title. Skipped if the ranking wasn't loaded.
+// title. It waits until the ranking has been loaded.
 class LiveGameResultsRankingAnimationManager : public engine::Component {
 public:
     void OnStart() override;

@@ -6,7 +6,7 @@
 
 namespace braxel {
 
-// The buttons of a result, which lead to the rewards. If there are none, they lead to the lobby or the next
+// The buttons of a result. They lead to the rewards or, if there are no rewards, to the lobby and the next
 // game.
 class ResultButtons : public engine::Component {
 public:
@@ -17,7 +17,7 @@ private:
     void OnPlayAgainBtn();
 
     engine::Ref<engine::Object> m_RewardButtonsHolder = Bind("m_RewardButtonsHolder");
-    engine::Ref<engine::Object> m_RewardButtonHolder = Bind("m_RewardButtonHolder");  // if nothing leads home
+    engine::Ref<engine::Object> m_RewardButtonHolder = Bind("m_RewardButtonHolder");  // without a Home button
     engine::Ref<engine::Object> m_NoRewardButtonsHolder = Bind("m_NoRewardButtonsHolder");
     engine::Refs<engine::Button> rewardButtons_ = BindAll("rewardButtons");
     engine::Refs<engine::Button> homeButtons_ = BindAll("homeButtons");

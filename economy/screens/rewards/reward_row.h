@@ -9,7 +9,7 @@
 
 namespace braxel {
 
-// A row of shards on the reward card. Everything below it follows the position of its last slot.
+// A row of shards on the reward card.
 class RewardRow : public engine::Component {
 public:
     struct Shards {

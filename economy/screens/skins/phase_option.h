@@ -13,7 +13,7 @@ public:
 
     void Show(int skinId, int phase, int offered, Shape shape);
     void SetChosen(bool chosen);
-    // "35+6 / 40", or none.
+    // Shows text such as "35+6 / 40". An empty text hides the bubble.
     void ShowTip(const std::string& text);
     bool HasTip() const { return toolTip_->IsActive(); }
 

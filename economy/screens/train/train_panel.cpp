@@ -14,6 +14,7 @@
 #include "framework/config/confige_mgr.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
+#include "ui/panels/panel_anim_util.h"
 
 namespace braxel {
 
@@ -44,8 +45,7 @@ void TrainPanel::OnStart() {
     });
     GlideToNextLevel();
     StartRoutine([this]() -> engine::Routine {
-        constexpr float kCardSeconds = 0.2f;
-        co_await engine::Seconds{kCardSeconds};
+        co_await engine::Seconds{PanelAnimUtil::kCardSeconds};
         if (onOpened_) onOpened_();
     });
     if (TutorialManager::IsTutorialWithIdAndStepActive("Level_Up_Train_2", 1)) {
@@ -65,7 +65,7 @@ void TrainPanel::AddStops() {
     }
 }
 
-// Scrolled to the bottom, the second level is centred; scrolled to the top, the last one.
+// At the bottom of the scroll range the second level is centred, and at the top the last one.
 void TrainPanel::PlaceStops() {
     Rect& content = *m_ScrollRect->Content();
     const float middle = m_ScrollRect->Viewport().Size().y / 2;

@@ -45,7 +45,7 @@ void ContinueOnboarding() {
             if (progress < TutorialProgress::Pvp::kModeShown) tutorials.PlayTutorial("Level_1_Modes_PVP");
             return;
         default:
-            throw std::out_of_range("A new player has named themselves without a path to follow");
+            throw std::out_of_range("a new player has no tutorial path");
     }
 }
 

@@ -5,8 +5,7 @@
 
 namespace braxel {
 
-// A quest's series of puzzles. Keeps the quest as it was at the start, since the list may change in the
-// meantime.
+// A quest's series of puzzles. Keeps the quest itself, since it may disappear from the list in the meantime.
 class PuzzleQuestPlay : public PuzzleCarousel {
 public:
     explicit PuzzleQuestPlay(QuestPtr quest);  // a quest with puzzles

@@ -92,7 +92,7 @@ void SquadChatCtrl::UpdateChatMessageList() {
 
 void SquadChatCtrl::OnSquadMessageAddLast(std::int64_t squadUid, const SquadMessagePtr& message) {
     if (squadUid != m_CurrentSquadID) return;
-    if (SquadChatViewData::BeginsDay(*message)) isOutdated_ = true;  // the last one was "TODAY" until now
+    if (SquadChatViewData::BeginsDay(*message)) isOutdated_ = true;  // the previous one still says "TODAY"
     if (auto row = SquadChatViewData::Of(message)) new_.push_back(*std::move(row));
 }
 

@@ -43,7 +43,7 @@ struct SquadChatViewData {
 // may need more than one line, so that long chats open quickly.
 class SquadChatMeasure {
 public:
-    // `label` must have the font of the messages.
+    // `text` must have the font of the messages.
     explicit SquadChatMeasure(engine::Ref<engine::Label> text);
     float GetCellSize(SquadChatViewData& row);
 

@@ -11,7 +11,7 @@ namespace braxel {
 // The games in a squad: rock, paper, scissors, and practice games that other members have just opened.
 class SquadGamePanel : public engine::Component {
 public:
-    // `challenge` is the one to answer, or 0 to open a new one.
+    // `replyID` is the challenge to answer, or 0 to open a new one.
     void SetInfo(std::int64_t squadID, std::int64_t replyID);
 
     // Returns whether the entry is a game that another player has just opened.

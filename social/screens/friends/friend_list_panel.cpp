@@ -4,7 +4,6 @@
 
 #include "academy/tutorial/tutorial_manager.h"
 #include "chess/game/game_mgr.h"
-#include "engine/core/log.h"
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
 #include "engine/ui/input_router.h"

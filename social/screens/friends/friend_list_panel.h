@@ -49,7 +49,7 @@ private:
     engine::Ref<engine::RecyclingList> m_ScrollView = Bind("m_ScrollView");
     engine::Ref<engine::Object> cells_ = Bind("m_ScrollView/Cells");
     std::vector<Row> m_ItemList;
-    std::vector<protodata::AddFriendData> m_RequestData;  // includes those answered on this card
+    std::vector<protodata::AddFriendData> m_RequestData;  // includes those accepted on this card
     std::int64_t unfolded_ = 0;
     int order_ = 0;  // of the friends: by name, rank or activity
     bool m_IsShowRequest = true;

@@ -5,7 +5,6 @@
 #include "framework/braxel.h"
 #include "player/profile_service.h"
 #include "social/squads/squad_repository.h"
-#include "ui/kit/number_text.h"
 #include "ui/kit/player_info.h"
 #include "ui/kit/ui_load.h"
 

@@ -58,7 +58,7 @@ void SquadRankPanel::OnCreate() {
         list_->SetScrollPosition(0);
     });
     imgRankType->onClick.Add(this, &SquadRankPanel::OnClickImgType);
-    // Fetches the squads again on each visit, and when a new day begins.
+    // Fetches the squads again on each visit, and with the login data, since ranks change every day.
     SquadRepository& squads = SquadRepository::Instance();
     squads.dict_squadRank.clear();
     squads.onRefreshed.Add(this, [this] {

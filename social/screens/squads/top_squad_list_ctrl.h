@@ -60,7 +60,7 @@ private:
     engine::Ref<engine::Rect> pages_ = Bind("pages");  // the pages below the bar
     float namedHeight_ = Value("namedHeight", 232.f);
     float plainHeight_ = Value("plainHeight", 172.f);
-    engine::Ref<TopSquadSlotCtrl> chosen_;  // until it is opened
+    engine::Ref<TopSquadSlotCtrl> chosen_;  // the slot to open at the end of the frame
     bool hasNews_ = false;                  // whether the selected squad has news
     std::int64_t m_CurrentUID = 0;
 };

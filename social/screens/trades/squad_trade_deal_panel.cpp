@@ -3,7 +3,6 @@
 #include "economy/skins/skin_service.h"
 #include "engine/anim/tween.h"
 #include "engine/scene/component_types.h"
-#include "engine/text/format.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "social/screens/trades/squad_trade_detial_panel.h"

@@ -124,7 +124,7 @@ TEST_F(Animators, KeepWritingTheirState) {
     EXPECT_EQ(Listener::heard.back(), "destroy");
 }
 
-TEST_F(Animators, PlaySomethingElseInTheMiddleOfAPose) {
+TEST_F(Animators, CanChangeTheStateWhileTheyApplyAPose) {
     Object& piece = Build(
         "<object name='piece'><Animator states='piece'/><Listener/>"
         "<image name='Board' active='false'><Successor/></image></object>");

@@ -71,7 +71,7 @@ TEST_F(Tweens, WithoutLengthEndAtOnce) {
     EXPECT_EQ(rect.AnchoredPosition().x, 90);
 }
 
-TEST_F(Tweens, BearWhatTheirCallbacksDo) {
+TEST_F(Tweens, SurviveWhatTheirCallbacksDo) {
     Object& doomed = Build("<image name='doomed'/>");
     Object& other = Build("<image name='other'/>");
     Tween killed = Tween::Scale(&other, 2, 0.1f).OnComplete(Note("never"));
@@ -94,7 +94,7 @@ TEST_F(Tweens, BearWhatTheirCallbacksDo) {
     EXPECT_TRUE(driver.Logged("a callback that fails"));
 }
 
-TEST_F(Tweens, GoOnWhenTheirObjectComesToACanvas) {
+TEST_F(Tweens, ContinueWhenTheirTransformIsReplaced) {
     Object& piece = Object::Create("piece");
     Tween::MoveLocal(&piece, {5, 0, 0}, 0.1f);
     driver.Step();

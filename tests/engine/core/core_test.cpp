@@ -75,7 +75,7 @@ TEST(Event, RemovesTheSameMethodOnceEach) {
     EXPECT_FALSE(event.HasListeners());
 }
 
-TEST(Event, FailingListenerStopsARaiseButNotTheEnginesOwn) {
+TEST(Event, AFailingListenerStopsRaiseButNotRaiseEach) {
     Event<> event;
     int reached = 0;
     event.Add([] { throw std::runtime_error("broken"); });
@@ -103,7 +103,7 @@ TEST(MainThreadQueue, RunsWhatWasWaitingWhenTheFrameBegan) {
     EXPECT_EQ(trace, "abc");
 }
 
-TEST(Log, IsNoReasonToFail) {
+TEST(Log, DoesNotThrowWhenTheDiskIsFull) {
     const int output = dup(STDERR_FILENO), full = open("/dev/full", O_WRONLY);
     dup2(full, STDERR_FILENO);
     EXPECT_NO_THROW(log::Error("nobody reads this"));

@@ -26,7 +26,7 @@ protected:
     const TempFolder folder;
 };
 
-TEST_F(DataTest, ResourcesKeepIdentityAndNumberOrderAndStayInside) {
+TEST_F(DataTest, ResourcesAreCachedSortedByNumberAndConfinedToTheirRoot) {
     for (const char* name : {"cells/cell_10", "cells/cell_2", "cells/cell_1"})
         ReplaceFile(folder / (std::string(name) + ".txt"), name);
     Resources resources;
@@ -75,10 +75,10 @@ TEST_F(DataTest, PreferencesSurviveARestartAndADamagedFile) {
     }
     ReplaceFile(folder / "preferences.json.copy", "");
     EXPECT_TRUE(Preferences(folder).AreLost());
-    EXPECT_FALSE(Preferences(folder).AreLost()) << "told once";
+    EXPECT_FALSE(Preferences(folder).AreLost()) << "reported only once";
 }
 
-TEST_F(DataTest, ASecretThatCantBeStoredIsKnownAndStoredLater) {
+TEST_F(DataTest, ASecretThatCannotBeStoredIsKeptAndStoredLater) {
     std::filesystem::create_directory(folder / "installation.key");
     Preferences preferences(folder);
     EXPECT_FALSE(preferences.SetSecret("logins", "the token"));

@@ -103,7 +103,7 @@ TEST_F(Rendering, ClipsFadesAndSpotlights) {
     EXPECT_EQ(At(640, 1260), "808080");
 }
 
-TEST_F(Rendering, ClipsToPicturesInsideOneAnother) {
+TEST_F(Rendering, ClipsToNestedPictures) {
     const TempFolder folder;
     const auto half = [&](const char* name, const char* rect) {
         ReplaceFile(folder / name, fmt::format("<svg xmlns='http://www.w3.org/2000/svg' width='40' "
@@ -140,7 +140,7 @@ TEST_F(Rendering, DrawsTheRestIfTheFileOfAMaskIsDamaged) {
     EXPECT_EQ(At(540, 960), "1C1F23");
 }
 
-TEST_F(Rendering, ShowsPlainAreasWhole) {
+TEST_F(Rendering, DrawsRotatedFilledAndRevealedAreas) {
     Driver::Build(R"(<object name='Canvas'><Canvas/>
         <image name='Turned' size='400 400' rotation='0 0 45' sprite='white'/>
         <image name='Level' size='400 40' position='0 400' sprite='white' radius='20' mode='horizontal' amount='0.5'/>
@@ -154,7 +154,7 @@ TEST_F(Rendering, ShowsPlainAreasWhole) {
     EXPECT_EQ(Hex(picture, 500, 1360), "FFFFFF");
     EXPECT_NE(Hex(picture, 536, 1376), "FFFFFF") << "the end of the level is round";
     EXPECT_EQ(Hex(picture, 252, 761), "FFFFFF");
-    EXPECT_NE(Hex(picture, 252, 961), "FFFFFF") << "what another material has set";
+    EXPECT_NE(Hex(picture, 252, 961), "FFFFFF") << "another image has changed its own copy of the material";
 }
 
 TEST_F(Rendering, ReadsSheetsWithTheirUpperRowFirst) {
@@ -208,7 +208,7 @@ TEST_F(Rendering, KeepsThePicturesOfATextThatIsShown) {
     Resources::Get().SetRoot(ASSETS);
 }
 
-TEST_F(Rendering, GivesTheRoomOfPicturesThatAreGoneToOthersOfAnyHeight) {
+TEST_F(Rendering, ReusesTheSpaceOfRemovedPictures) {
     TextureStore& store = TextureStore::Get();
     std::size_t most = 0;
     for (const int side : {40, 600, 24, 300, 200}) {
@@ -252,7 +252,7 @@ TEST_F(Rendering, DrawsOnlyWhatHasChanged) {
 }
 
 // The decorative hands are in the world, at the height of the interface's clocks.
-TEST_F(Rendering, ShowsWorldAndInterfaceInOneMeasure) {
+TEST_F(Rendering, ShowsWorldAndInterfaceAtTheSameScale) {
     Object& world = Driver::Build(R"(<object name='World'>
         <object name='Board'><Camera depth='1'/></object>
         <object name='Canvas'><Canvas camera='UI'/><object name='UI'><Camera depth='2' drawsWorld='false'/></object>

@@ -11,7 +11,7 @@ namespace {
 
 std::string trace;
 
-// Appends the name of its object and of each hook to the trace, after running the test's code for that hook.
+// Appends the name of its object and of each hook to the trace, and then runs the test's code for that hook.
 class Tracer : public Component {
 public:
     void OnCreate() override { Note("create"); }
@@ -71,7 +71,7 @@ TEST_F(Objects, RunTheirHooksInOrder) {
     EXPECT_EQ(Trace(), "a:hide c:hide a:destroy b:destroy c:destroy ");
 }
 
-TEST_F(Objects, HiddenBeforeTheirStartWaitForTheNextShowing) {
+TEST_F(Objects, HiddenBeforeTheirStartAreStartedWhenShownAgain) {
     Object& a = Family();
     a.Find("b")->SetActive(false);
     driver.Step();
@@ -104,7 +104,7 @@ TEST_F(Objects, MadeWhileOthersStartAreStartedBeforeTheyAreDrawn) {
               "x++:start x+++:create x+++:show x+++:start ");
 }
 
-TEST_F(Objects, LeaveEverythingBeforeDestroyReturns) {
+TEST_F(Objects, AreGoneWhenDestroyReturns) {
     Object& list = Driver::Build("<object name='list'><object name='row'><Tracer/></object></object>");
     const Ref<Object> row = list.Find("row");
     const Ref<Tracer> tracer = row->Get<Tracer>();
@@ -142,7 +142,7 @@ TEST_F(Objects, CanBeDestroyedFromWithinAnyHook) {
     }
 }
 
-TEST_F(Objects, MovedWhileTheirOldOrNewParentDies) {
+TEST_F(Objects, CanChangeParentsWhileOneIsDestroyed) {
     Object& shelter = Object::Create("shelter");
     Object& a = Family();
     Object& late = Object::Create("late");
@@ -164,7 +164,7 @@ TEST_F(Objects, MovedWhileTheirOldOrNewParentDies) {
     EXPECT_EQ(Trace(), "c:update c:late ");
 }
 
-TEST_F(Objects, FailingHookEndsAlone) {
+TEST_F(Objects, AreNotAffectedByAFailingHook) {
     Tracer::during = [](Tracer& tracer, const std::string& hook) {
         if (tracer.GetObject().Name() == "b" && hook == "create") throw std::runtime_error("no luck");
     };
@@ -185,7 +185,7 @@ TEST_F(Objects, AreFoundByPath) {
     EXPECT_FALSE(hud.Find("win"));
 }
 
-TEST_F(Objects, KeepWhatAChangeOfParentSays) {
+TEST_F(Objects, KeepTheRequestedCoordinatesInANewParent) {
     Object& left = Object::Create("left");
     left.GetTransform().SetLocalPosition({-2, 0, 0});
     left.GetTransform().SetLocalRotation({0, 0, 90});

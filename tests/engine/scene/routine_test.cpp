@@ -26,7 +26,7 @@ struct Flag : Wait {
 
 class RoutineTest : public testing::Test {
 protected:
-    // The trace since the last call, with frames separated by "|".
+    // Runs some frames. Returns the trace since the last call, with frames separated by "|".
     std::string Frames(int count) {
         std::string frames = std::exchange(trace, "");
         for (int i = 0; i < count; ++i) {
@@ -42,7 +42,7 @@ protected:
     std::string trace;
 };
 
-TEST_F(RoutineTest, WhatAMotionLeadsToHoldsHoweverItEnds) {
+TEST_F(RoutineTest, TheCompletionHandlerRunsUnlessTheRoutineIsStopped) {
     const auto reveal = [this]() -> Routine {
         trace += "moves ";
         co_await NextFrame();
@@ -199,7 +199,7 @@ Routine Fail(std::string& trace) {
     throw std::runtime_error("broken");
 }
 
-TEST_F(RoutineTest, NestedErrorsReachTheWaitingOne) {
+TEST_F(RoutineTest, ErrorsReachTheAwaitingRoutine) {
     worker.StartRoutine([&]() -> Routine {
         try {
             co_await Fail(trace);

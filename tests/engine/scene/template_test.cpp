@@ -85,7 +85,7 @@ TEST_F(Templates, FillFieldsBeforeTheFirstHook) {
     EXPECT_EQ(listed.cells[2]->Name(), "twin");
 }
 
-TEST_F(Templates, RefuseWhatWouldFailLater) {
+TEST_F(Templates, ReportErrorsWhenTheyAreParsed) {
     const struct {
         std::string fields, complaint;
     } cases[] = {

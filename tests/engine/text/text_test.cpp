@@ -11,7 +11,7 @@
 namespace engine {
 namespace {
 
-TEST(Format, PutsValuesInOnce) {
+TEST(Format, FormatsValuesAndInsertsTextLiterally) {
     EXPECT_EQ(Format("{0} beat {1}", "{1}", "<b>"), "{1} beat <b>");
     const std::pair<std::string, std::string> cases[] = {
         {Format("{0:0}d {1:00}h", 1, 3), "1d 03h"},
@@ -68,7 +68,7 @@ TEST(Markup, KnowsItsTagsAndShowsOthersAsWritten) {
 
 class Labels : public Stage {};
 
-TEST_F(Labels, AreMeasuredAtOnceAlsoWhileHidden) {
+TEST_F(Labels, CanBeMeasuredWhileHidden) {
     Label& label = *Build("<label name='l' active='false' size='400 50' text='x'/>").Get<Label>();
     const float one = label.PreferredHeight();
     label.SetText("a text that is much too long for a single line of this width");
@@ -79,7 +79,7 @@ TEST_F(Labels, AreMeasuredAtOnceAlsoWhileHidden) {
         return Build(std::string("<label name='clock' ") + clock + "/>").Get<Label>()->PreferredWidth();
     };
     EXPECT_NEAR(width("tabular='true' text='11:11'"), width("tabular='true' text='08:08'"), 0.01f);
-    EXPECT_LT(width("text='11:11'"), width("text='08:08'") - 10) << "in a sentence a 1 stands close";
+    EXPECT_LT(width("text='11:11'"), width("text='08:08'") - 10) << "otherwise digits are proportional";
     EXPECT_NEAR(label.Measure("one\ntwo").y, 2 * one, 0.1f);
     EXPECT_EQ(label.Measure("<b>x").x, label.Measure("<").x + label.Measure("b>x").x)
         << "plain text has no tags";
@@ -87,7 +87,7 @@ TEST_F(Labels, AreMeasuredAtOnceAlsoWhileHidden) {
 }
 
 // Measured and drawn texts must have the same size, regardless of how the lines were broken.
-TEST_F(Labels, StayInsideWhatTheyMeasure) {
+TEST_F(Labels, StayWithinTheirMeasuredSize) {
     const struct {
         const char* text;
         int lines;

@@ -27,7 +27,7 @@ TEST_F(InputFields, LetAHandlerShortenTheText) {
     EXPECT_EQ(field.Text(), "abcd") << "the caret is still at the end";
 }
 
-TEST_F(InputFields, EditWhatIsSeenAsOneCharacterAtOnce) {
+TEST_F(InputFields, DeleteGraphemeClustersAsAWhole) {
     driver.Tap({540, 960});
     driver.Type("héllo 👩‍🚀👍🏽🇵🇹🇧🇷");
     for (int i = 0; i < 3; ++i) driver.PressKey(Key::Backspace);
@@ -38,7 +38,7 @@ TEST_F(InputFields, EditWhatIsSeenAsOneCharacterAtOnce) {
     EXPECT_EQ(field.Text(), "");
 }
 
-TEST_F(InputFields, TakeTagsFromCodeOnly) {
+TEST_F(InputFields, InterpretMarkupFromCodeOnly) {
     Object& rich = Build(R"(<image name='rich' size='600 100' position='0 -300'><InputField rich='true'/>
         <label name='Text' fill='parent'/></image>)");
     auto& error = *rich.Get<InputField>();
@@ -55,7 +55,7 @@ TEST_F(InputFields, TakeTagsFromCodeOnly) {
 }
 
 // Texts that are longer than the field always fill it.
-TEST_F(InputFields, LeaveNoRoomThatTextCouldFill) {
+TEST_F(InputFields, StayFilledByLongTexts) {
     for (const bool multiline : {false, true}) {
         SCOPED_TRACE(multiline ? "several lines" : "one line");
         Object& box = Build(std::string("<image name='long' size='300 110'><InputField multiline='") +
@@ -92,7 +92,7 @@ TEST_F(InputFields, LeaveNoRoomThatTextCouldFill) {
     }
 }
 
-TEST_F(InputFields, RefuseCharactersAlsoWhenPasted) {
+TEST_F(InputFields, ValidatePastedTextToo) {
     field.validate = [](const std::string&, int, char32_t character) {
         return IsDigit(character) ? character : U'\0';
     };

@@ -8,7 +8,7 @@ namespace {
 
 using Layouts = Stage;
 
-TEST_F(Layouts, AreSettledWheneverTheyAreRead) {
+TEST_F(Layouts, AreUpToDateWheneverTheyAreRead) {
     // A column inside another column, in scrolled content.
     Object& view = Build(R"(<image name='view' size='1000 1000'><ScrollView/>
         <object name='content' anchorMin='0 1' anchorMax='1 1' pivot='0.5 1' size='0 0'>
@@ -51,7 +51,7 @@ TEST_F(Layouts, AreSettledWheneverTheyAreRead) {
     EXPECT_EQ(content.Find("head")->GetRect().AnchoredPosition(), glm::vec2(7, 7));
 }
 
-TEST_F(Layouts, ShareWhatIsLeftInARow) {
+TEST_F(Layouts, ShareTheRemainingWidthOfARow) {
     Object& row =
         Build(R"(<object name='row' size='1000 100'><HorizontalLayout spacing='10' childWidth='fill'/>
         <object name='icon'><LayoutElement preferred='100 -1'/></object>

@@ -51,7 +51,7 @@ protected:
     }
 };
 
-TEST_F(Lists, JumpInTheFirstStart) {
+TEST_F(Lists, CanJumpWhileTheyStart) {
     RecyclingList& list = BuildList("50");
     driver.Step(3);
     EXPECT_EQ(list.ScrollPosition(), 7500);
@@ -71,7 +71,7 @@ TEST_F(Lists, ReloadFromTheClickOfARow) {
     EXPECT_EQ(list.LastVisibleIndex(), 99);
 }
 
-TEST_F(Lists, ClickNoRowThatIsFilledAnewUnderTheFinger) {
+TEST_F(Lists, IgnoreClicksOnRowsThatWereRefilledMeanwhile) {
     RecyclingList& list = BuildList("0");
     driver.Step();
     driver.Press({540, 1400});
@@ -81,7 +81,7 @@ TEST_F(Lists, ClickNoRowThatIsFilledAnewUnderTheFinger) {
     EXPECT_EQ(list.ScrollPosition(), 0);
 }
 
-TEST_F(Lists, OpenNothingWithTheTapThatStopsThem) {
+TEST_F(Lists, IgnoreTheClickOfATapThatStopsThem) {
     RecyclingList& list = BuildList("50");
     driver.Step(3);
     driver.Drag({540, 1300}, {540, 1000}, 4);
@@ -91,10 +91,10 @@ TEST_F(Lists, OpenNothingWithTheTapThatStopsThem) {
     driver.Step(10);
     EXPECT_EQ(list.ScrollPosition(), caught);
     driver.Tap({540, 960});
-    EXPECT_EQ(list.LastVisibleIndex(), 99) << "at rest a tap counts at once";
+    EXPECT_EQ(list.LastVisibleIndex(), 99) << "a tap on a list at rest is a click";
 }
 
-TEST_F(Lists, UnfoldRowsWhereTheyAre) {
+TEST_F(Lists, UnfoldRowsInPlace) {
     constexpr float kSeconds = 0.2f;
     RecyclingList& list = BuildList("50");
     Rows& rows = *list.GetObject().Get<Rows>();
@@ -117,7 +117,7 @@ TEST_F(Lists, UnfoldRowsWhereTheyAre) {
     EXPECT_EQ(list.LastVisibleIndex(), 53);
 }
 
-TEST_F(Lists, ReportWhatLiesPastTheirEnds) {
+TEST_F(Lists, ReportOverscrolling) {
     RecyclingList& list = BuildList("0");
     driver.Step();
     float most = 0, least = 1;
@@ -150,7 +150,7 @@ TEST_F(Lists, ReportWhatLiesPastTheirEnds) {
     EXPECT_GT(most, 1);
 }
 
-TEST_F(Lists, CallBackOnceForTheNewestJump) {
+TEST_F(Lists, CallBackForTheNewestJumpOnly) {
     RecyclingList& list = BuildList("0");
     driver.Step();
     std::string ends;
@@ -254,7 +254,7 @@ TEST_F(Scrollers, FlickToTheNextOfLargeItems) {
     EXPECT_EQ(cards.GetCurrentPosition(), 1) << "a slow pull comes back";
 }
 
-TEST_F(Scrollers, GoAsFarAsTheWheelHoweverQuicklyItTurns) {
+TEST_F(Scrollers, FollowEveryNotchOfAFastWheel) {
     auto& strip = BuildView<NumberStrip>("NumberStrip cellInterval='0.25'", "vertical='false' snaps='true'");
     strip.UpdateContents(Numbers(30));
     for (int notch = 0; notch < 10; ++notch) driver.Wheel({540, 960}, -1);

@@ -97,7 +97,7 @@ TEST_F(Pointer, FindsAHandlerForEachKindOfEvent) {
     }
 }
 
-TEST_F(Pointer, BreaksADragOffWhenTheWindowGoes) {
+TEST_F(Pointer, CancelsADragWhenTheProgramPauses) {
     Build("<image name='piece' size='200 200'><ClickSpy/><DragSpy/></image>");
     driver.Press({540, 960});
     driver.MoveTo({570, 960}, 1);
@@ -108,8 +108,8 @@ TEST_F(Pointer, BreaksADragOffWhenTheWindowGoes) {
     EXPECT_EQ(pointerTrace, "piece:begin piece:drag piece:broken off ");
 }
 
-// Neither the second half of a double click nor a tap that was meant for what it covers.
-TEST_F(Pointer, KeepsTapsFromWhatHasJustSlidIn) {
+// The tap is the second half of a double click, or was meant for what the new object covers.
+TEST_F(Pointer, IgnoresTapsOnWhatHasJustAppeared) {
     Object& opener = Build("<image name='opener' size='400 400'><Button/></image>");
     const auto open = [&] {
         Object& card = Build("<image name='card' size='1000 1000'><ClickSpy/></image>");
@@ -133,7 +133,7 @@ TEST_F(Pointer, KeepsTapsFromWhatHasJustSlidIn) {
     EXPECT_EQ(pointerTrace, "card:click ");
 }
 
-TEST_F(Pointer, HoldsARowWherePartsListenToTapsAlone) {
+TEST_F(Pointer, PressesTheRowAroundAPartThatOnlyHandlesClicks) {
     Object& row =
         Build("<image name='row' size='900 200'><PressSpy/><object name='emote' size='90 90'/></image>");
     Object& emote = *row.Find("emote");
@@ -142,7 +142,7 @@ TEST_F(Pointer, HoldsARowWherePartsListenToTapsAlone) {
     EXPECT_EQ(pointerTrace, "row:down row:up tap ");
 }
 
-TEST_F(Pointer, RunsWhatATemplateWiresBeforeWhatCodeAdds) {
+TEST_F(Pointer, RunsTheTemplatesHandlerBeforeThoseAddedInCode) {
     Object& panel = Build(R"(<object name='panel' fill='parent'><Panel/>
         <object name='row'><object name='button'><Button click='Panel.Open chat'/></object></object></object>)");
     auto& button = *panel.Find<Button>("row/button");
@@ -157,11 +157,11 @@ TEST_F(Pointer, RunsWhatATemplateWiresBeforeWhatCodeAdds) {
     auto& lost = *Build("<object name='lost'><Button click='Panel.Open chat'/></object>").Get<Button>();
     lost.onClick.Add([] { pointerTrace += "code "; });
     lost.Press();
-    EXPECT_EQ(pointerTrace, "code ") << "a call that finds nobody ends alone";
+    EXPECT_EQ(pointerTrace, "code ") << "a missing target doesn't affect other handlers";
     EXPECT_ANY_THROW(Build("<object name='x'><Button click='Panel.Opne'/></object>"));
 }
 
-TEST_F(Pointer, HandsADragAcrossAListToTheOneFurtherUp) {
+TEST_F(Pointer, SendsADragToTheScrollViewOfItsDirection) {
     Object& outer = Build(R"(<object name='outer' size='1000 1000'><ScrollView/>
         <object name='content' fill='width' size='0 3000'>
           <object name='inner' fill='width' size='0 3000'><ScrollView vertical='false' horizontal='true'/>

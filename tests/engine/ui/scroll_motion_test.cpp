@@ -29,12 +29,12 @@ std::vector<float> Fling(int framesPerSecond) {
     return places;
 }
 
-TEST(ScrollMotion, GoesTheSameWayAtAnyFrameRate) {
+TEST(ScrollMotion, DoesNotDependOnTheFrameRate) {
     const auto slow = Fling(60), fast = Fling(240);
     for (std::size_t i = 0; i < slow.size(); ++i) EXPECT_NEAR(slow[i], fast[i], 12) << i;
 }
 
-TEST(ScrollMotion, GivesWayPastAnEndAndComesBackWithoutSwinging) {
+TEST(ScrollMotion, ResistsOverscrollingAndReturnsWithoutOscillating) {
     ScrollMotion motion = Content();
     motion.Grab();
     for (int i = 0; i < 10; ++i) {
@@ -79,7 +79,7 @@ TEST(ScrollMotion, TakesOverTheSpeedOfAShortFlick) {
     EXPECT_NEAR(motion.Velocity(), 1800, 1);
 }
 
-TEST(ScrollMotion, MovesByTheWholeNotchSoftly) {
+TEST(ScrollMotion, MovesSmoothlyByTheFullWheelDistance) {
     ScrollMotion motion = Content();
     motion.Push(150);
     motion.Push(150);
