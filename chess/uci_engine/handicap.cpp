@@ -5,11 +5,11 @@
 
 namespace uci_engine {
 
-Handicap::Handicap(int elo, std::uint64_t seed) : seed_(seed) {
+Handicap::Handicap(int elo, std::uint64_t seed, double misjudgement) : seed_(seed) {
     elo = std::clamp(elo, weakestElo, fullStrengthElo);
     const double weakness = double(fullStrengthElo - elo) / (fullStrengthElo - weakestElo);
     nodeLimit_ = std::uint64_t(1500000 * std::pow(10, -4.6 * weakness));
-    misjudgement_ = int(220 * weakness * weakness);
+    misjudgement_ = int(220 * misjudgement * weakness * weakness);
     overlookedPerMille_ = int(450 * weakness * weakness);
 }
 

@@ -12,8 +12,9 @@ public:
     static constexpr int weakestElo = 400;
     static constexpr int fullStrengthElo = 2850;
 
-    // The seed determines which moves are overlooked and which positions are misjudged.
-    Handicap(int elo, std::uint64_t seed);
+    // The seed determines which moves are overlooked and which positions are misjudged. With a smaller
+    // `misjudgement` the player makes fewer odd quiet moves, and is a little stronger.
+    Handicap(int elo, std::uint64_t seed, double misjudgement = 1);
 
     std::uint64_t NodeLimit() const { return nodeLimit_; }
     int Misjudgement(std::uint64_t positionKey) const;

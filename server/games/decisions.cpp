@@ -13,16 +13,18 @@ namespace {
 constexpr int kHopeless = -800;
 constexpr int kLevel = 30;
 
-// Bosses, and a newcomer's first opponents, never resign or offer draws.
-bool PlaysToTheEnd(const GameInfoData& game) {
-    return game.gametype() == BOSS || game.tutorailgameindex() > 0;
+// Bosses never resign or offer draws. A newcomer's first opponents only do so if no mate follows for long.
+bool PlaysOn(const GameInfoData& game, const BoardLogic& board) {
+    constexpr std::size_t kPliesToMate = 60;
+    return game.gametype() == BOSS ||
+           (game.tutorailgameindex() > 0 && board.GameMoveHistory().size() < kPliesToMate);
 }
 
 // Some players never resign, some after three moves in a hopeless position, and some only when mate is
 // imminent.
 bool GivesUp(const GameInfoData& game, const BoardLogic& board, Uid player, const Thinking::Limits& limits) {
     const int plies = static_cast<int>(board.GameMoveHistory().size());
-    if (PlaysToTheEnd(game) || player % 3 == 0 || plies < 12) return false;
+    if (PlaysOn(game, board) || player % 3 == 0 || plies < 12) return false;
     const int score = Thinking::Judge(board, limits);
     if (player % 3 == 2) return score <= -Thinking::kMateInTwo;
     return score < kHopeless && Thinking::Judge(board.GetHistoryBoard(plies - 3), limits) < kHopeless &&
@@ -32,7 +34,7 @@ bool GivesUp(const GameInfoData& game, const BoardLogic& board, Uid player, cons
 // Repeats the offer some moves later if the game goes on.
 bool OffersDraw(const GameInfoData& game, const BoardLogic& after, const Thinking::Limits& limits) {
     constexpr int kEndingPieces = 10;
-    return !PlaysToTheEnd(game) && after.PieceCount() <= kEndingPieces &&
+    return !PlaysOn(game, after) && after.PieceCount() <= kEndingPieces &&
            after.GameMoveHistory().size() % 16 < 2 && std::abs(Thinking::Judge(after, limits)) <= kLevel;
 }
 
@@ -67,6 +69,14 @@ Turn DecideTurn(const GameInfoData& game, const OpeningBook& book, std::mt19937&
         constexpr int kBlunder = 250;
         turn.isBlunder = Thinking::Judge(board, limits) + Thinking::Judge(after, limits) > kBlunder;
     }
+    return turn;
+}
+
+Turn AnyTurn(const GameInfoData& game, std::mt19937& random) {
+    const BoardLogic board = BoardOf(game);
+    const auto moves = braxel::MoveGenerator().GenerateMoves(board);
+    Turn turn;
+    turn.move = braxel::PGNCreator::NotationFromMove(board, moves.at(random() % moves.size()));
     return turn;
 }
 

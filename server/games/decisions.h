@@ -21,6 +21,8 @@ struct Turn {
 };
 Turn DecideTurn(const protodata::GameInfoData& game, const OpeningBook& book, std::mt19937& random,
                 const Thinking::Limits& limits);
+// Makes any legal move, without a search. For the case that DecideTurn fails.
+Turn AnyTurn(const protodata::GameInfoData& game, std::mt19937& random);
 
 // Returns whether the opponent has offered a draw.
 inline bool IsOfferedDraw(const protodata::GameInfoData& game, Uid player) {

@@ -94,19 +94,20 @@ private:
         thinking_.insert(uid);
         world_.inBackground([this, game = *game, seed = world_.random(),
                              limits = LimitsFor(*game)](std::stop_token stop) mutable -> Workers::Completion {
-            std::optional<Turn> turn;
+            std::mt19937 random(seed);
+            limits.stop = std::move(stop);
+            Turn turn;
             try {
-                std::mt19937 random(seed);
-                limits.stop = std::move(stop);
                 turn = DecideTurn(game, book_, random, limits);
             } catch (const std::exception& error) {
                 Log("thinking about {} failed: {}", game.pgn(), error.what());
+                turn = AnyTurn(game, random);
             }
             return [this, game = std::move(game), turn = std::move(turn)] {
                 thinking_.erase(game.uid());
-                auto now = turn ? FindUnchanged(world_, game) : std::nullopt;
+                auto now = FindUnchanged(world_, game);
                 if (!now) return;
-                TakeTurn(world_, *now, *turn);
+                TakeTurn(world_, *now, turn);
                 world_.games.Save(*now);
             };
         });

@@ -56,8 +56,8 @@ void RateGame(World& world, const GameInfoData& game) {
         const float step = world.players.IsReal(uid) ? StepAfter(RatedGames(world, uid, type))
                                                      : StepOfMadeUp(world, uid, type, surprise > 0);
         // Limits what a newcomer can lose in a game against a weaker player.
-        constexpr float kMaxPoints = 100;
-        const float points = std::clamp(std::round(step * surprise), -kMaxPoints, kMaxPoints);
+        constexpr float kMaxLoss = 100;
+        const float points = std::max(std::round(step * surprise), -kMaxLoss);
         world.database.Do(
             "INSERT INTO rating_changes (player, game, type, points, rating) VALUES (?, ?, ?, ?, ?)", uid,
             game.uid(), type, static_cast<int>(points), static_cast<int>(std::max(1.f, own + points)));
@@ -80,10 +80,18 @@ float RatingOf(World& world, Uid player, GameType type) {
 }
 
 float OpponentRating(World& world, Uid player, GameType type) {
-    // New players get easier opponents, and win most of these games.
-    constexpr std::int64_t kEasyGames = 3;
-    constexpr float kLead = 400;
-    return RatingOf(world, player, type) - (RatedGames(world, player, type) < kEasyGames ? kLead : 0);
+    // A new rating says little. So the first opponent is weak, and each next one is stronger than the last if
+    // the player has won, and otherwise weaker (staircase method).
+    constexpr std::int64_t kStairs = 15;
+    constexpr float kFirstLead = 700, kStair = 250;
+    auto rows = world.database.Ask(
+        "SELECT game, COUNT(*) OVER () FROM rating_changes WHERE player = ? AND type = ? ORDER BY id DESC",
+        player, type);
+    if (!rows.Next()) return RatingOf(world, player, type) - kFirstLead;
+    const auto last = world.games.Find(rows.Int(0));
+    if (rows.Int(1) >= kStairs || !last) return RatingOf(world, player, type);
+    return (IsWhite(*last, player) ? last->blackrank() : last->whiterank()) +
+           kStair * (ScoreOf(*last, player) == 1 ? 1.f : -1.f);
 }
 
 int PointsFrom(World& world, const GameInfoData& game, Uid player) {

@@ -11,17 +11,15 @@ struct EngineLevel {
     float rating;
     float elo;
 };
-constexpr EngineLevel kEngineLevels[] = {{1200, 1000}, {1600, 1350}, {2000, 1950}, {2400, 2500}};
+constexpr EngineLevel kEngineLevels[] = {{1350, 1100}, {1600, 1300}, {2000, 1900}, {2400, 2500}};
 
 struct WeakLevel {
     float rating;
     float anyMove, overlooks, blunders, taste;
 };
-constexpr WeakLevel kWeakLevels[] = {{100, 0.9f, 0.9f, 0.8f, 150},
-                                     {300, 0.5f, 0.8f, 0.6f, 120},
-                                     {500, 0.2f, 0.6f, 0.35f, 90},
-                                     {800, 0.04f, 0.35f, 0.08f, 60},
-                                     {1200, 0, 0.1f, 0, 25}};
+constexpr WeakLevel kWeakLevels[] = {{60, 0.2f, 1, 0.97f, 110},    {300, 0.2f, 0.9f, 0.7f, 100},
+                                     {500, 0.1f, 0.6f, 0.35f, 90}, {800, 0.04f, 0.35f, 0.08f, 60},
+                                     {1200, 0, 0.035f, 0, 15},     {1350, 0, 0, 0, 5}};
 
 // Interpolates linearly between the levels of a table; constant beyond its ends.
 template <class Level, std::size_t count>

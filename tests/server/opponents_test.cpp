@@ -114,6 +114,15 @@ TEST(Opponents, TheyAcceptADrawDependingOnTheirPosition) {
     EXPECT_FALSE(takes("1. e4 e5 2. Nf3 Qh4 3. Nxh4 ", 1000));
 }
 
+TEST(Opponents, TheyDoNotFearAMateThatTheyCanAvoid) {
+    // Taking the knight allows mate, but other moves don't.
+    braxel::BoardLogic board;
+    board.LoadPositionFromPGN(
+        "1. e4 c5 2. Nc3 Nc6 3. Bc4 Na5 4. Be2 e6 5. Nf3 d5 6. exd5 exd5 7. O-O d4 8. Re1 ");
+    for (const std::uint64_t nodes : {1'000, 2'500, 3'000})
+        EXPECT_GT(Thinking::Judge(board, {.nodes = nodes}), -300) << nodes;
+}
+
 TEST(Opponents, WithARatingOf1250TheyMateABareKing) {
     for (const char* position : {"8/8/8/3k4/8/8/1Q6/K7 w - - 0 1", "8/8/8/3k4/8/8/1R6/K7 w - - 0 1"}) {
         braxel::BoardLogic board;

@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "protocol/chess.pb.h"
@@ -59,11 +60,15 @@ TEST_F(RatingsTest, DailyGamesHaveTheirOwnRating) {
     EXPECT_EQ(Rating(*player, SLOW), 800);
 }
 
-TEST_F(RatingsTest, EverybodyFindsAnEqualOpponentAfterThreeWeakOnes) {
-    for (const float rating : {60.f, 400.f, 800.f, 1500.f, 2300.f}) {
+TEST_F(RatingsTest, OpponentsFollowTheResultsUntilTheRatingIsKnown) {
+    for (const float rating : {60.f, 800.f, 2300.f}) {
         const auto player = Join();
-        // Searches for an opponent, resigns the game, and returns the opponent's rating.
-        const auto meet = [&](GameType type) {
+        running_.ChangePlayer(player->uid, [=](UserData& self) {
+            self.set_slowelo(rating);
+            self.set_fastelo(rating);
+        });
+        // Searches for an opponent, and returns the opponent's rating. One of them resigns.
+        const auto meet = [&](GameType type, bool wins) {
             if (type == FRIEND) {
                 player->Ask<S2C_427_start_daily_match>(C2S_426_start_daily_match());
             } else {
@@ -74,23 +79,26 @@ TEST_F(RatingsTest, EverybodyFindsAnEqualOpponentAfterThreeWeakOnes) {
             now += 10;
             const GameInfoData game = InWorld([&](World& world) {
                 for (const auto& work : world.everySecond) work();
-                return world.games.Running(player->uid).front();
+                GameInfoData found = world.games.Running(player->uid).front();
+                Resign(world, found, wins ? OpponentOf(found, player->uid) : player->uid);
+                world.games.Save(found);
+                return found;
             });
-            C2S_24_admit_defeat resign;
-            resign.set_uid(game.uid());
-            player->Ask<S2C_25_admit_defeat>(resign);
             Settle(*player, game.uid());
             return IsWhite(game, player->uid) ? game.blackrank() : game.whiterank();
         };
-        running_.ChangePlayer(player->uid, [=](UserData& self) {
-            self.set_slowelo(rating);
-            self.set_fastelo(rating);
-        });
+        constexpr float kWeakest = 60, kSpread = 120;
         for (const GameType type : {FRIEND, FAST, SLOW}) {
-            for (const float lead : {400, 400, 400, 0}) {
-                const float wanted = std::max(60.f, Rating(*player, type) - lead);
-                EXPECT_NEAR(meet(type), wanted, 120) << GameType_Name(type);
+            const std::string context = fmt::format("{} {}", GameType_Name(type), rating);
+            float last = meet(type, true);
+            EXPECT_NEAR(last, std::max(kWeakest, rating - 700), kSpread) << context;
+            for (int game = 1; game < 15; ++game) {
+                const bool hasWon = game % 2 == 1;
+                const float next = meet(type, game % 2 == 0);
+                EXPECT_NEAR(next, std::max(kWeakest, last + (hasWon ? 250 : -250)), kSpread) << context;
+                last = next;
             }
+            EXPECT_NEAR(meet(type, false), std::max(kWeakest, Rating(*player, type)), kSpread) << context;
         }
     }
 }
