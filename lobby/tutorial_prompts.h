@@ -23,6 +23,8 @@ struct TutorialPrompt {
     Kind kind = Kind::Nothing;
     std::string tutorial{};
     int progress = 0;  // of the tutorials after this one; 0 for no change
+    int firstStep = 0;
+    bool isAnnouncement = false;  // comes again, once, if the program ends while it is shown
 };
 
 struct PromptState {
@@ -30,6 +32,7 @@ struct PromptState {
     bool hasName = false;
     bool isOnPlayTab = false;
     bool trainPlayed = false, marketPlayed = false, questsPlayed = false, ratingShown = false;
+    std::string interrupted{};  // the announcement that was shown when the program ended
 };
 
 // Throws for a beginner who hasn't chosen a path.

@@ -10,6 +10,7 @@ namespace {
 constexpr auto kProgress = "TutorialProgress";
 constexpr auto kPath = "TutorialPath";
 constexpr auto kTabs = "TabButtonsProgress";
+constexpr auto kAnnouncement = "ShownAnnouncement";
 constexpr auto kTrain = "TrainLastPosition";
 constexpr auto kSynced = "IsSyncedAccount";
 constexpr auto kFirstMatch = "IsFirstMatch";
@@ -67,6 +68,13 @@ bool DeviceFlags::TabButtonVisited(int tab) const {
 }
 void DeviceFlags::SetTabButtonVisited(int tab) {
     Set(VisitedKey(tab), 1);
+}
+
+std::string DeviceFlags::GetShownAnnouncement() const {
+    return engine::Preferences::Get().GetText(kAnnouncement);
+}
+void DeviceFlags::SetShownAnnouncement(const std::string& tutorial) {
+    if (tutorial != GetShownAnnouncement()) engine::Preferences::Get().SetText(kAnnouncement, tutorial);
 }
 
 float DeviceFlags::GetTrainLastPosition() const {

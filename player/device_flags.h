@@ -38,6 +38,10 @@ public:
     bool TabButtonVisited(int tab) const;
     void SetTabButtonVisited(int tab);
 
+    // The lobby's announcement that is on the screen, a tutorial; empty if there is none.
+    std::string GetShownAnnouncement() const;
+    void SetShownAnnouncement(const std::string& tutorial);
+
     float GetTrainLastPosition() const;
     void SetTrainLastPosition(float position);
 

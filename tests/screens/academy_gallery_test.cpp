@@ -141,6 +141,28 @@ TEST_F(AcademyVisit, TheLessonsPanelIsHiddenDuringATutorialInTheLobby) {
     EXPECT_FALSE(TutorialManager::IsTutorialActive());
 }
 
+TEST_F(AcademyVisit, AnAnnouncementThatWasCutOffComesAgainOnce) {
+    account.mutable_userdata()->set_exp(GetLevelTotalNeedExp(3));
+    const auto isShown = [&] {
+        SceneMgr::Instance().EntryScene(ESceneType::LOBBY, SceneLobbyParam(false));
+        driver.StepSeconds(0.5);
+        return TutorialManager::IsTutorialWithIdActive("Level_3_Collections_Unlocked");
+    };
+    const auto endProgram = [] { TutorialManager::Instance().GetObject().Destroy(); };
+    Login({&running, &finished, &settings});
+    for (const bool isFinished : {false, true}) {
+        engine::Preferences::Get().DeleteAll();
+        TutorialManager::EvaluateTutorialVersion();
+        Braxel::PlayerService().SetTutorialPath(TutorialPathType::Pvp);
+        EXPECT_TRUE(isShown());
+        if (isFinished) TutorialManager::Instance().FinishCurrentTutorial();
+        endProgram();
+        EXPECT_EQ(isShown(), !isFinished);
+        endProgram();
+        EXPECT_FALSE(isShown());
+    }
+}
+
 class AcademyGallery : public AcademyVisit, public testing::WithParamInterface<Shown> {};
 
 TEST_P(AcademyGallery, Opens) {

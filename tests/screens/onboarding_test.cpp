@@ -33,6 +33,7 @@ TEST(Onboarding, EachVisitHasItsPrompt) {
         Kind kind;
         std::string tutorial;
         int progress = 0;
+        int firstStep = 0;
     };
     const PromptState grown{.hasName = true,
                             .isOnPlayTab = true,
@@ -50,7 +51,7 @@ TEST(Onboarding, EachVisitHasItsPrompt) {
     const auto nameless = [](PromptState& state) { state.hasName = false; };
     const Case cases[] = {
         {"learners see the modes", at(Path::Learn, 2, 7, same), Kind::Tutorial, "Level_2_Modes_Academy", 8},
-        {"again if interrupted", at(Path::Learn, 2, 8, same), Kind::Tutorial, "Level_2_Modes_Academy", 8},
+        {"again if interrupted", at(Path::Learn, 2, 8, same), Kind::Tutorial, "Level_2_Modes_Academy", 8, 1},
         {"but only once", at(Path::Learn, 2, 200, same), Kind::Nothing, ""},
         {"a second profile's name", at(Path::Learn, 1, 610, nameless), Kind::EnterName, ""},
         {"a name comes first", at(Path::Puzzles, 2, 18, nameless), Kind::EnterName, ""},
@@ -61,6 +62,9 @@ TEST(Onboarding, EachVisitHasItsPrompt) {
         {"players' modes", at(Path::Pvp, 1, 9, same), Kind::Tutorial, "Level_2_Modes_PVP"},
         {"players' academy", at(Path::Pvp, 2, 19, same), Kind::Tutorial, "Level_2_Academy_PVP"},
         {"collections", at(Path::Pvp, 3, 299, same), Kind::Tutorial, "Level_3_Collections_Unlocked", 300},
+        {"collections again",
+         at(Path::Pvp, 3, 300, [](auto& s) { s.interrupted = "Level_3_Collections_Unlocked"; }),
+         Kind::Tutorial, "Level_3_Collections_Unlocked"},
         {"collections, once", at(Path::Pvp, 3, 300, same), Kind::Nothing, ""},
         {"the train", at(Path::Pvp, 5, 300, [](auto& s) { s.trainPlayed = s.marketPlayed = false; }),
          Kind::Train, "Level_5_Train", 500},
@@ -81,6 +85,7 @@ TEST(Onboarding, EachVisitHasItsPrompt) {
         EXPECT_EQ(prompt.kind, c.kind) << c.what;
         EXPECT_EQ(prompt.tutorial, c.tutorial) << c.what;
         EXPECT_EQ(prompt.progress, c.progress) << c.what;
+        EXPECT_EQ(prompt.firstStep, c.firstStep) << c.what;
     }
     EXPECT_THROW(ChoosePrompt(at(Path::None, 1, 0, same)), std::out_of_range);
 }

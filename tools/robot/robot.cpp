@@ -149,8 +149,7 @@ void Robot::GoToLesson() {
         }
         const auto practice = lessons->Find("m_Back/rows/Viewport/Content/practicePanelGO");
         const bool hasStar = practice->Find("starGO")->IsActive();
-        if (!hasStar || !TapIfSeen(practice->Find("practiceButton")))
-            TapIfSeen(lessons->Find("m_Back/Head/CloseBtn"));
+        TapIfSeen(hasStar ? practice->Find("practiceButton") : lessons->Find("m_Back/Head/CloseBtn"));
     } else if (Sees(map)) {
         // Opens the highest chapter with a new lesson, or else one that offers a star.
         for (const auto isWanted : {&HasNewLesson, &HasStar}) {
@@ -163,6 +162,7 @@ void Robot::GoToLesson() {
                 return;
             }
         }
+        GoToTab("m_PlayBtn");  // everything is learnt
     } else {
         GoToTab("m_AcademyBtn");
     }

@@ -141,9 +141,10 @@ void AcademyDirector::ShowButtons() {
     m_IdeaLight->SetAlpha(Game().IsTipComing() ? Pulse() : 1);
 }
 
-// Fits the board above the buttons, as wide as the screen allows, and the mascot above the board.
+// Fits the board above the buttons, as wide as the screen allows, and the mascot above the board. Only wide
+// screens have room for the whole frame.
 void AcademyDirector::FitToScreen() {
-    constexpr float kBoard = 5, kButtons = 264, kFeet = 18, kTopBar = 150;
+    constexpr float kBoard = 5, kFrame = 0.2f, kButtons = 264, kFeet = 18, kTopBar = 150;
     const engine::Vec2 screen = GetRect().Size();
     if (screen == m_FittedTo) return;
     m_FittedTo = screen;
@@ -151,9 +152,12 @@ void AcademyDirector::FitToScreen() {
     const float unit = screen.y / (2 * camera.Size());  // canvas units per world unit
     camera.GetTransform().SetLocalPosition(
         {0, (screen.y / 2 - kButtons) / unit - kBoard / 2, camera.GetTransform().LocalPosition().z});
+    const bool isFramed = screen.x >= (kBoard + kFrame) * unit;
+    engine::Object::FindInScene("/Board/Frame/Top")->SetActive(isFramed);
     const float edge = kButtons + kBoard * unit;
+    const float top = isFramed ? edge + kFrame * unit : edge;
     m_Tip->SetAnchoredPosition({0, edge - kFeet});
-    m_MateText->SetAnchoredPosition({0, (edge + screen.y - kTopBar) / 2});
+    m_MateText->SetAnchoredPosition({0, (top + screen.y - kTopBar) / 2});
 }
 
 // The first lesson explains the Next button as soon as its first sentence could be read. A learner who has

@@ -58,6 +58,7 @@ private:
     engine::Routine PlayStarUnlockingAnimationCo();
     engine::Routine PlayPathUnlockingAnimationCo();
     engine::Routine PlaySkillStarUnlockingAnimationCo(std::string sectionId);
+    float PlaceOf(const engine::Rect& target) const;
     engine::Tween GlideTo(const engine::Rect& target, float seconds = 0.5f);
 
     Section& Unlocked() { return sections[_unlockedSectionIndex]; }
