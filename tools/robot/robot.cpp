@@ -148,8 +148,9 @@ void Robot::GoToLesson() {
             if (TapIfSeen(row->GetObject().Find("openButton"))) return;
         }
         const auto practice = lessons->Find("m_Back/rows/Viewport/Content/practicePanelGO");
-        const bool hasStar = practice->Find("starGO")->IsActive();
-        TapIfSeen(hasStar ? practice->Find("practiceButton") : lessons->Find("m_Back/Head/CloseBtn"));
+        const auto button = practice->Find("practiceButton");
+        const bool offersStar = button->IsActiveInHierarchy() && practice->Find("starGO")->IsActive();
+        TapIfSeen(offersStar ? button : lessons->Find("m_Back/Head/CloseBtn"));
     } else if (Sees(map)) {
         // Opens the highest chapter with a new lesson, or else one that offers a star.
         for (const auto isWanted : {&HasNewLesson, &HasStar}) {
