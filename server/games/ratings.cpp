@@ -87,7 +87,12 @@ float OpponentRating(World& world, Uid player, GameType type) {
     auto rows = world.database.Ask(
         "SELECT game, COUNT(*) OVER () FROM rating_changes WHERE player = ? AND type = ? ORDER BY id DESC",
         player, type);
-    if (!rows.Next()) return RatingOf(world, player, type) - kFirstLead;
+    if (!rows.Next()) {
+        // Another kind of games tells more than the first rating.
+        const std::int64_t other = world.database.Number(
+            "SELECT rating FROM rating_changes WHERE player = ? ORDER BY id DESC", player);
+        return other > 0 ? static_cast<float>(other) : RatingOf(world, player, type) - kFirstLead;
+    }
     const auto last = world.games.Find(rows.Int(0));
     if (rows.Int(1) >= kStairs || !last) return RatingOf(world, player, type);
     return (IsWhite(*last, player) ? last->blackrank() : last->whiterank()) +

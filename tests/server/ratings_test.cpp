@@ -88,10 +88,11 @@ TEST_F(RatingsTest, OpponentsFollowTheResultsUntilTheRatingIsKnown) {
             return IsWhite(game, player->uid) ? game.blackrank() : game.whiterank();
         };
         constexpr float kWeakest = 60, kSpread = 120;
+        float first = rating - 700;
         for (const GameType type : {FRIEND, FAST, SLOW}) {
             const std::string context = fmt::format("{} {}", GameType_Name(type), rating);
             float last = meet(type, true);
-            EXPECT_NEAR(last, std::max(kWeakest, rating - 700), kSpread) << context;
+            EXPECT_NEAR(last, std::max(kWeakest, first), kSpread) << context;
             for (int game = 1; game < 15; ++game) {
                 const bool hasWon = game % 2 == 1;
                 const float next = meet(type, game % 2 == 0);
@@ -99,6 +100,7 @@ TEST_F(RatingsTest, OpponentsFollowTheResultsUntilTheRatingIsKnown) {
                 last = next;
             }
             EXPECT_NEAR(meet(type, false), std::max(kWeakest, Rating(*player, type)), kSpread) << context;
+            first = Rating(*player, type);  // the next kind of games begins with equal opponents
         }
     }
 }
