@@ -238,6 +238,23 @@ TEST_F(InSquads, MessagesThatChangePagesAfterADeletionAreLoaded) {
     EXPECT_EQ(held.front()->uid(), 100) << "it is the oldest";
 }
 
+TEST_F(InSquads, AChatOpensAtItsEndIfItsMessagesArriveAtOnce) {
+    Enter();
+    for (int uid = 101; uid <= 120; ++uid) Add(Text(uid, false, "Line"));
+    OpenSquad();
+    Rows().SetScrollPosition(0);
+    driver.StepSeconds(0.1);
+    SquadCtrl::Instance->m_SquadChatCtrl->SetSquad(SquadRepository::kGlobalChat);
+    SquadRepository& squads = SquadRepository::Instance();
+    for (int uid = 201; uid <= 220; ++uid) {
+        squads.dict_squadMessageData[SquadRepository::kGlobalChat].messages.push_back(
+            std::make_shared<SquadMessageData>(Text(uid, false, "Line")));
+    }
+    squads.OnSquadMessagePageLoaded.Raise(SquadRepository::kGlobalChat, 0, 20);
+    driver.StepSeconds(0.1);
+    EXPECT_EQ(Rows().LastVisibleIndex(), 19);
+}
+
 TEST_F(InSquads, ADoubleTapOnJoinSendsOneRequest) {
     answeredByTest = {Protocol::C2S_254_APPLY_JOIN_SQUAD};
     Enter();

@@ -27,6 +27,7 @@ void SquadChatScrollView::LetAppear(int first) {
 
 void SquadChatScrollView::JumpToLast() {
     scroller->SetScrollPosition(scroller->ScrollSize());
+    isAtEnd_ = true;  // also if the layout changes before the next update
 }
 
 void SquadChatScrollView::OnLateUpdate() {
