@@ -186,6 +186,7 @@ private:
             server::Uid squad = 0;
             server::FoundSquad(world, "Early Birds", leader, squad);
             server::JoinSquad(world, squad, self);
+            server::AddHearts(world, squad, self, 1);  // squads remove silent members that earn no hearts
             server::Write(world, leader, squad, "Good morning", 0, 0);
         });
         SignIn();
@@ -198,9 +199,7 @@ private:
         for (const LuckCatType bank : {LuckCatType::Piggy, LuckCatType::LuckCat, LuckCatType::SubLuckCat})
             if (Braxel::LuckCatService().IsCanGet(bank)) Braxel::LuckCatService().OpenLuckCat(bank);
         robot_.driver.StepSeconds(2);
-        const std::int64_t squad = OwnSquad()->uid();
         server_.InWorld([&](server::World& world) {
-            server::Write(world, self, squad, "Hello", 0, 0);  // squads remove silent members
             protodata::UserData player = world.players.Get(self);
             player.set_bosstier(1);
             player.set_bossstage(1);
