@@ -239,7 +239,7 @@ Move ChooseByEngine(const BoardLogic& board, int elo, std::mt19937& random, cons
 }  // namespace
 
 Move ChooseMove(const BoardLogic& board, float rating, std::mt19937& random, const Limits& limits) {
-    // From this rating on, everybody can mate a bare king.
+    // Players with this rating or more can mate a bare king.
     constexpr float kMatingRating = 1200;
     constexpr int kMatingElo = 2000;
     const Strength strength(rating);
