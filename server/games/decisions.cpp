@@ -1,5 +1,6 @@
 #include "server/games/decisions.h"
 
+#include <stdexcept>
 #include "chess/rules/move_generator.h"
 #include "chess/rules/pgn_creator.h"
 
@@ -75,6 +76,7 @@ Turn DecideTurn(const GameInfoData& game, const OpeningBook& book, std::mt19937&
 Turn AnyTurn(const GameInfoData& game, std::mt19937& random) {
     const BoardLogic board = BoardOf(game);
     const auto moves = braxel::MoveGenerator().GenerateMoves(board);
+    if (moves.empty()) throw std::runtime_error("there is no legal move");
     Turn turn;
     turn.move = braxel::PGNCreator::NotationFromMove(board, moves.at(random() % moves.size()));
     return turn;

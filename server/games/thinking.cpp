@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <cstdlib>
+#include <stdexcept>
 
 #include "chess/rules/board_representation.h"
 #include "chess/rules/fen_utility.h"
@@ -170,6 +171,7 @@ int BestReply(BoardLogic& board, const Attention& attention) {
 
 Move ChooseWeakly(BoardLogic board, const Strength& strength, std::mt19937& random) {
     const auto moves = MoveGenerator().GenerateMoves(board);
+    if (moves.empty()) throw std::invalid_argument("there is no legal move");
     if (std::bernoulli_distribution(strength.anyMove)(random)) return moves[random() % moves.size()];
     const Attention attention = DrawAttention(strength, random);
     std::normal_distribution<double> taste(0, strength.taste);
