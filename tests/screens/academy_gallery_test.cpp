@@ -62,7 +62,7 @@ protected:
         driver.StepSeconds(0.5);
     }
 
-    // Answers the lobby's own request for the map first, since a later reply would replace the test's map.
+    // Replies to the lobby's request for the map before filling it, since a later reply would replace it.
     void EnterWithMap(int completed, std::initializer_list<const char*> skillStars = {}) {
         answeredByTest.insert(protodata::Protocol::C2S_414_GET_MAP_STATUS);
         Enter();
