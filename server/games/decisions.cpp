@@ -1,6 +1,7 @@
 #include "server/games/decisions.h"
 
 #include <stdexcept>
+
 #include "chess/rules/move_generator.h"
 #include "chess/rules/pgn_creator.h"
 
