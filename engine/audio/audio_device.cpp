@@ -51,8 +51,8 @@ AudioDevice::AudioDevice() : mixer_(alcLoopbackOpenDeviceSOFT(nullptr)) {
         throw std::runtime_error("the sound mixer can't start");
     SDL_PauseAudioDevice(output_, 0);
     FrameLoop::Get().Attach(FrameStep::Begin, "sound output", [this] { KeepOutput(); });
-    App::Get().onPause.Add([this] { SDL_PauseAudioDevice(output_, 1); });
-    App::Get().onResume.Add([this] { SDL_PauseAudioDevice(output_, 0); });
+    App::Get().onPause.Add(this, [this] { SDL_PauseAudioDevice(output_, 1); });
+    App::Get().onResume.Add(this, [this] { SDL_PauseAudioDevice(output_, 0); });
 }
 
 AudioDevice::~AudioDevice() {

@@ -102,13 +102,17 @@ public:
     Event& operator=(const Event&) = delete;
     ~Event() { Clear(); }
 
-    // event.Add(this, &Panel::OnClose), event.Add(this, [..] {..}) or event.Add([..] {..})
-    template <class... Callback>
-    Connection Add(Callback&&... callback) {
-        if (!state_) state_ = std::make_shared<State>();
-        auto listener = std::make_shared<Listener>(Delegate<Args...>(std::forward<Callback>(callback)...));
-        state_->listeners.push_back(listener);
-        return Connection(std::shared_ptr<bool>(listener, &listener->listening));
+    // event.Add(this, &Panel::OnClose), event.Add(this, [..] {..}) or event.Add([] {..})
+    template <class Owner, class Callback>
+    Connection Add(Owner* owner, Callback callback) {
+        return Listen({owner, std::move(callback)});
+    }
+    template <class Callback>
+    requires std::is_empty_v<Callback> Connection Add(Callback callback) { return Listen(std::move(callback)); }
+    // Without an owner, captures may be gone before the event is. So keep the connection as long as they exist.
+    template <class Callback>
+    [[nodiscard]] Connection Add(Callback callback) {
+        return Listen(std::move(callback));
     }
     // Removes one listener with this object and method, if there is one.
     template <class T, class C>
@@ -122,10 +126,10 @@ public:
         }
         state_->Tidy();
     }
-    template <class... Callback>
-    Connection ReplaceAll(Callback&&... callback) {
+    template <class Owner, class Callback>
+    Connection ReplaceAll(Owner* owner, Callback callback) {
         Clear();
-        return Add(std::forward<Callback>(callback)...);
+        return Add(owner, std::move(callback));
     }
     void Clear() {
         if (!state_) return;
@@ -170,6 +174,13 @@ private:
         int raising = 0;
         int timesCleared = 0;
     };
+
+    Connection Listen(Delegate<Args...> delegate) {
+        if (!state_) state_ = std::make_shared<State>();
+        auto listener = std::make_shared<Listener>(std::move(delegate));
+        state_->listeners.push_back(listener);
+        return Connection(std::shared_ptr<bool>(listener, &listener->listening));
+    }
 
     template <class Call>
     void Walk(Call call) const {

@@ -21,7 +21,7 @@ REGISTER_COMPONENT(Canvas);
 Canvas::Canvas() {
     static const bool attached = [] {
         FrameLoop::Get().Attach(FrameStep::Layout, "canvases", &Canvas::FitAll);
-        Screen::Get().onResized.Add(&Canvas::FitAll);
+        Screen::Get().onResized.Add([] { FitAll(); });
         return true;
     }();
     (void)attached;

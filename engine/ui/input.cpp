@@ -16,7 +16,7 @@ Input& Input::Get() {
 Input::Input() {
     FrameLoop::Get().Attach(FrameStep::Input, "input", [this] { Deliver(); });
     // No release is reported while the window is hidden.
-    App::Get().onPause.Add([this] { Leave(); });
+    App::Get().onPause.Add(this, &Input::Leave);
 }
 
 void Input::Deliver() {

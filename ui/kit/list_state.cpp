@@ -9,7 +9,7 @@ namespace {
 
 void Listen(engine::Ref<engine::Button> button, std::function<void()> onClick) {
     button->onClick.Clear();
-    if (onClick) button->onClick.Add(std::move(onClick));
+    if (onClick) button->onClick.Add(&*button, std::move(onClick));
 }
 
 }  // namespace

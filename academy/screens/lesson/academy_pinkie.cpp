@@ -29,7 +29,7 @@ void AcademyPinkie::PlayPinkie(Expression expression) {
             shown->PlayAnimation("Jump");
             return;
         }
-        shown->OnAnimationFinish.Add([old = currentPinkie] { old->Destroy(); });
+        shown->OnAnimationFinish.Add(&*shown, [old = currentPinkie] { old->Destroy(); });
         shown->PlayAnimation("Out");
     }
     m_Expression = expression;

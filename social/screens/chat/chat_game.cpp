@@ -19,7 +19,7 @@ void ChatGame::Show(const GameEntity& game, std::function<bool()> offer) {
     const bool isOver = game.Outcome != protodata::NORMAL;
     const bool isOpen = game.GameID < 0;  // nobody has joined yet
     engine::ClickListener::Get(m_BoardCtrl->GetObject())
-        .onClick.ReplaceAll([=, id = game.GameID.Value(), board = m_BoardCtrl](engine::PointerEvent&) {
+        .onClick.ReplaceAll(this, [=, id = game.GameID.Value(), board = m_BoardCtrl](engine::PointerEvent&) {
             if (isOver) return GameMgr::Instance().EnterGame(id, GameLive::Squad);
             if (isOpen && offer && offer()) return;
             UIUtil::ShowTopLayerToolTip(board->GetObject(), ShowContentPos::LowerMid,

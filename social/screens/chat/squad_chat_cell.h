@@ -34,7 +34,7 @@ private:
     void ShowTrade(const protodata::TradeMessageData& trade);
     void PlayEmote(int emoteID);
     void FitBubble();
-    engine::Routine Hold(engine::PointerEvent& event);
+    engine::Routine Hold();
     void LetGo();
 
     engine::Ref<engine::Image> m_HeadIcon = BindOptional("m_HeadIcon");

@@ -160,25 +160,25 @@ void FriendListPanel::FillTab(Object& cell, const Row& row) {
     cell.Find<engine::Label>("m_TabText")
         ->SetText(engine::Format("{0} {1}{2}", count, what, count == 1 ? "" : "S"));
     cell.Find("m_ArrowIcon")->GetTransform().SetLocalRotation({isShown ? 0.f : 180.f, 0, 0});
-    cell.Get<engine::Button>()->onClick.ReplaceAll([this, &isShown] {
+    cell.Get<engine::Button>()->onClick.ReplaceAll(this, [this, &isShown] {
         isShown = !isShown;
         isOutdated_ = true;
     });
     const auto sort = cell.Find<engine::Button>("m_SortBtn");
     sort->GetObject().SetActive(row.isFriendTab);
-    sort->onClick.ReplaceAll([this] { SortFriends(); });
+    sort->onClick.ReplaceAll(this, [this] { SortFriends(); });
 }
 
 void FriendListPanel::FillFriend(Object& cell, std::int64_t uid) {
     const protodata::FriendData data = Friends().m_FriendLists[uid];
     FriendListFriendCell& row = *cell.Get<FriendListFriendCell>();
     row.SetData(data, uid == unfolded_);
-    row.m_BtnDrop->onClick.ReplaceAll([this, uid, button = row.m_BtnDrop] {
+    row.m_BtnDrop->onClick.ReplaceAll(this, [this, uid, button = row.m_BtnDrop] {
         engine::InputRouter::Get().ForgetPress(button->GetObject());  // a double click unfolds it once
         unfolded_ = unfolded_ == uid ? 0 : uid;
         m_ScrollView->ResizeCells(kUnfoldSeconds);
     });
-    row.m_BtnDelete->onClick.ReplaceAll([this, data] { DeleteFriend(data); });
+    row.m_BtnDelete->onClick.ReplaceAll(this, [this, data] { DeleteFriend(data); });
 }
 
 void FriendListPanel::SortFriends() {
@@ -200,8 +200,10 @@ void FriendListPanel::FillRequest(Object& cell, const protodata::AddFriendData& 
     ShowPerson(cell, uid, data.head(), data.nickname(),
                PlayerCaption(data.level(), static_cast<int>(std::ceil(data.totalcollection() * 100))));
     ShowButtons(cell, !Friends().m_FriendLists.ContainsKey(uid), "m_AcceptedRoot");
-    cell.Find<engine::Button>("m_BtnDecline")->onClick.ReplaceAll([this, uid] { RemoveRequest(uid); });
-    cell.Find<engine::Button>("m_AddBtn")->onClick.ReplaceAll([this, uid] { AcceptRequest(uid); });
+    cell.Find<engine::Button>("m_BtnDecline")->onClick.ReplaceAll(this, [uid] {
+        Braxel::FriendsService().ReqAcceptOrDeclineRequest(uid, false);
+    });
+    cell.Find<engine::Button>("m_AddBtn")->onClick.ReplaceAll(this, [this, uid] { AcceptRequest(uid); });
 }
 
 void FriendListPanel::AcceptRequest(std::int64_t uid) {
@@ -212,11 +214,6 @@ void FriendListPanel::AcceptRequest(std::int64_t uid) {
     Braxel::FriendsService().ReqAcceptOrDeclineRequest(uid, true);
 }
 
-void FriendListPanel::RemoveRequest(std::int64_t uid) {
-    std::erase_if(m_RequestData, [uid](const auto& data) { return data.uid() == uid; });
-    Braxel::FriendsService().ReqAcceptOrDeclineRequest(uid, false);
-}
-
 // ---- Recommendations
 
 void FriendListPanel::FillRecommend(Object& cell, const FriendRecommendData& data) {
@@ -225,8 +222,8 @@ void FriendListPanel::FillRecommend(Object& cell, const FriendRecommendData& dat
     const bool isFriend = data.IsFriend || Friends().m_FriendLists.ContainsKey(uid);
     ShowButtons(cell, !data.AddFriend && !isFriend, "m_RequestedRoot");
     cell.Find<engine::Label>("m_RequestedRoot/Text")->SetText(isFriend ? "Friends" : "Requested");
-    cell.Find<engine::Button>("m_BtnDecline")->onClick.ReplaceAll([uid] { Friends().DeleteRecommend(uid); });
-    cell.Find<engine::Button>("m_AddBtn")->onClick.ReplaceAll([uid] {
+    cell.Find<engine::Button>("m_BtnDecline")->onClick.ReplaceAll(this, [uid] { Friends().DeleteRecommend(uid); });
+    cell.Find<engine::Button>("m_AddBtn")->onClick.ReplaceAll(this, [uid] {
         Braxel::FriendsService().ReqAddFriend(uid);
     });
 }

@@ -39,7 +39,6 @@ private:
     void FillRecommend(engine::Object& cell, const FriendRecommendData& data);
 
     void AcceptRequest(std::int64_t uid);
-    void RemoveRequest(std::int64_t uid);
     void DeleteFriend(const protodata::FriendData& data);
     void SortFriends();
     void EvaluateTutorialToPlay();

@@ -92,7 +92,7 @@ void SquadEmptyCtrl::FillCreate(Object& cell) {
     Object& button = *cell.Find("m_CreateBtn");
     button.Find("m_FreeText")->SetActive(isFree);
     button.Find("m_CoinText")->SetActive(!isFree);
-    button.Get<engine::Button>()->onClick.ReplaceAll([this, &button] { OnCreateBtn(button); });
+    button.Get<engine::Button>()->onClick.ReplaceAll(this, [this, &button] { OnCreateBtn(button); });
 }
 
 void SquadEmptyCtrl::OnCreateBtn(Object& button) {
@@ -115,8 +115,8 @@ void SquadEmptyCtrl::FillSquad(Object& cell, const Row& row) {
     };
     cell.Find<engine::Label>("m_AcceptBtn/Label")->SetText(isRequest ? "Accept" : "Join");
     cell.Find<WaitingButton>("m_AcceptBtn")->SetWaiting(joining_.contains(uid));
-    cell.Find<engine::Button>("m_AcceptBtn")->onClick.ReplaceAll([=, this] { Join(uid, isRequest); });
-    cell.Find<engine::Button>("m_RefuseBtn")->onClick.ReplaceAll([uid, isRequest] {
+    cell.Find<engine::Button>("m_AcceptBtn")->onClick.ReplaceAll(this, [=, this] { Join(uid, isRequest); });
+    cell.Find<engine::Button>("m_RefuseBtn")->onClick.ReplaceAll(this, [uid, isRequest] {
         isRequest ? Braxel::SquadService().RefuseSquadInvite(uid)
                   : Braxel::SquadService().CancelRecommend(uid);
     });

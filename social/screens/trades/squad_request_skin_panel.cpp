@@ -109,7 +109,7 @@ void SquadRequestSkinPanel::FillHeading(engine::Object& heading, int color) {
     const bool isHidden = std::ranges::count(hidden_, color) > 0;
     heading.Find<engine::Label>("Text")->SetText(color == Piece::White ? "WHITE" : "BLACK");
     heading.Find("Arrow")->GetTransform().SetLocalRotation({isHidden ? 180.f : 0.f, 0, 0});
-    heading.Get<engine::Button>()->onClick.ReplaceAll([this, color, isHidden] {
+    heading.Get<engine::Button>()->onClick.ReplaceAll(this, [this, color, isHidden] {
         if (isHidden) {
             std::erase(hidden_, color);
         } else {

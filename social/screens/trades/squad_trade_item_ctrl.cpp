@@ -16,7 +16,7 @@ void SquadTradeItemCtrl::SetData(int skinID, int add, std::function<void()> onCl
     Show(skinID, add, 0);
     if (!m_BackBtn) return;
     m_BackBtn->onClick.Clear();
-    if (onClickBtn) m_BackBtn->onClick.Add(std::move(onClickBtn));
+    if (onClickBtn) m_BackBtn->onClick.Add(this, std::move(onClickBtn));
     const bool canAfford = add >= 0 || Braxel::SkinService().GetSkinCount(skinID) >= -add;
     m_BackBtn->SetInteractable(canAfford);
     for (const auto& image : GetObject().GetAllInChildren<engine::Image>(engine::Inactive::Include)) {
