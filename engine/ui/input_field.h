@@ -70,6 +70,7 @@ private:
     int Previous(int index, bool word) const;
     int IndexAt(Vec2 screen) const;
     int LineAway(int lines) const;
+    int LineEdge(int side) const;
     int ByteOf(int index) const;
 
     void MoveCaret(int index, bool select);
