@@ -201,16 +201,15 @@ float SkinService::GetTotalCollection() const {
 
 // ---- Shards within a phase
 
-// An unlocked phase stays full, also when its shards have been traded away.
 int SkinService::GetSkinCurrentFragment(int skinId, int level) const {
-    const PhaseCount count(skinId, level, GetSkinCount(skinId));
-    return IsSkinLevelUnlocked(skinId, level) ? std::max(count.counted, count.need) : count.counted;
+    return PhaseCount(skinId, level, GetSkinCount(skinId)).counted;
 }
 
 int SkinService::GetSkinLevelNeedFragment(int skinId, int level) const {
     return PhaseCount(skinId, level, 0).need;
 }
 
+// An unlocked phase stays full, also when its shards have been traded away.
 float SkinService::GetSkinLevelProgress(int skinId, int level) const {
     const float progress = GetSkinLevelProgress(skinId, level, GetSkinCount(skinId));
     return IsSkinLevelUnlocked(skinId, level) ? std::max(progress, 1.f) : progress;
