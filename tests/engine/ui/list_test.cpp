@@ -19,7 +19,7 @@ public:
         Object& cell = list.TakeCell(*prefab_);
         cell.SetName(std::to_string(index));
         cell.SetActive(true);
-        cell.Get<Button>()->onClick.ReplaceAll([&list] { list.ReloadData(1); });
+        cell.Get<Button>()->onClick.ReplaceAll(this, [&list] { list.ReloadData(1); });
         return &cell;
     }
     void OnStart() override {
