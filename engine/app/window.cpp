@@ -79,6 +79,14 @@ void TellInputMethod(SDL_Window* window, const Area& caret) {
     SDL_SetTextInputRect(&rect);
 }
 
+// Shortcuts work with every keyboard layout: a key that types a letter of another script counts as the Latin
+// one at its place.
+Key KeyOf(const SDL_Keysym& stroke) {
+    const bool isLetter = stroke.scancode >= SDL_SCANCODE_A && stroke.scancode <= SDL_SCANCODE_Z;
+    const bool isLatin = stroke.sym < 128;
+    return static_cast<Key>(isLetter && !isLatin ? 'a' + (stroke.scancode - SDL_SCANCODE_A) : stroke.sym);
+}
+
 void Handle(const SDL_Event& event) {
     Input& input = Input::Get();
     switch (event.type) {
@@ -115,11 +123,11 @@ void Handle(const SDL_Event& event) {
             input.Wheel({event.wheel.preciseX, event.wheel.preciseY});
             break;
         case SDL_KEYDOWN:
-            input.PressKey({static_cast<Key>(event.key.keysym.sym), (event.key.keysym.mod & KMOD_SHIFT) != 0,
+            input.PressKey({KeyOf(event.key.keysym), (event.key.keysym.mod & KMOD_SHIFT) != 0,
                             (event.key.keysym.mod & KMOD_CTRL) != 0});
             break;
         case SDL_KEYUP:
-            input.ReleaseKey(static_cast<Key>(event.key.keysym.sym));
+            input.ReleaseKey(KeyOf(event.key.keysym));
             break;
         case SDL_TEXTINPUT:
             input.Type(event.text.text);

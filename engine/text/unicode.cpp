@@ -22,6 +22,15 @@ char32_t Next(std::string_view text, std::size_t& i) {
     return character;
 }
 
+// Returns the properties of the place before each character, and of the end.
+std::vector<PangoLogAttr> FindBreaks(std::string_view text) {
+    const std::string valid = FromCharacters(ToCharacters(text));
+    std::vector<PangoLogAttr> breaks(static_cast<std::size_t>(g_utf8_strlen(valid.c_str(), -1)) + 1);
+    pango_get_log_attrs(valid.data(), static_cast<int>(valid.size()), -1, pango_language_get_default(),
+                        breaks.data(), static_cast<int>(breaks.size()));
+    return breaks;
+}
+
 template <class Convert>
 std::string Change(std::string_view text, Convert convert) {
     const std::string valid = FromCharacters(ToCharacters(text));
@@ -91,18 +100,36 @@ int CompareNames(std::string_view left, std::string_view right) {
 }
 
 std::vector<bool> CaretPlaces(std::string_view text) {
-    const std::string valid = FromCharacters(ToCharacters(text));
-    std::vector<PangoLogAttr> breaks(static_cast<std::size_t>(g_utf8_strlen(valid.c_str(), -1)) + 1);
-    pango_get_log_attrs(valid.data(), static_cast<int>(valid.size()), -1, pango_language_get_default(),
-                        breaks.data(), static_cast<int>(breaks.size()));
     std::vector<bool> places;
-    for (const PangoLogAttr& one : breaks) places.push_back(one.is_cursor_position);
+    for (const PangoLogAttr& one : FindBreaks(text)) places.push_back(one.is_cursor_position);
     return places;
+}
+
+int BeforeBackspace(std::string_view text, int index) {
+    if (index == 0) return 0;
+    const std::vector<PangoLogAttr> breaks = FindBreaks(text);
+    const auto at = [&](int i) { return breaks[static_cast<std::size_t>(i)]; };
+    const bool isAlone = at(index).backspace_deletes_character;
+    const char32_t last = ToCharacters(text)[static_cast<std::size_t>(--index)];
+    // Some flags end in invisible characters.
+    if (isAlone && !u_hasBinaryProperty(static_cast<UChar32>(last), UCHAR_DEFAULT_IGNORABLE_CODE_POINT))
+        return index;
+    while (index > 0 && !at(index).is_cursor_position) --index;
+    return index;
 }
 
 bool HasRightToLeft(std::string_view text) {
     for (std::size_t i = 0; i < text.size();) {
         const UCharDirection direction = u_charDirection(static_cast<UChar32>(Next(text, i)));
+        if (direction == U_RIGHT_TO_LEFT || direction == U_RIGHT_TO_LEFT_ARABIC) return true;
+    }
+    return false;
+}
+
+bool StartsRightToLeft(std::string_view text) {
+    for (std::size_t i = 0; i < text.size();) {
+        const UCharDirection direction = u_charDirection(static_cast<UChar32>(Next(text, i)));
+        if (direction == U_LEFT_TO_RIGHT) return false;
         if (direction == U_RIGHT_TO_LEFT || direction == U_RIGHT_TO_LEFT_ARABIC) return true;
     }
     return false;

@@ -70,8 +70,9 @@ private:
     int Previous(int index, bool word) const;
     int IndexAt(Vec2 screen) const;
     int LineAway(int lines) const;
-    int LineEdge(int side) const;
+    int LineEnd(int way) const;  // the last place for a caret in its line, forwards or (-1) backwards
     int ByteOf(int index) const;
+    int IndexOf(int byte) const;
 
     void MoveCaret(int index, bool select);
     void Insert(const std::string& text);

@@ -29,13 +29,75 @@ TEST_F(InputFields, LetAHandlerShortenTheText) {
 
 TEST_F(InputFields, DeleteGraphemeClustersAsAWhole) {
     driver.Tap({540, 960});
-    driver.Type("héllo 👩‍🚀👍🏽🇵🇹🇧🇷");
-    for (int i = 0; i < 3; ++i) driver.PressKey(Key::Backspace);
+    driver.Type("héllo 👩‍🚀👍🏽🇵🇹🇧🇷🏴󠁧󠁢󠁥󠁮󠁧󠁿1️⃣");
+    for (int i = 0; i < 5; ++i) driver.PressKey(Key::Backspace);
     EXPECT_EQ(field.Text(), "héllo 👩‍🚀");
     driver.PressKey(Key::Backspace);
     EXPECT_EQ(field.Text(), "héllo ");
     driver.PressKey(Key::Backspace, true);
     EXPECT_EQ(field.Text(), "");
+    driver.Type("ที่");
+    driver.PressKey(Key::Backspace);
+    EXPECT_EQ(field.Text(), "ที") << "Thai marks are typed one by one";
+}
+
+TEST_F(InputFields, MoveTheCaretAsTheTextRuns) {
+    Object& box = Build(R"(<image name='box' size='200 400'><InputField multiline='true'/>
+        <label name='Text' fill='parent' fontSize='40'/></image>)");
+    auto& lines = *box.Get<InputField>();
+    const struct {
+        const char* text;
+        int caret;
+        Key key;
+        bool control;
+        const char* after;  // with a "|" typed there
+    } kMoves[] = {
+        {"knight bishop", 9, Key::Home, false, "knight |bishop"},  // wrapped at the blank
+        {"knight bishop", 2, Key::End, false, "knight| bishop"},
+        {"knight bishop", 9, Key::Home, true, "|knight bishop"},
+        {"knight bishop", 2, Key::End, true, "knight bishop|"},
+        {"ab\n", 3, Key::Home, false, "ab\n|"},
+        {"ab\n", 1, Key::End, false, "ab|\n"},
+        {"שלום", 2, Key::Home, false, "|שלום"},
+        {"שלום", 2, Key::Left, false, "שלו|ם"},
+        {"שלום", 2, Key::Right, false, "ש|לום"},
+    };
+    for (const auto& move : kMoves) {
+        lines.SetText(move.text);
+        lines.Focus();
+        lines.Select(move.caret, move.caret);
+        driver.PressKey(move.key, move.control);
+        driver.Type("|");
+        EXPECT_EQ(lines.Text(), move.after);
+    }
+}
+
+TEST_F(InputFields, ComposeInPlaceOfTheSelection) {
+    const auto& label = *object.Find<Label>("Text");
+    const auto compose = [this](const char* text) {
+        Input::Get().Compose(text);
+        driver.Step();
+    };
+    field.SetText("black tea");
+    field.Focus();
+    field.Select(0, 5);
+    compose("りょ");
+    EXPECT_EQ(label.Text(), "りょ tea");
+    EXPECT_EQ(field.Text(), "black tea") << "it may still be cancelled";
+    compose("");
+    EXPECT_EQ(label.Text(), "black tea");
+    compose("りょく");
+    driver.Type("緑");
+    EXPECT_EQ(field.Text(), "緑 tea");
+}
+
+TEST_F(InputFields, NeverCutAnEmojiAtTheirLimit) {
+    Object& box = Build(R"(<image name='box' size='600 100'><InputField characterLimit='10'/>
+        <label name='Text' fill='parent'/></image>)");
+    auto& brief = *box.Get<InputField>();
+    brief.Focus();
+    driver.Type("a\tb👩‍🚀👩‍🚀");
+    EXPECT_EQ(brief.Text(), "a b👩‍🚀");
 }
 
 TEST_F(InputFields, InterpretMarkupFromCodeOnly) {
