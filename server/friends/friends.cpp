@@ -7,6 +7,7 @@
 #include "server/economy/quests.h"
 #include "server/notices.h"
 #include "server/squads/squads.h"
+#include "server/texts.h"
 #include "server/world.h"
 
 namespace server {
@@ -290,7 +291,9 @@ void AnswerFriends(World& world) {
     });
     requests.On([&world](const Caller& caller, const C2S_178_add_friend_by_account& request,
                          S2C_179_add_friend_by_account&) {
-        return AskToBeFriends(world, caller.uid, world.players.WithAccount(request.account()));
+        // Copied ids often end in a blank.
+        const std::string account = CleanText(request.account());
+        return AskToBeFriends(world, caller.uid, world.players.WithAccount(account));
     });
     requests.On([&world](const Caller& caller, const C2S_212_add_friend_by_game_id& request,
                          S2C_213_add_friend_by_game_id&) {

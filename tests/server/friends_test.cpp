@@ -56,7 +56,9 @@ TEST_F(FriendsTest, ARequestCanBeSentAndAnsweredOnce) {
 
 TEST_F(FriendsTest, PlayersWhoAskEachOtherBecomeFriends) {
     ASSERT_EQ(AskToBeFriends(*one, other->uid), kOk);
-    ASSERT_EQ(AskToBeFriends(*other, one->uid), kOk);
+    C2S_178_add_friend_by_account pasted;
+    pasted.set_account(one->Account().account() + " \n");
+    ASSERT_EQ(other->Ask<S2C_179_add_friend_by_account>(pasted).errorcode(), kOk);
     for (const auto& [client, friendUid] : {std::pair(one.get(), other->uid), {other.get(), one->uid}}) {
         const auto answers = Told<S2C_143_confirm_add_friend_notify>(*client);
         ASSERT_THAT(answers, SizeIs(1));
