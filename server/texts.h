@@ -11,9 +11,11 @@ inline constexpr int kMaxLines = 7;
 // Cleans a text from a player: trims it, removes invisible characters and empty lines, and joins all lines
 // beyond `mostLines`.
 std::string CleanText(std::string_view text, int mostLines = 1);
-// For names, which must not look alike: removes joiners too, composes accents (NFC), and makes all whitespace
-// the same.
+// For names: also removes other characters that show nothing, composes accents (NFC), and makes all
+// whitespace the same. Joiners stay, since emoji and some scripts need them.
 std::string CleanName(std::string_view text);
+// Returns a text that is the same for all names that look alike, such as "Max" in Latin and Cyrillic letters.
+std::string LookOf(std::string_view name);
 // Returns the length in UTF-16 units, as clients count it.
 int TextLength(std::string_view text);
 

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "server/accounts/secrets.h"
+#include "server/texts.h"
 
 namespace server {
 
@@ -31,6 +32,8 @@ Players::Players(Database& database, const Tables& tables) : database_(database)
         uid INTEGER PRIMARY KEY AUTOINCREMENT, token INTEGER UNIQUE, account TEXT UNIQUE,
         name TEXT COLLATE NOCASE, delete_time INTEGER DEFAULT 0, data BLOB))");
     database_.Do("CREATE INDEX IF NOT EXISTS players_by_name ON players (name)");
+    database_.AddColumn("players", "look", "TEXT COLLATE NOCASE");  // see LookOf
+    database_.Do("CREATE INDEX IF NOT EXISTS players_by_look ON players (look)");
     database_.Do(
         "CREATE INDEX IF NOT EXISTS players_to_delete ON players (delete_time) WHERE delete_time > 0");
     database_.Do(R"(CREATE TABLE IF NOT EXISTS player_records (
@@ -73,8 +76,8 @@ UserData Players::Get(Uid uid) const {
 
 void Players::Save(UserData& player) {
     player.set_level(tables_.Level(player.exp()));
-    database_.Do("UPDATE players SET name = ?, delete_time = ?, data = ? WHERE uid = ?", player.nickname(),
-                 player.deletetime(), player, player.uid());
+    database_.Do("UPDATE players SET name = ?, look = ?, delete_time = ?, data = ? WHERE uid = ?",
+                 player.nickname(), LookOf(player.nickname()), player.deletetime(), player, player.uid());
 }
 
 void Players::EraseDue(std::int64_t now) {
@@ -119,7 +122,7 @@ Uid Players::WithAccount(const std::string& account) const {
 }
 
 Uid Players::WithName(const std::string& name) const {
-    return database_.Number("SELECT uid FROM players WHERE name = ?", name);
+    return database_.Number("SELECT uid FROM players WHERE name = ? OR look = ?", name, LookOf(name));
 }
 
 std::optional<std::string> Players::NameOf(Uid uid) const {

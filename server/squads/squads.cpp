@@ -154,7 +154,8 @@ std::optional<Squad> FindSquad(World& world, Uid squad) {
 }
 
 Uid SquadWithName(World& world, const std::string& name) {
-    return world.database.Number("SELECT uid FROM squads WHERE name = ? AND NOT disbanded", name);
+    return world.database.Number("SELECT uid FROM squads WHERE (name = ? OR look = ?) AND NOT disbanded",
+                                 name, LookOf(name));
 }
 
 std::vector<Uid> MembersOf(World& world, Uid squad) {
@@ -222,7 +223,7 @@ SquadData DescribeSquad(World& world, Uid uid, Uid viewer) {
 Error FoundSquad(World& world, const std::string& name, Uid leader, Uid& squad) {
     if (!HasPlace(world, leader)) return CODE_84_SQUAD_JOINED_MAX;
     if (SquadWithName(world, name) != 0) return CODE_86_SQUAD_NAME_EXISTS;
-    world.database.Do("INSERT INTO squads (name, leader) VALUES (?, ?)", name, leader);
+    world.database.Do("INSERT INTO squads (name, look, leader) VALUES (?, ?, ?)", name, LookOf(name), leader);
     squad = world.database.LastId();
     Enrol(world, squad, leader);
     TakeStanding(world, squad);
@@ -307,6 +308,7 @@ void KeepSquads(World& world) {
         leader INTEGER, open INTEGER DEFAULT 1, disbanded INTEGER DEFAULT 0, country TEXT DEFAULT '',
         elo INTEGER DEFAULT 0, old_elo INTEGER DEFAULT 0, hearts INTEGER DEFAULT 0,
         old_hearts INTEGER DEFAULT 0, taken INTEGER DEFAULT 0))");
+    world.database.AddColumn("squads", "look", "TEXT COLLATE NOCASE");  // see LookOf
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS squad_members (
         place INTEGER PRIMARY KEY AUTOINCREMENT, squad INTEGER, player INTEGER, hearts INTEGER DEFAULT 0,
         since INTEGER, status INTEGER DEFAULT 0, reward INTEGER DEFAULT 0, trade_notice BLOB,

@@ -25,7 +25,7 @@ struct Squad {
 };
 
 std::optional<Squad> FindSquad(World& world, Uid squad);
-Uid SquadWithName(World& world, const std::string& name);
+Uid SquadWithName(World& world, const std::string& name);  // or with one that looks the same
 // In the order in which they joined.
 std::vector<Uid> MembersOf(World& world, Uid squad);
 std::vector<Uid> SquadsOf(World& world, Uid player);

@@ -316,8 +316,42 @@ TEST(Texts, AreCleanedAndMeasuredAsOnClients) {
     EXPECT_EQ(CleanText("\n one \n \n\ntwo\nthree\nfour ", 3), "one\ntwo\nthree four");
     EXPECT_EQ(CleanName("\u200B\u2060\u3164\u00A0\u2800"), "");
     EXPECT_EQ(CleanName("Jose\u0301"), "Jos\u00E9");
-    EXPECT_EQ(CleanName(" Ann\u00AD\u00A0\u200B Lee\uFE0F\u202E"), "Ann Lee");
+    EXPECT_EQ(CleanName(" Ann\u00AD\u00A0\u200B Lee\u202E"), "Ann Lee");
+    EXPECT_EQ(CleanName("A\uE000n\u0378n\U0010FFFD"), "Ann") << "private and unassigned characters";
     EXPECT_EQ(TextLength("é€\xf0\x9f\x98\x80"), 4);
+}
+
+TEST(Texts, KeepEveryLanguageAndEmojiButNoPiles) {
+    constexpr const char* kWritten[] = {
+        "ที่นี่",
+        "Tiếng Việt",
+        "שִׁ֑בֹּלֶת",
+        "مُحَمَّدٌ",
+        "क्षत्रिय",
+        "བསྒྲུབས",
+        "လွှို့ဝှက်",
+        "ශ්\u200Dරී",
+        "👩🏽\u200D🚀",
+        "❤\uFE0F",
+        "1\uFE0F\u20E3",
+        "🇵🇹🇧🇷",
+        "🏴\U000E0067\U000E0062\U000E0065\U000E006E\U000E0067\U000E007F",
+        "\U0001FACD",  // newer than the library
+    };
+    for (const char* text : kWritten) {
+        EXPECT_EQ(CleanText(text), text);
+        EXPECT_EQ(TextLength(CleanName(text)), TextLength(text)) << text;
+    }
+    std::string pile = "a";
+    for (int i = 0; i < 100; ++i) pile += i % 2 == 0 ? "\u0301" : "\u200D";
+    EXPECT_EQ(TextLength(CleanText(pile)), 1 + 5 + 50);
+}
+
+TEST(Texts, FindNamesThatLookAlike) {
+    EXPECT_EQ(LookOf("Мах"), LookOf("Max")) << "the first is Cyrillic";
+    EXPECT_EQ(LookOf("Clara"), LookOf("CIara"));
+    EXPECT_EQ(LookOf("Ann\u200D\uFE0F"), LookOf("Ann"));
+    EXPECT_NE(LookOf("Zoë"), LookOf("Zoe"));
 }
 
 Client ConnectOnceStarted(std::uint16_t port) {

@@ -81,6 +81,7 @@ TEST_F(FileTest, ADatabaseOfAnOlderServerKeepsEverything) {
         S2C_407_get_game_notify_history notices;
         for (const int game : {11, 12}) notices.add_notifylist()->set_gameuid(game);
         put(notices);
+        database.Do("UPDATE players SET look = NULL");
         database.Do("PRAGMA user_version = 0");
     }
     Restart();
@@ -91,6 +92,7 @@ TEST_F(FileTest, ADatabaseOfAnOlderServerKeepsEverything) {
     const auto invitations = client->Ask<S2C_185_get_invite_friend_times>(C2S_184_get_invite_friend_times());
     EXPECT_EQ(invitations.times(), 3);
     EXPECT_THAT(invitations.timesgeted(), testing::ElementsAre(1));
+    EXPECT_NE(running->InWorld([](World& world) { return world.players.WithName("Mаrisоl"); }), 0);
     const auto notices = [&] {
         return client->Ask<S2C_407_get_game_notify_history>(C2S_406_get_game_notify_history());
     };
