@@ -259,6 +259,31 @@ TEST_F(InSquads, AChatOpensAtItsEndIfItsMessagesArriveAtOnce) {
     EXPECT_EQ(Rows().LastVisibleIndex(), 19);
 }
 
+TEST_F(InSquads, ChatsBeginADayAtThePlayersMidnight) {
+    setenv("TZ", "AEDT-11", 1);  // Sydney
+    tzset();
+    Enter();
+    constexpr std::int64_t kHour = 3600;
+    const std::int64_t now = TimeMgr::Instance().TimeStamp();
+    const std::int64_t midnight = now - (now + 11 * kHour) % (24 * kHour);
+    auto add = [uid = 100](std::int64_t time, SquadMessageData message) mutable {
+        message.set_uid(++uid);
+        message.set_messagetime(time);
+        Add(message);
+    };
+    add(midnight - 60, Day(0));
+    add(midnight - 60, Text(0, false, "Good night"));
+    add(midnight + 60, Text(0, false, "Good morning"));
+    add(midnight + 11 * kHour, Day(0));  // the server's day begins at midnight UTC
+    add(midnight + 11 * kHour, Text(0, false, "Lunch?"));
+    OpenSquad();
+    EXPECT_EQ(Rows().LastVisibleIndex(), 4);
+    EXPECT_NE(Rows().CellAt(0)->Find<engine::Label>("m_SystemText")->Text(), "TODAY");
+    EXPECT_EQ(Rows().CellAt(2)->Find<engine::Label>("m_SystemText")->Text(), "TODAY");
+    unsetenv("TZ");
+    tzset();
+}
+
 TEST_F(InSquads, ADoubleTapOnJoinSendsOneRequest) {
     answeredByTest = {Protocol::C2S_254_APPLY_JOIN_SQUAD};
     Enter();

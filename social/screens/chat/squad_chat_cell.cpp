@@ -43,16 +43,14 @@ AniFinger::Hand OwnHand(HandType type) {
     return {type, skins->HandID, skins->HandPhase};
 }
 
-// Returns "TODAY", or the date of an earlier day, as the server counts days.
+// Returns "TODAY", or the date of an earlier day.
 std::string DayOf(std::int64_t time) {
     constexpr std::array kMonths{"JAN", "FEB", "MAR", "APR", "MAY", "JUN",
                                  "JUL", "AUG", "SEP", "OCT", "NOV", "DEC"};
-    const auto dateOf = [](std::int64_t seconds) {
-        return std::chrono::floor<std::chrono::days>(std::chrono::sys_seconds(std::chrono::seconds(seconds)));
-    };
-    const auto today = dateOf(TimeMgr::Instance().TimeStamp());
-    if (dateOf(time) >= today) return "TODAY";  // the server's clock is a moment ahead
-    const std::chrono::year_month_day date(dateOf(time));
+    const auto day = SquadChatViewData::DayOf(time);
+    const auto today = SquadChatViewData::DayOf(TimeMgr::Instance().TimeStamp());
+    if (day >= today) return "TODAY";  // the server's clock is a moment ahead
+    const std::chrono::year_month_day date(day);
     const std::string text =
         fmt::format("{} {}", kMonths.at(unsigned{date.month()} - 1), unsigned{date.day()});
     const bool isThisYear = date.year() == std::chrono::year_month_day(today).year();

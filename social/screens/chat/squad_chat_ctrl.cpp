@@ -81,9 +81,18 @@ void SquadChatCtrl::UpdateChatMessageList() {
     new_.clear();
     std::vector<SquadChatViewData> rows;
     const SquadRepository::Chat* chat = Braxel::SquadService().GetSquadMessageListWithUid(m_CurrentSquadID);
+    newestDay_.reset();
     if (chat) {
         for (const SquadMessagePtr& message : chat->messages) {
-            if (auto row = SquadChatViewData::Of(message)) rows.push_back(*std::move(row));
+            // The server's days begin at midnight UTC, the player's at another time.
+            if (newestDay_ && SquadChatViewData::BeginsDay(*message)) continue;
+            auto row = SquadChatViewData::Of(message);
+            if (!row) continue;
+            const auto day = SquadChatViewData::DayOf(message->messagetime());
+            if (newestDay_.value_or(day) != day)
+                rows.push_back(SquadChatViewData::DayRow(message->messagetime()));
+            newestDay_ = day;
+            rows.push_back(*std::move(row));
         }
     }
     nothing_->SetActive(chat && rows.empty());
@@ -92,7 +101,9 @@ void SquadChatCtrl::UpdateChatMessageList() {
 
 void SquadChatCtrl::OnSquadMessageAddLast(std::int64_t squadUid, const SquadMessagePtr& message) {
     if (squadUid != m_CurrentSquadID) return;
-    if (SquadChatViewData::BeginsDay(*message)) isOutdated_ = true;  // the previous one still says "TODAY"
+    // A new day needs its line, and the previous one still says "TODAY".
+    if (newestDay_ != SquadChatViewData::DayOf(message->messagetime())) isOutdated_ = true;
+    if (SquadChatViewData::BeginsDay(*message)) return;
     if (auto row = SquadChatViewData::Of(message)) new_.push_back(*std::move(row));
 }
 

@@ -1,5 +1,7 @@
 #include "social/screens/chat/squad_chat_view_data.h"
 
+#include <ctime>
+
 #include "player/player_repository.h"
 
 namespace braxel {
@@ -24,6 +26,8 @@ constexpr Look kLooks[] = {
     {"Trade", 324.77f, 324.77f},       {"TradeResult", 324.77f, 324.77f},
     {"ShareGame", 420.25f, 500.59f},   {"ReplyShareGame", 367, 431, true},
 };
+
+constexpr const char* kToday = "TODAY";
 
 const Look& LookOf(Kind kind) {
     return kLooks[static_cast<std::size_t>(kind)];
@@ -74,8 +78,22 @@ std::optional<SquadChatViewData> SquadChatViewData::Of(const SquadMessagePtr& me
     return row;
 }
 
+SquadChatViewData SquadChatViewData::DayRow(std::int64_t time) {
+    const auto message = std::make_shared<SquadMessageData>();
+    message->set_messagetime(time);
+    message->mutable_systemmessage()->set_content(kToday);
+    return {Kind::System, false, message};
+}
+
 bool SquadChatViewData::BeginsDay(const SquadMessageData& message) {
-    return message.systemmessage().content() == "TODAY";
+    return message.systemmessage().content() == kToday;
+}
+
+std::chrono::sys_days SquadChatViewData::DayOf(std::int64_t time) {
+    std::tm local{};
+    localtime_r(&time, &local);
+    return std::chrono::floor<std::chrono::days>(
+        std::chrono::sys_seconds(std::chrono::seconds(time + local.tm_gmtoff)));
 }
 
 std::string SquadChatViewData::CellName() const {

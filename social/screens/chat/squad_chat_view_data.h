@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -28,7 +29,10 @@ struct SquadChatViewData {
 
     // Returns nothing for an unknown or empty message.
     static std::optional<SquadChatViewData> Of(const SquadMessagePtr& message);
-    static bool BeginsDay(const protodata::SquadMessageData& message);  // the line above a day's first entry
+    static SquadChatViewData DayRow(std::int64_t time);  // the line above a day's first entry
+    static bool BeginsDay(const protodata::SquadMessageData& message);
+    // Returns the date in the player's time zone.
+    static std::chrono::sys_days DayOf(std::int64_t time);
 
     std::string CellName() const;  // "SelfChat", "OtherTrade" …
     std::int64_t SendPlayerID() const;
