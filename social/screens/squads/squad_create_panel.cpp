@@ -21,7 +21,10 @@ void SquadCreatePanel::OnCreate() {
     btn_cancel->onClick.Add(this, [this] { card_->Close(); });
     input_squadName->onValueChanged.Add(this, &SquadCreatePanel::OnInputChanged);
     input_squadName->onSubmit.Add(this, [this](const std::string&) {
-        if (btn_create->GetObject().IsActive()) OnClickCreate();
+        if (btn_create->GetObject().IsActive())
+            OnClickCreate();
+        else
+            createsWhenChecked_ = true;
     });
 }
 
@@ -35,6 +38,7 @@ void SquadCreatePanel::OnInputChanged(const std::string& content) {
     trsErrorTip2->SetActive(false);
     trsErrorTip->SetActive(!fits);
     ShowCreate(false);
+    createsWhenChecked_ = false;
     cor_checkName.Stop();
     if (fits) cor_checkName = StartRoutine(CheckName(content));
 }
@@ -50,6 +54,7 @@ engine::Routine SquadCreatePanel::CheckName(std::string content) {
         if (!self || self->input_squadName->Text() != content) return;
         self->trsErrorTip2->SetActive(reply.judge());
         self->ShowCreate(!reply.judge());
+        if (std::exchange(self->createsWhenChecked_, false) && !reply.judge()) self->OnClickCreate();
     });
 }
 

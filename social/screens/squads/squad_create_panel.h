@@ -29,6 +29,7 @@ private:
     engine::Ref<engine::Object> trsErrorTip = Bind("trsTop/trsErrorTip");    // too short or too long
     engine::Ref<engine::Object> trsErrorTip2 = Bind("trsTop/trsErrorTip2");  // refused by the server
     engine::RoutineHandle cor_checkName;
+    bool createsWhenChecked_ = false;  // Enter was pressed before the server had validated the name
 };
 
 }  // namespace braxel
