@@ -4,6 +4,7 @@
 #include "economy/screens/collection/cup_ctrl.h"
 #include "economy/screens/collection/mini_board_ctrl.h"
 #include "economy/screens/collection/profile_item_ctrl.h"
+#include "economy/screens/train/tree_house_reward_ctrl.h"
 #include "tests/screens/collection_page.h"
 #include "tests/ui/gallery.h"
 
@@ -71,8 +72,13 @@ TEST_F(CollectionGallery, Badges) {
             "<use template='UIPrefab/Collection/ProfileItem' name='Pieces' position='-300 400'/>"
             "<use template='UIPrefab/Collection/Cup' name='Cup' position='-300 0'/>"
             "<use template='UIPrefab/Collection/MiniBoard' name='Game' position='200 200'/>"
-            "<use template='UIPrefab/Collection/StuffPop' name='Pop' active='false'/></object>",
+            "<use template='UIPrefab/Collection/StuffPop' name='Pop' active='false'/>"
+            "<object name='Tier' position='200 -200'><TreeHouseRewardCtrl/>"
+            "<image name='m_LeftIcon' position='-60 0' size='100 100'/>"
+            "<image name='m_RightIcon' position='60 0' size='100 100'/></object></object>",
             &PanelMgr::Instance().OpenPanel("GameOverPanel"));
+        badges.Find<TreeHouseRewardCtrl>("Tier")->SetLeft(1);
+        badges.Find<TreeHouseRewardCtrl>("Tier")->SetRight(5);
         badges.Find<ProfileItemCtrl>("Pieces")->SetBlackPiece(400002, 2, 5);
         badges.Find<MiniBoardCtrl>("Game")->SetSaveGame(7, CollecttionGameRepository::Instance().Get(32));
         badges.Find<CupCtrl>("Cup")->SetCup(0, 3, *badges.Find<StuffPopCtrl>("Pop"));
