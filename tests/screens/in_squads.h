@@ -11,6 +11,7 @@ namespace braxel {
 class InSquads : public LobbyVisit {
 protected:
     static constexpr std::int64_t kSquad = 5;
+    static constexpr std::int64_t kWritten = 1'799'999'990;  // when the messages were written
 
     InSquads() {
         AddSquad(*squads.add_squadlist(), SquadRepository::kGlobalChat, "Global", 0);
@@ -123,7 +124,7 @@ protected:
         protodata::SquadMessageData message;
         message.set_uid(uid);
         message.set_messagetype(protodata::CHAT_MESSAGE);
-        message.set_messagetime(1'799'999'990);
+        message.set_messagetime(kWritten);
         auto& chat = *message.mutable_chatmessage();
         chat.set_playerid(own ? kUid : 101);
         chat.set_playername(own ? "Ada" : "Marisol");
@@ -203,7 +204,7 @@ protected:
         return message;
     }
     static void Add(protodata::SquadMessageData message) {
-        if (message.messagetime() == 0) message.set_messagetime(TimeMgr::Instance().TimeStamp());
+        if (message.messagetime() == 0) message.set_messagetime(kWritten);
         Braxel::SquadService().AddMessage2SquadMessageList(kSquad, message, false);
     }
 
