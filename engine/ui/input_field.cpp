@@ -368,7 +368,7 @@ void InputField::OnPointerDown(PointerEvent& event) {
 
 bool InputField::WantsDrag(const PointerEvent& event) const {
     const Vec2 way = glm::abs(event.position - event.pressPosition);
-    return focused_ && way.x > way.y;
+    return focused_ && (multiline_ || way.x > way.y);
 }
 
 void InputField::OnDrag(PointerEvent& event) {
