@@ -81,7 +81,9 @@ void Drawing::DrawSlice(size_t index) {
     const Slice& slice = picture.slices[index];
     surfaces[index] =
         Surface::Render(EmbedGlyphs(slice.svg), slice.width, slice.height, picture.pixelsPerUnit);
-    if (--missing == 0) Finish();
+    if (--missing > 0) return;
+    Finish();
+    surfaces.clear();  // All pictures together would take 1 GB.
 }
 
 void Drawing::Finish() const {
