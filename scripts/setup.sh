@@ -69,6 +69,7 @@ build() {
     local preset=$1
     shift
     if [ ! -f "build/$preset/build.ninja" ]; then
+        mkdir -p "build/$preset"  # CMake wouldn't say why it can't create the folder
         local takes="some minutes"
         # The game alone, without its tests and tools.
         [ "$preset $*" = "release client server pack" ] && takes="two minutes on eight cores and ten on two"
