@@ -72,7 +72,7 @@ build() {
         mkdir -p "build/$preset"  # CMake wouldn't say why it can't create the folder
         local takes="some minutes"
         # The game alone, without its tests and tools.
-        [ "$preset $*" = "release client server pack" ] && takes="two minutes on eight cores and ten on two"
+        [ "$preset $*" = "release client server pack" ] && takes="two to ten minutes"
         echo "Building for the first time, which takes $takes."
         quietly cmake --preset "$preset"
     fi
