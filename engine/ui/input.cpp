@@ -16,7 +16,7 @@ Input& Input::Get() {
 Input::Input() {
     FrameLoop::Get().Attach(FrameStep::Input, "input", [this] { Deliver(); });
     // No release is reported while the window is hidden.
-    App::Get().onPause.Add(this, &Input::Leave);
+    App::Get().onPause.Add(this, [this] { Leave(pressed_.value_or(kMouse)); });
 }
 
 void Input::Deliver() {
@@ -29,7 +29,12 @@ void Input::Deliver() {
     router.isDelivering_ = false;
 }
 
-void Input::Press(Vec2 position) {
+void Input::Press(Vec2 position, PointerId pointer) {
+    if (pressed_.value_or(pointer) != pointer) {
+        if (pointer != kMouse) return;
+        Leave(*pressed_);  // After a click X11 doesn't report the end of a touch any more.
+    }
+    pressed_ = pointer;
     waiting_.push_back([=, this] {
         position_ = position;
         down_ = wentDown_ = true;
@@ -37,26 +42,32 @@ void Input::Press(Vec2 position) {
     });
 }
 
-void Input::Move(Vec2 position) {
+void Input::Move(Vec2 position, PointerId pointer) {
+    if (pressed_.value_or(kMouse) != pointer) return;
     waiting_.push_back([=, this] {
         position_ = position;
         InputRouter::Get().Move(position);
     });
 }
 
-void Input::Release(Vec2 position) {
+void Input::Release(Vec2 position, PointerId pointer) {
+    if (pressed_ != pointer) return;
+    pressed_.reset();
     waiting_.push_back([=, this] {
         position_ = position;
         down_ = false;
         InputRouter::Get().Release(position);
     });
+    if (pointer != kMouse) Leave();  // fingers hover nowhere
 }
 
 void Input::Wheel(Vec2 notches) {
     waiting_.push_back([=] { InputRouter::Get().Wheel(notches); });
 }
 
-void Input::Leave() {
+void Input::Leave(PointerId pointer) {
+    if (pressed_.value_or(pointer) != pointer) return;
+    pressed_.reset();
     waiting_.push_back([this] {
         down_ = false;
         InputRouter::Get().Leave();

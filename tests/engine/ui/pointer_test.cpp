@@ -108,6 +108,30 @@ TEST_F(Pointer, CancelsADragWhenTheProgramPauses) {
     EXPECT_EQ(pointerTrace, "piece:begin piece:drag piece:broken off ");
 }
 
+TEST_F(Pointer, FollowsTheFirstFingerUntilTheMouseClicks) {
+    Build("<image name='piece' size='200 200'><ClickSpy/><DragSpy/></image>");
+    Input& input = Input::Get();
+    constexpr Vec2 kPiece{540, 960}, kBeside{100, 100}, kTarget{540, 1200};
+    constexpr PointerId kFirst = 1, kSecond = 2;
+    input.Press(kPiece, kFirst);
+    input.Press(kBeside, kSecond);
+    input.Release(kBeside, kSecond);
+    input.Move(kBeside);
+    input.Leave();
+    input.Release(kTarget, kFirst);
+    driver.Step();
+    EXPECT_EQ(std::exchange(pointerTrace, ""), "piece:begin piece:drag piece:end ");
+    EXPECT_FALSE(InputRouter::Get().Pointer().hit.object) << "nothing is hovered after a touch";
+
+    input.Press(kPiece, kFirst);  // its end isn't reported
+    input.Press(kBeside);
+    input.Release(kBeside);
+    input.Press(kPiece, kSecond);
+    input.Release(kPiece, kSecond);
+    driver.Step();
+    EXPECT_EQ(pointerTrace, "piece:click ");
+}
+
 // The tap is the second half of a double click, or was meant for what the new object covers.
 TEST_F(Pointer, IgnoresTapsOnWhatHasJustAppeared) {
     Object& opener = Build("<image name='opener' size='400 400'><Button/></image>");
