@@ -41,10 +41,12 @@ void HandleWindow(const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_MINIMIZED:
         case SDL_WINDOWEVENT_HIDDEN:
             if (!app.IsPaused()) app.Pause();
+            SDL_EnableScreenSaver();
             break;
         case SDL_WINDOWEVENT_RESTORED:
         case SDL_WINDOWEVENT_SHOWN:
             if (app.IsPaused()) app.Resume();
+            SDL_DisableScreenSaver();
             break;
         case SDL_WINDOWEVENT_EXPOSED:
             Renderer::Get().Redraw();
