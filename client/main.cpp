@@ -11,7 +11,6 @@
 #include "engine/app/app.h"
 #include "engine/app/window.h"
 #include "engine/data/files.h"
-#include "engine/data/resources.h"
 #include "engine/platform/platform.h"
 #include "engine/scene/scenes.h"
 #include "engine/testing/script.h"
@@ -47,9 +46,8 @@ void Run(const Options& options) {
     StartClient(folders.data / "Config/deployment.json", options.profile);
     const auto boot = [] { engine::Scenes::Get().Load("Boot"); };
     if (!options.script) {
-        const auto icon = engine::Resources::Get().Root() /
-                          "Sprites/UISprite/Notification/ic_onesignal_large_icon_default.png";
-        engine::App::Get().Run({.title = "Torvane", .headless = options.headless, .icon = icon}, boot);
+        engine::App::Get().Run(
+            {.title = "Torvane", .headless = options.headless, .icon = engine::ApplicationIcon()}, boot);
         return;
     }
     engine::Driver driver;

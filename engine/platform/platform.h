@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <memory>
 
 #include "engine/platform/analytics.h"
@@ -13,6 +14,9 @@
 #include "engine/platform/sign_in.h"
 
 namespace engine {
+
+// The picture of the game's window and notifications.
+std::filesystem::path ApplicationIcon();
 
 // The external services of the game, each as an interface with an implementation for this machine. Tests and
 // deployments can replace them.
