@@ -115,8 +115,9 @@ TEST_F(Results, AProfileDoesNotOutliveTheGameItWasOpenedIn) {
     EXPECT_FALSE(panels.HasPanel("ProfilePanel"));
 }
 
-// The bar continues in the next league, and the picture changes once.
-TEST_F(Results, ADefeatCanLeadToALowerLeague) {
+// The bar continues in the next league, and the picture changes once. There is nothing above the highest
+// league or below the lowest.
+TEST_F(Results, PointsCanLeadToAnotherLeague) {
     struct Case {
         int rating, points;
         OutcomeType outcome;
@@ -124,7 +125,8 @@ TEST_F(Results, ADefeatCanLeadToALowerLeague) {
         const char* after;
     };
     for (const Case& c : {Case{1110, -18, BLCAK_CHECKMATE, "Slow5Mid", "Slow6Mid"},
-                          Case{5, -18, STALEMATE, "Slow7Mid", "Slow7Mid"}}) {
+                          Case{5, -18, STALEMATE, "Slow7Mid", "Slow7Mid"},
+                          Case{1950, 16, WHITE_CHECKMATE, "Slow1Mid", "Slow1Mid"}}) {
         SCOPED_TRACE(c.rating);
         running.clear_gamelist();
         account.mutable_userdata()->set_slowelo(static_cast<float>(c.rating));
@@ -135,6 +137,8 @@ TEST_F(Results, ADefeatCanLeadToALowerLeague) {
         EXPECT_EQ(HeadOf(head), c.before);
         driver.StepSeconds(3.2);
         EXPECT_EQ(HeadOf(head), c.after);
+        EXPECT_EQ(driver.Find(Panel("LiveGameResultPanel/Boxes/PlayerBox/Bars/NextBar")).IsActive(),
+                  std::string(c.before) != c.after);
         Look(fmt::format("live_{}", c.rating));
         // Without a ranking the result stays as it is.
         EXPECT_TRUE(driver.Find(Panel("LiveGameResultPanel/Stage/Title")).IsActiveInHierarchy());
@@ -142,6 +146,17 @@ TEST_F(Results, ADefeatCanLeadToALowerLeague) {
         GameMgr::Instance().LeaveGame();
         driver.StepSeconds(0.3);
     }
+}
+
+// A draw against a much stronger player brings many points.
+TEST_F(Results, TheTitleAboveTheRankingTellsTheOutcome) {
+    reward.set_outcome(STALEMATE);
+    reward.set_whiteeloscore(40);
+    RankPlayers(30, 12);
+    End(SLOW);
+    driver.StepSeconds(3.5);
+    Look("live_draw");
+    EXPECT_EQ(HeadOf("LiveGameResultPanel/Ranking/Strip/resultImage"), "draw");
 }
 
 TEST_F(Results, AFriendCanBePlayedAgainAndABossLeadsToTheRewards) {

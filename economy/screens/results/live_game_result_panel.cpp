@@ -33,9 +33,12 @@ struct Change {
     int points;
 
     float After() const { return std::max(before + static_cast<float>(points), 1.f); }
-    // Both values are relative to the league in which the game began.
     float ProgressBefore() const { return GetRankProgress(before); }
-    float ProgressAfter() const { return GetRankProgress(After(), GetRankLevel(before)); }
+    // Relative to the league in which the game began: from 1 after a promotion, and below 0 after a demotion.
+    // In the highest league both values are 1.
+    float ProgressAfter() const {
+        return GetRankProgress(After()) + static_cast<float>(GetRankLevel(before) - GetRankLevel(After()));
+    }
 };
 
 }  // namespace
@@ -90,7 +93,7 @@ void LiveGameResultPanel::ShowRatings() {
                                       .progressBefore = own.ProgressBefore(),
                                       .progressAfter = own.ProgressAfter(),
                                       // A draw against a weaker player costs points.
-                                      .isWin = !isLost && own.points >= 0});
+                                      .isGain = own.points > 0 || (own.points == 0 && !isLost)});
     rankingAnimationManager->Initialize(game.GameType, own.points, static_cast<int>(own.After()));
 
     m_OtherDeltaRate->SetText(engine::Format(other.points >= 0 ? "{0} pts <color=#F6A912><b>+{1}</b></color>"

@@ -17,8 +17,9 @@ public:
         protodata::GameType gameType;
         int points;
         float before, after;
-        float progressBefore, progressAfter;  // in the old league; from 1 a promotion, below 0 a demotion
-        bool isWin;                           // or a draw that cost nothing
+        // In the old league. A change to 1 or more is a promotion, and one below 0 a demotion.
+        float progressBefore, progressAfter;
+        bool isGain;  // of points; without any, after a win or a draw
     };
     void SetData(const Rating& rating);
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/app/screen.h"
-#include "engine/data/resources.h"
 #include "engine/scene/component_types.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
@@ -33,9 +32,6 @@ void LiveGameResultsRankingAnimationManager::Initialize(GameType gameType, int e
                                                         int currentPoints) {
     _earnedPoints = earnedPoints;
     _currentPoints = currentPoints;
-    const char* title = earnedPoints > 0 ? "win" : earnedPoints < 0 ? "lose" : "draw";
-    resultImage->SetSprite(engine::Resources::Get().Load<engine::Sprite>(
-        std::string("Sprites/UISprite/GameResultPanel/") + title));
     resultTMP->SetText(gameType == FAST ? "LOCAL BLITZ LEAGUE RANKING" : "LOCAL RAPID LEAGUE RANKING");
 
     auto request = SignedRequest<C2S_172_get_ranking_list>();
@@ -82,6 +78,7 @@ engine::Routine LiveGameResultsRankingAnimationManager::Run(float delay) {
     co_await engine::Until{[this] { return DataReady; }};
     const engine::Color light = stageLight_->GetColor();
     light_->SetColor({light.r, light.g, light.b, light_->GetColor().a});
+    resultImage->SetSprite(stageTitle_->GetSprite());
     for (const auto& element : leaving_) element->PlayAnimation("Out");
     co_await engine::Seconds{0.3f};
     rankingAnimator->PlayAnimation("In");

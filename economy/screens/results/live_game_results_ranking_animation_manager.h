@@ -37,6 +37,7 @@ private:
     engine::Ref<engine::Image> light_ = Bind("Light");
     engine::Ref<engine::Image> stageLight_ = Bind("stageLight");
     engine::Ref<engine::Image> resultImage = Bind("resultImage");
+    engine::Ref<engine::Image> stageTitle_ = Bind("stageTitle");
     engine::Ref<engine::Label> resultTMP = Bind("resultTMP");
     engine::Refs<UIAnimatedElement> leaving_ = BindAll("leaving");  // everything that the ranking replaces
     engine::Ref<UIAnimatedElement> rankingAnimator = Bind("Strip");

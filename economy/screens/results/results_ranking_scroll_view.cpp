@@ -35,6 +35,7 @@ void ResultsRankingCell::ShowOwn(const ResultsRankingItemData& item) {
     playerBG->SetColor({color.r, color.g, color.b, ownTint_});
     eloTMP->SetText(engine::Format("{0}{1}{2}</color>", item.CurrentPoints,
                                    isLost ? " <color=#E5263D>" : "<color=#F6A912> +", item.EarnedPoints));
+    if (item.EarnedPoints == 0) return;
     constexpr float kRoomForArrow = 14;
     rankTMP->GetRect().SetAnchoredPosition(
         {rankTMP->GetRect().AnchoredPosition().x, isLost ? kRoomForArrow : -kRoomForArrow});
