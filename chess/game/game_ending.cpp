@@ -5,6 +5,7 @@
 #include "chess/game/game_play.h"
 #include "chess/game/i_board.h"
 #include "chess/records/game_kinds.h"
+#include "engine/ui/input_router.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/boot/coroutine_mgr.h"
 #include "framework/braxel.h"
@@ -75,9 +76,13 @@ void GameEnding::ShowResult() {
     const std::string panel = entity_->GameType == BOSS ? "BossGameResultPanel"
                               : isLive                  ? "LiveGameResultPanel"
                                                         : "FriendGameResultPanel";
-    PanelMgr::Instance().OpenPanel<IGameResult>(panel)->SetData(entity_);
+    engine::Object& screen = PanelMgr::Instance().OpenPanel(panel);
+    // The player may still be tapping the board while the result appears.
+    constexpr float kAppears = 0.55f;
+    engine::InputRouter::Get().BeginGracePeriod(screen.GetRect(), kAppears + engine::InputRouter::kReaction);
+    screen.Get<IGameResult>()->SetData(entity_);
     if (entity_->GameType == BOSS) return;
-    PanelMgr::Instance().GetPanel<UIAnimatedPanel>(panel)->Initialize();
+    screen.Get<UIAnimatedPanel>()->Initialize();
     AnimationManager::Instance().PlayAnimation(isLive ? "Live_Game_Result_Panel_Appears"
                                                       : "Friend_Game_Result_Panel_Appears");
 }

@@ -159,6 +159,19 @@ TEST_F(Results, TheTitleAboveTheRankingTellsTheOutcome) {
     EXPECT_EQ(HeadOf("LiveGameResultPanel/Ranking/Strip/resultImage"), "draw");
 }
 
+TEST_F(Results, IgnoreTapsThatWereMeantForTheBoard) {
+    reward.set_gametype(FRIEND);
+    Play();
+    Record().Outcome.SetValue(reward.outcome());
+    Braxel::ChessGameService().GameRewardDistribute(reward);
+    const std::string button = "FriendGameResultPanel/Buttons/m_RewardButtonHolder/m_bigRewardBtn";
+    driver.StepSeconds(0.6);
+    driver.Tap(engine::ScreenPosition(driver.Find(Panel(button))));
+    EXPECT_FALSE(PanelMgr::Instance().HasPanel("GameRewardPanel"));
+    driver.Tap(Panel(button));
+    EXPECT_TRUE(PanelMgr::Instance().HasPanel("GameRewardPanel"));
+}
+
 TEST_F(Results, AFriendCanBePlayedAgainAndABossLeadsToTheRewards) {
     reward.set_addcoins(0);
     reward.set_exp(0);
