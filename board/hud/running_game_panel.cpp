@@ -1,5 +1,7 @@
 #include "board/hud/running_game_panel.h"
 
+#include "chess/game/game_dialogs.h"
+
 namespace braxel {
 
 void RunningGamePanel::OnStart() {
@@ -24,7 +26,10 @@ void RunningGamePanel::RefreshOfferDraw() {
     const bool opponentOffers = isRunning && m_Game->OpponentPlayer().OfferDraw();
     m_ResignBtn->GetObject().SetActive(!selfOffers && !opponentOffers);
     m_ResignRequested->GetObject().SetActive(selfOffers || opponentOffers);
-    if (opponentOffers && !selfOffers) OpenPanel("DrawPopPanel");
+    if (!opponentOffers || selfOffers) return;
+    OpenBetweenMoves(*m_Game, engine::Weak(this, [this] {
+        if (m_Game->OpponentPlayer().OfferDraw()) OpenPanel("DrawPopPanel");
+    }));
 }
 
 void RunningGamePanel::OnResignRequestedBtn() {

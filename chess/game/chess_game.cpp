@@ -83,17 +83,25 @@ void ChessGame::OnChangeWaitTime() {
     const auto& request = m_Entity->ChangeWaitTimeNotify.Value();
     if (request.useruid() != 0 && request.timeconfigcid() != TimeConfigCid()) {
         SetRequestTimeConfigID(request.timeconfigcid());
-        const bool isOwn = request.useruid() == LocalPlayer::Get().uid;
-        PanelMgr::Instance()
-            .OpenPanel<IClockRequest>(isOwn ? "ClockRequestPanel" : "ClockRequestPopPanel")
-            ->SetRequesting(request.timeconfigcid());
+        const auto open = [cid = request.timeconfigcid()](const char* panel) {
+            PanelMgr::Instance().OpenPanel<IClockRequest>(panel)->SetRequesting(cid);
+        };
+        if (request.useruid() == LocalPlayer::Get().uid) {
+            open("ClockRequestPanel");
+        } else {
+            OpenBetweenMoves(*this, [this, open] {
+                if (m_Entity->ChangeWaitTimeNotify.Value().useruid() != 0) open("ClockRequestPopPanel");
+            });
+        }
     }
     onChangeWaitTime.Raise();
 }
 
 void ChessGame::OnOpponentRepentance() {
-    if (!m_Entity->OpponentRepentance()) return;
-    PanelMgr::Instance().OpenPanel<IRepentanceRequest>("AskFriendBackMovePanel")->Request();
+    OpenBetweenMoves(*this, [this] {
+        if (!m_Entity->OpponentRepentance()) return;
+        PanelMgr::Instance().OpenPanel<IRepentanceRequest>("AskFriendBackMovePanel")->Request();
+    });
 }
 
 void ChessGame::CancelUnmade() {

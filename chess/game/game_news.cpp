@@ -117,7 +117,9 @@ void HandleGameNews() {
     OnNewsOfGame<S2C_225_change_idea_button_status_notify>([](GameEntity& game, const auto&) {
         if (!game.IdeaButtonStatus) return;  // the player was about to switch hints off as well
         game.IdeaButtonStatus.SetValue(false);
-        if (IsOnScreen(game.GameID)) PanelMgr::Instance().OpenPanel("DisableIdeaBtnPanel");
+        if (!IsOnScreen(game.GameID)) return;
+        OpenBetweenMoves(GameMgr::Instance().Game(),
+                         [] { PanelMgr::Instance().OpenPanel("DisableIdeaBtnPanel"); });
     });
     MsgHander::On([](const S2C_163_emote_notify& emote) {
         Braxel::ChessGameService().ReceiveEmote(emote.uid(), emote.skinid());
