@@ -24,9 +24,9 @@ protected:
     }
     ~GameVisit() override { GameMgr::Instance().DisposeGame(); }
 
-    void Play(protodata::GameType type = protodata::FRIEND) {
-        protodata::GameInfoData& game = *running.add_gamelist() =
-            Game(kGame, type, "1. e4 e5 2. Nf3 Nc6 3. Bb5");
+    void Play(protodata::GameType type = protodata::FRIEND,
+              const std::string& pgn = "1. e4 e5 2. Nf3 Nc6 3. Bb5") {
+        protodata::GameInfoData& game = *running.add_gamelist() = Game(kGame, type, pgn);
         game.set_waitouttime(TimeMgr::Instance().TimeStamp() + 3000);
         game.set_ideabuttonstatus(true);
         Login({&running, &finished, &settings});
