@@ -119,8 +119,9 @@ void Scroller::Snap() {
     onSelectionChanged.RaiseEach("selection", static_cast<int>(target));
 }
 
+// A touch stops a list that glides on, but not one that is on its way to an item.
 void Scroller::OnPotentialDrag(PointerEvent&) {
-    if (motion_.IsResting()) return;
+    if (motion_.IsResting() || (snaps && motion_.IsEased())) return;
     if (motion_.IsFast()) InputRouter::Get().ForgetPress(GetObject());
     motion_.Stop();
     caught_ = true;
