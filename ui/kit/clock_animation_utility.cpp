@@ -4,8 +4,11 @@
 
 #include <cmath>
 
+#include "engine/app/screen.h"
 #include "engine/core/clock.h"
 #include "engine/core/random.h"
+#include "engine/render/camera.h"
+#include "engine/render/picture_file.h"
 #include "engine/scene/component_types.h"
 
 namespace braxel {
@@ -32,6 +35,13 @@ int SheetFor(int number, int old) {
     }
 }
 
+float PixelsWide(const engine::Rect& rect) {
+    const engine::View view = engine::ViewOf(rect.GetObject());
+    const auto corners = rect.WorldCorners();
+    return glm::distance(view.ToScreen(corners.front()), view.ToScreen(corners.back())) *
+           engine::Screen::Get().PixelsPerUnit();
+}
+
 }  // namespace
 
 REGISTER_COMPONENT(ClockAnimationUtility);
@@ -43,6 +53,16 @@ void ClockAnimationUtility::SetNumber(int number, bool instantly) {
     _currentNumber = number;
     _animationState = AnimationState::NumberTransition;
     if (instantly) OnUpdate();
+}
+
+bool ClockAnimationUtility::IsReadyFor(int number) const {
+    if (number == _currentNumber || !clockImage->IsSeen()) return true;
+    const Frames frames = LoadFrames(SheetFor(number, _currentNumber));
+    if (frames.empty()) return true;
+    engine::PictureTime::Get().Begin();
+    const bool isLoaded = frames.front()->Region(PixelsWide(clockImage->GetRect())).page >= 0;
+    engine::PictureTime::Get().TakeMissing();  // nothing was drawn that would have to be drawn again
+    return isLoaded;
 }
 
 void ClockAnimationUtility::PlayFastAnimation(float delay) {
@@ -67,13 +87,17 @@ void ClockAnimationUtility::OnUpdate() {
     }
 }
 
-void ClockAnimationUtility::Show(int frame) {
+ClockAnimationUtility::Frames ClockAnimationUtility::LoadFrames(int sheet) const {
     constexpr const char* kColors[] = {"next", "current", "warning"};
+    return engine::Resources::Get().LoadAll<engine::Sprite>(
+        fmt::format("{}{}_{:02}", sheets_, kColors[static_cast<int>(_numberColorType)], sheet));
+}
+
+void ClockAnimationUtility::Show(int frame) {
     const std::pair wanted(_numberColorType, _currentNumberTransitionId);
     if (framesOf_ != wanted) {
         framesOf_ = wanted;
-        frames_ = engine::Resources::Get().LoadAll<engine::Sprite>(
-            fmt::format("{}{}_{:02}", sheets_, kColors[static_cast<int>(wanted.first)], wanted.second));
+        frames_ = LoadFrames(_currentNumberTransitionId);
     }
     const auto index = static_cast<std::size_t>(frame);
     clockImage->SetSprite(index < frames_.size() ? frames_[index] : nullptr);

@@ -17,6 +17,8 @@ public:
     enum class NumberColorType { Next, Current, Warning };
 
     void SetNumber(int number, bool instantly);
+    // Returns whether the pictures for this change are loaded. If not, begins to load them.
+    bool IsReadyFor(int number) const;
     void PlayFastAnimation(float delay);  // spins for this long
     void SetNumberColorType(NumberColorType numberColorType) { _numberColorType = numberColorType; }
     int Number() const { return _currentNumber; }
@@ -27,6 +29,9 @@ public:
 private:
     enum class AnimationState { Still, Fast, NumberTransition };
 
+    using Frames = std::vector<std::shared_ptr<const engine::Sprite>>;
+
+    Frames LoadFrames(int sheet) const;
     void Show(int frame);
 
     engine::Ref<engine::Image> clockImage = Bind("clockImage");
@@ -40,7 +45,7 @@ private:
     int _currentNumber = 0;
     int _currentNumberTransitionId = 0;
 
-    std::vector<std::shared_ptr<const engine::Sprite>> frames_;
+    Frames frames_;
     std::optional<std::pair<NumberColorType, int>> framesOf_;  // colour and sheet
 };
 

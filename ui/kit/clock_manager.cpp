@@ -16,7 +16,7 @@ REGISTER_COMPONENT(ClockManager);
 
 void ClockManager::SetRemainingTime(std::int64_t time, bool spinsWhenRaised) {
     time = std::max<std::int64_t>(time, 0);
-    if (time == 0 && _lastTime >= 1) Shake();
+    if (time == 0 && _lastTime >= 1) Shake(*this, scale_);
     if (time <= 59) SetColor(ColorType::Warning);
 
     bool instantly = _groupsOfDigitsSet < 2 || time > _lastTime;  // digits only roll down
@@ -28,21 +28,25 @@ void ClockManager::SetRemainingTime(std::int64_t time, bool spinsWhenRaised) {
     }
     _lastTime = time;
 
-    const TimeParts parts(time);
-    int left = parts.minutes, right = parts.seconds;
-    if (parts.hours > 0) left = parts.hours, right = parts.minutes;
-    if (parts.days > 0) left = static_cast<int>(std::min<std::int64_t>(parts.days, 99)), right = parts.hours;
+    const auto [left, right] = TimeParts(time).Largest();
     _leftDigitsSetNumberCoroutine.Stop();
     _rightDigitsSetNumberCoroutine.Stop();
-    _leftDigitsSetNumberCoroutine = StartRoutine(SetPair(0, left, instantly));
-    _rightDigitsSetNumberCoroutine = StartRoutine(SetPair(2, right, instantly));
+    const std::array numbers{left / 10, left % 10, right / 10, right % 10};
+    _leftDigitsSetNumberCoroutine = StartRoutine(SetPair(0, numbers, instantly));
+    _rightDigitsSetNumberCoroutine = StartRoutine(SetPair(2, numbers, instantly));
     ShowUnits();
 }
 
-engine::Routine ClockManager::SetPair(std::size_t first, int number, bool instantly) {
-    while (!clockDigits[first]->IsStill() || !clockDigits[first + 1]->IsStill()) co_await engine::NextFrame{};
-    clockDigits[first]->SetNumber(number / 10, instantly);
-    clockDigits[first + 1]->SetNumber(number % 10, instantly);
+// Waits for the pictures of all digits: a mixture of old and new ones would be a wrong time.
+engine::Routine ClockManager::SetPair(std::size_t first, std::array<int, 4> numbers, bool instantly) {
+    const auto isReady = [&] {
+        std::size_t ready = 0;
+        for (std::size_t i = 0; i < numbers.size(); ++i) ready += clockDigits[i]->IsReadyFor(numbers[i]);
+        return ready == numbers.size();
+    };
+    while (!isReady() || !clockDigits[first]->IsStill() || !clockDigits[first + 1]->IsStill())
+        co_await engine::NextFrame{};
+    for (const std::size_t i : {first, first + 1}) clockDigits[i]->SetNumber(numbers[i], instantly);
     ++_groupsOfDigitsSet;
 }
 
@@ -96,11 +100,11 @@ void ClockManager::ShowUnits() {
     GetTransform().SetLocalScale(scale_);
 }
 
-void ClockManager::Shake() {
-    Tween::ShakePosition(this, 0.2f, {{50, 0, 0}, 50});
-    engine::Sequence(this)
-        .Append(Tween::Scale(this, 1.2f * scale_, 0.1f))
-        .Append(Tween::Scale(this, scale_, 0.1f));
+void ClockManager::Shake(engine::Component& clock, float scale) {
+    Tween::ShakePosition(&clock, 0.2f, {{50, 0, 0}, 50});
+    engine::Sequence(&clock)
+        .Append(Tween::Scale(&clock, 1.2f * scale, 0.1f))
+        .Append(Tween::Scale(&clock, scale, 0.1f));
     HandheldMgr::VibrateSuccess();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 
 #include "engine/text/label.h"
@@ -19,12 +20,13 @@ public:
     void SetColor(ColorType colorType);
     engine::Color Color(ColorType colorType) const;
     void PlayFastAnimation(float baseDelay);  // all digits spin, and the last one spins longest
+    // Shakes any clock whose time has run out. `scale` is its own scale.
+    static void Shake(engine::Component& clock, float scale = 1);
 
 private:
     engine::Routine Spin(float baseDelay);
-    engine::Routine SetPair(std::size_t first, int number, bool instantly);
+    engine::Routine SetPair(std::size_t first, std::array<int, 4> numbers, bool instantly);
     void ShowUnits();
-    void Shake();
 
     engine::Refs<ClockAnimationUtility> clockDigits = BindAll("clockDigits");
     engine::Ref<engine::Label> separatorTMP = Bind("separatorTMP");

@@ -25,6 +25,11 @@ TimeParts::TimeParts(std::int64_t time) {
     seconds = static_cast<int>(time % 60);
 }
 
+std::pair<int, int> TimeParts::Largest() const {
+    if (days > 0) return {static_cast<int>(std::min<std::int64_t>(days, 99)), hours};
+    return hours > 0 ? std::pair(hours, minutes) : std::pair(minutes, seconds);
+}
+
 std::string TimeModuleUtil::SecondsToShortHMS(std::int64_t time) {
     constexpr int kHurry = 16;
     const TimeParts parts(time);

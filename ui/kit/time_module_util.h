@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <utility>
 
 #include "engine/core/clock.h"
 #include "engine/text/label.h"
@@ -31,6 +32,9 @@ public:
 // The parts of a duration. All are 0 for a negative one.
 struct TimeParts {
     explicit TimeParts(std::int64_t time);
+    // Returns the two numbers that a clock with four digits shows: days and hours, hours and minutes, or
+    // minutes and seconds.
+    std::pair<int, int> Largest() const;
 
     std::int64_t days;
     int hours, minutes, seconds;
