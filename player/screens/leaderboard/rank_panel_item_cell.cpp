@@ -1,7 +1,5 @@
 #include "player/screens/leaderboard/rank_panel_item_cell.h"
 
-#include <limits>
-
 #include "engine/anim/tween.h"
 #include "engine/data/resources.h"
 #include "engine/scene/component_types.h"
@@ -24,43 +22,22 @@ REGISTER_COMPONENT(RankLeagueRow);
 REGISTER_COMPONENT(RankPanelItemCell);
 REGISTER_COMPONENT(RankPanelScrollView);
 
-namespace {
-
-constexpr int kLowestLeague = 7;
-
-std::string RatingsOf(int league) {
-    const int low = GetMaxEloForRankLevel(league);
-    const int next = GetMaxEloForRankLevel(league - 1);
-    if (next == std::numeric_limits<int>::max()) return engine::Format("{0}+", low);
-    return engine::Format("{0}-{1}", low, next - 1);
-}
-
-}  // namespace
-
 void RankLeagueRow::Show(GameType mode, int league, float climbed) {
-    const PlayerEntity& player = *PlayerRepository::Instance().Get();
-    const float rating = mode == FAST ? player.FastElo : player.SlowElo;
-    const int own = mode == FAST ? player.FastRankLevel() : player.SlowRankLevel();
-    const bool isOwn = league == own;
-
+    constexpr int kLowestLeague = 7;
     // The line begins at the badge of the lowest league, and ends at that of the highest one.
     const float half = pitch_ / 2;
     rail_->SetOffsets({rail_->OffsetMin().x, league == kLowestLeague ? 0 : -half},
                       {rail_->OffsetMax().x, league == 1 ? 0 : half});
     m_ImgSliderFill->SetFill(std::clamp(climbed - static_cast<float>(kLowestLeague - league), 0.f, 1.f));
 
-    m_ObjCurrentRoot->SetActive(isOwn);
-    m_ImgStatusIcon->GetObject().SetActive(!isOwn);
-    m_ImgStatusIcon->SetSprite(own < league ? passed_ : locked_);
-    m_ImgRankIcon->SetSprite(UILoad::GetGameModeIcon(mode, league));
-    m_ImgRankIcon->SetColor({1, 1, 1, league < own ? aheadAlpha_ : 1});
+    const OwnLeague own = OwnLeague::In(mode);
+    const bool isOwn = league == own.league;
+    ShowLeague(mode, league);
+    m_ImgRankIcon->SetColor({1, 1, 1, league < own.league ? aheadAlpha_ : 1});
     m_ImgRankIcon->GetRect().SetSizeDelta(engine::Vec2(isOwn ? ownSize_ : size_));
     m_TxtRankName->SetText("Rank " + GetRankName(league));
-    m_TxtRankNum->SetText(RatingsOf(league));
-    if (isOwn) {
-        m_TxtCurRank->SetText(engine::Format("{0} / {1}", engine::RoundHalfToEven(rating),
-                                             static_cast<int>(GetNextUpgradeElo(rating)) - 1));
-    }
+    m_TxtCurRank->SetText(engine::Format("{0} / {1}", engine::RoundHalfToEven(own.rating),
+                                         static_cast<int>(GetNextUpgradeElo(own.rating)) - 1));
 }
 
 void RankLeagueRow::Jump() {

@@ -4,6 +4,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/list_view.h"
 #include "player/leader_board_repository.h"
+#include "player/screens/leaderboard/league_view.h"
 #include "ui/kit/player_info.h"
 #include "ui/kit/rank_row.h"
 
@@ -25,23 +26,15 @@ struct RankPanelContext {
     float climbed = 0;  // how far the line is lit, in leagues
 };
 
-// One league of a mode: its badge, its ratings, and whether the player is above, in or below it.
-class RankLeagueRow : public engine::Component {
+// A league on the player's way up.
+class RankLeagueRow : public LeagueView {
 public:
     void Show(protodata::GameType mode, int league, float climbed);
     void Jump();  // for the player's own league
 
 private:
-    engine::Ref<engine::Object> m_ObjCurrentRoot = Bind("m_ObjCurrentRoot");
     engine::Ref<engine::Rect> rail_ = Bind("Rail");
     engine::Ref<engine::Image> m_ImgSliderFill = Bind("Rail/m_ImgSliderFill");
-    engine::Ref<engine::Image> m_ImgStatusIcon = Bind("m_ImgStatusIcon");
-    engine::Ref<engine::Image> m_ImgRankIcon = Bind("m_ImgRankIcon");
-    engine::Ref<engine::Label> m_TxtRankName = Bind("m_TxtRankName");
-    engine::Ref<engine::Label> m_TxtRankNum = Bind("m_TxtRankNum");
-    engine::Ref<engine::Label> m_TxtCurRank = Bind("m_TxtCurRank");
-    std::shared_ptr<const engine::Sprite> passed_ = Value("passed", std::shared_ptr<const engine::Sprite>());
-    std::shared_ptr<const engine::Sprite> locked_ = Value("locked", std::shared_ptr<const engine::Sprite>());
     float pitch_ = Value("pitch", 158.46f);  // the distance between two rows
     float ownSize_ = Value("ownSize", 176.f);
     float size_ = Value("size", 128.f);
