@@ -392,14 +392,14 @@ void BoardView::HandleCheckMate() {
     m_PointSelectPiece = king;
     king->SetOnSelect();
     ShowMoveLocations(king->Coord());
-    const auto fall = [board = engine::Ref<BoardView>(this), king] {
-        if (!board || !board->m_Game) return;
-        board->m_Game->ShakeCamera();
+    const auto fall = engine::Weak(this, [this, king] {
+        if (!m_Game) return;
+        m_Game->ShakeCamera();
         HandheldMgr::VibrateSuccess();
         // The player may be looking at earlier moves by now.
-        if (king == board->m_PointSelectPiece) king->SetKingDefeat();
-        board->FinishDefeat(0.5f);
-    };
+        if (king == m_PointSelectPiece) king->SetKingDefeat();
+        FinishDefeat(0.5f);
+    });
     HandMgr::Instance().HidePiece(*king, fall, KingWaitTime());
 }
 

@@ -35,14 +35,13 @@ void MarketBuyCard::OnBuy(std::function<void(std::function<void(bool)>)> buy,
     m_BuyBtn->onClick.ReplaceAll(this, [this, buy, onBought] {
         if (waiting_->IsWaiting()) return;
         waiting_->SetWaiting(true);
-        buy([card = engine::Ref(this), onBought](bool bought) {
-            if (!card) return;
-            card->waiting_->SetWaiting(false);
-            if (!bought) return card->card_->Close();
-            card->m_BuyBtn->GetObject().SetActive(false);
-            card->complete_->SetActive(true);
+        buy(engine::Weak(this, [this, onBought](bool bought) {
+            waiting_->SetWaiting(false);
+            if (!bought) return card_->Close();
+            m_BuyBtn->GetObject().SetActive(false);
+            complete_->SetActive(true);
             onBought();
-        });
+        }));
     });
 }
 

@@ -10,11 +10,7 @@ REGISTER_COMPONENT(MarketLuckCatCtrl);
 void MarketLuckCatCtrl::OnStart() {
     m_BuyBtn->onClick.Add(this, [this] {
         if (waiting_->IsWaiting()) return;
-        waiting_->SetWaiting(true);
-        Braxel::LuckCatService().OpenLuckCat(static_cast<LuckCatType>(m_LuckCatType),
-                                             [tile = engine::Ref(this)] {
-                                                 if (tile) tile->waiting_->SetWaiting(false);
-                                             });
+        Braxel::LuckCatService().OpenLuckCat(static_cast<LuckCatType>(m_LuckCatType), waiting_->Wait());
     });
 }
 

@@ -58,10 +58,7 @@ void MarketSection::OnRefreshBtn() {
     if (!Braxel::PlayerService().CanCostValue(PlayerService::Gems, MarketService::kRenewalPrice)) {
         return PanelMgr::Instance().OpenPanel<OutOfCostPanel>("OutOfCostPanel")->SetType(false);
     }
-    waiting_->SetWaiting(true);
-    list_->renew([section = engine::Ref(this)](bool) {
-        if (section) section->waiting_->SetWaiting(false);
-    });
+    list_->renew([stopWaiting = waiting_->Wait()](bool) { stopWaiting(); });
 }
 
 }  // namespace braxel

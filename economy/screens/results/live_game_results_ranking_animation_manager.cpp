@@ -37,10 +37,9 @@ void LiveGameResultsRankingAnimationManager::Initialize(GameType gameType, int e
     auto request = SignedRequest<C2S_172_get_ranking_list>();
     request.set_gametype(gameType);
     request.set_ranktype(LOCAL_RANK);
-    NetworkMgr::Instance().Send(
-        request, [strip = engine::Ref(this), gameType](const S2C_173_get_ranking_list& ranking) {
-            if (strip) strip->TakeOver(ranking, gameType);
-        });
+    const auto onRanking = engine::Weak(
+        this, [this, gameType](const S2C_173_get_ranking_list& ranking) { TakeOver(ranking, gameType); });
+    NetworkMgr::Instance().Send(request, onRanking);
 }
 
 void LiveGameResultsRankingAnimationManager::TakeOver(const S2C_173_get_ranking_list& ranking,

@@ -64,9 +64,9 @@ void ProfileSquadCtrl::RefreshContent(const ProfilePtr& profile) {
     GetObject().SetActive(false);
     SquadRepository::Instance().ReqestSquadList(
         profile->IsOwn() ? 0 : profile->Data.uid(),
-        [self = engine::Ref<ProfileSquadCtrl>(this), profile](std::vector<SquadPtr> squads) {
-            if (self && self->profile_ == profile) self->Show(std::move(squads));
-        });
+        engine::Weak(this, [this, profile](std::vector<SquadPtr> squads) {
+            if (profile_ == profile) Show(std::move(squads));
+        }));
 }
 
 void ProfileSquadCtrl::Show(std::vector<SquadPtr> squads) {

@@ -149,11 +149,11 @@ void SquadChatCtrl::LoadPage(int page) {
     m_LoadingIcon->SetActive(true);
     m_CurrentPage[uid] = page;
     // A page that couldn't be loaded can be requested again.
-    Braxel::SquadService().LoadSquadMessagePage(uid, page, [self = Ref<SquadChatCtrl>(this), uid, page] {
-        if (!self) return;
-        self->m_CurrentPage[uid] = page - 1;
-        if (self->m_CurrentSquadID == uid) self->m_LoadingIcon->SetActive(false);
+    const auto onFail = engine::Weak(this, [this, uid, page] {
+        m_CurrentPage[uid] = page - 1;
+        if (m_CurrentSquadID == uid) m_LoadingIcon->SetActive(false);
     });
+    Braxel::SquadService().LoadSquadMessagePage(uid, page, onFail);
 }
 
 void SquadChatCtrl::OnScollerSnapped(engine::Vec2 position) {
@@ -233,13 +233,13 @@ void SquadChatCtrl::OnPieceBtn() {
 // The player may have switched to another chat before the trades arrive.
 void SquadChatCtrl::OnTradeBtn() {
     if (std::exchange(awaitsTrades_, true)) return;
-    const auto open = [self = Ref<SquadChatCtrl>(this), uid = m_CurrentSquadID](auto trades) {
-        if (!self) return;
-        self->awaitsTrades_ = false;
-        if (self->GetCurrentActiveSquad() != uid) return;
+    const std::int64_t uid = m_CurrentSquadID;
+    const auto open = engine::Weak(this, [this, uid](std::vector<protodata::TradeMessageData> trades) {
+        awaitsTrades_ = false;
+        if (GetCurrentActiveSquad() != uid) return;
         PanelMgr::Instance().OpenPanel<SquadTradePanel>("SquadTradePanel")->SetSquad(uid, std::move(trades));
-    };
-    Braxel::SquadService().GetSquadAllTradeMessage(m_CurrentSquadID, open,
+    });
+    Braxel::SquadService().GetSquadAllTradeMessage(uid, open,
                                                    engine::Weak(this, [this] { awaitsTrades_ = false; }));
 }
 

@@ -103,13 +103,12 @@ void FriendListPlayerIDInviteCell::Add() {
     m_AddFriendInputField->Blur();
     waiting_->SetWaiting(true);
     Braxel::FriendsService().AddFriendByPlayerID(
-        id, [self = engine::Ref<FriendListPlayerIDInviteCell>(this)](std::optional<std::string> refusal) {
-            if (!self) return;
-            self->waiting_->SetWaiting(false);
-            if (refusal) return self->ShowRefusal(*refusal);
-            self->m_AddFriendBtn->GetObject().SetActive(false);
-            self->m_AddFriendComplete->SetActive(true);
-        });
+        id, engine::Weak(this, [this](std::optional<std::string> refusal) {
+            waiting_->SetWaiting(false);
+            if (refusal) return ShowRefusal(*refusal);
+            m_AddFriendBtn->GetObject().SetActive(false);
+            m_AddFriendComplete->SetActive(true);
+        }));
 }
 
 void FriendListPlayerIDInviteCell::ShowRefusal(const std::string& reason) {

@@ -49,13 +49,13 @@ engine::Routine SquadCreatePanel::CheckName(std::string content) {
     co_await engine::Seconds{kPause};
     auto request = SignedRequest<C2S_320_judge_squad_name>();
     request.set_squadname(content);
-    NetworkMgr::Instance().Send(request, [self = engine::Ref<SquadCreatePanel>(this),
-                                          content](const S2C_321_judge_squad_name& reply) {
-        if (!self || self->input_squadName->Text() != content) return;
-        self->trsErrorTip2->SetActive(reply.judge());
-        self->ShowCreate(!reply.judge());
-        if (std::exchange(self->createsWhenChecked_, false) && !reply.judge()) self->OnClickCreate();
+    const auto onReply = engine::Weak(this, [this, content](const S2C_321_judge_squad_name& reply) {
+        if (input_squadName->Text() != content) return;
+        trsErrorTip2->SetActive(reply.judge());
+        ShowCreate(!reply.judge());
+        if (std::exchange(createsWhenChecked_, false) && !reply.judge()) OnClickCreate();
     });
+    NetworkMgr::Instance().Send(request, onReply);
 }
 
 void SquadCreatePanel::ShowCreate(bool show) {

@@ -98,12 +98,11 @@ void SquadRankPanel::LoadPage(int page) {
     isLoading_ = true;
     if (page == 0) state_->ShowLoading();
     more_->SetActive(page > 0);
-    const auto finish = [self = engine::Ref<SquadRankPanel>(this), asked = shown_](bool hasFailed) {
-        if (!self) return;
-        self->isLoading_ = false;
-        self->more_->SetActive(false);
-        if (self->shown_ == asked) self->ShowPage(hasFailed);
-    };
+    const auto finish = engine::Weak(this, [this, asked = shown_](bool hasFailed) {
+        isLoading_ = false;
+        more_->SetActive(false);
+        if (shown_ == asked) ShowPage(hasFailed);
+    });
     NetworkMgr::Instance().Send(
         request,
         [=, asked = shown_](const S2C_327_get_squad_rank& reply) {

@@ -53,9 +53,7 @@ void SquadTradeDetialPanel::OnTradeBtn() {
     Braxel::SquadService().DealSquadTrade(
         page->m_SquadChatCtrl->GetCurrentActiveSquad(), m_TradeUID, m_OfferItem->SkinID(),
         m_CurrentSelectItem->SkinID(),
-        [self = engine::Ref<SquadTradeDetialPanel>(this)](TradeResultType result) {
-            if (self) self->OnTradeResultCallback(result);
-        });
+        engine::Weak(this, [this](TradeResultType result) { OnTradeResultCallback(result); }));
 }
 
 void SquadTradeDetialPanel::OnTradeResultCallback(TradeResultType result) {

@@ -25,7 +25,8 @@ void SquadTradePanel::OnCreate() {
     squads.Action_OnDelectSquadTradeNotify.Add(this,
                                                [this](std::int64_t, std::int64_t trade) { Forget(trade); });
     squads.onRefreshed.Add(this, [this] {
-        const auto show = engine::Weak(this, [this](auto trades) { SetSquad(m_SquadID, std::move(trades)); });
+        const auto show = engine::Weak(
+            this, [this](std::vector<TradeMessageData> trades) { SetSquad(m_SquadID, std::move(trades)); });
         Braxel::SquadService().GetSquadAllTradeMessage(m_SquadID, show, [] {});
     });
 }
