@@ -13,4 +13,7 @@ inline constexpr int kMaxHints = 3;  // per game, and on the boss ladder per ref
 inline constexpr int kMaxFriendRequests = 25;
 inline constexpr int kMaxLinksADay = 100;
 
+// A move is sent this many seconds after it was made, for which the server's lag compensation makes up.
+inline constexpr float kMoveSendDelay = 0.5f;
+
 }  // namespace protodata

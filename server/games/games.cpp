@@ -7,6 +7,7 @@
 #include "chess/rules/move_generator.h"
 #include "chess/rules/pgn_creator.h"
 #include "chess/rules/pgn_loader.h"
+#include "protocol/limits.h"
 #include "server/games/endings.h"
 
 namespace server {
@@ -356,8 +357,7 @@ void Games::StopClock(GameInfoData& game, std::int64_t time) const {
 }
 
 std::int64_t Games::MadeAt() const {
-    constexpr double kSendDelay = 0.5;
-    return static_cast<std::int64_t>(clock_() - kSendDelay);
+    return static_cast<std::int64_t>(clock_() - kMoveSendDelay);
 }
 
 bool Games::IsLapsed(const GameInfoData& game) const {
