@@ -41,8 +41,12 @@ std::unordered_map<int, const Message*> CollectMessageTypes() {
         const auto* file = any->file();
         for (int i = 0; i < file->message_type_count(); ++i) {
             const Descriptor* type = file->message_type(i);
-            if (auto id = IdInName(type->name()))
-                types[*id] = MessageFactory::generated_factory()->GetPrototype(type);
+            const auto id = IdInName(type->name());
+            if (!id) continue;
+            const auto [known, isNew] =
+                types.emplace(*id, MessageFactory::generated_factory()->GetPrototype(type));
+            if (!isNew)
+                throw std::logic_error(type->name() + " has the number of " + known->second->GetTypeName());
         }
     }
     return types;
