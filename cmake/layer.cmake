@@ -35,9 +35,9 @@ find_package(Threads REQUIRED)
 
 # Headers that nearly every file in the upper layers includes. Precompiling them for each library halves the
 # compile time of such a file.
-set(SCREEN_HEADERS <engine/anim/tween.h> <engine/render/image.h> <engine/scene/component_types.h>
-    <engine/scene/object.h> <engine/text/label.h> <engine/ui/button.h> <protocol/account.pb.h>
-    <protocol/chess.pb.h>)
+set(UI_HEADERS <engine/anim/tween.h> <engine/render/image.h> <engine/scene/component_types.h>
+    <engine/scene/object.h> <engine/text/label.h> <engine/ui/button.h>)
+set(SCREEN_HEADERS ${UI_HEADERS} <protocol/account.pb.h> <protocol/chess.pb.h>)
 
 # `names` compiles each target as a single unity batch, which fails if two sources define the same name. This
 # proves that every smaller batch compiles, however new sources shift the batches.
