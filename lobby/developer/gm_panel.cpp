@@ -24,14 +24,27 @@
 #include "net/login/login_service.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
+#include "player/error_messages.h"
+#include "player/player_repository.h"
 #include "player/player_service.h"
 #include "protocol/chess.pb.h"
 #include "protocol/system.pb.h"
 #include "ui/panels/panel_mgr.h"
+#include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
 
 REGISTER_COMPONENT(GMPanel);
+
+namespace {
+
+void ShowRefusal(protodata::Error error) {
+    if (error != protodata::CODE_8_SERVER_ERROR) return ShowError(error);
+    const std::string& player = PlayerRepository::Instance().Get()->Account;
+    UITipPanel::Say("Name player " + player + " as a developer when you start the server.");
+}
+
+}  // namespace
 
 void GMPanel::OnStart() {
     const auto run = [this](const engine::Ref<engine::Button>& button, std::function<void()> command) {
@@ -47,14 +60,11 @@ void GMPanel::OnStart() {
         Braxel::LoginService().Relogin();
         Braxel::PlayerService().ResetTutorialProgress();
     });
-    runWithText(m_SendCommandBtn, [this](const std::string& command) {
-        PanelMgr::Instance().ClosePanel(GetObject());
-        SendCommand(command);
-    });
+    runWithText(m_SendCommandBtn, [this](const std::string& command) { SendCommand(command, &ShowRefusal); });
     runWithText(m_LoginWithTokenBtn, &GMPanel::LoginWithToken);
     run(m_UploadLogFileBtn, [this] { UploadLogFileBtn(); });
     run(m_WinGameBtn, [this] { WinGame(); });
-    run(m_SkipTutorial, &GMPanel::SkipTutorial);
+    run(m_SkipTutorial, [this] { SkipTutorial(); });
     run(m_ConnectToDevServer, &GMPanel::ConnectToDevServer);
     runWithText(m_OpenLesson, [this](const std::string& path) { OpenLesson(path); });
     run(m_SchduleNotification, [this] { OnSchduleNotification(); });
@@ -65,11 +75,12 @@ void GMPanel::OnLateUpdate() {
     GetObject().MoveLast();
 }
 
-void GMPanel::SendCommand(const std::string& command) {
-    protodata::C2S_96_gm_command request;
-    request.set_token(AccountRepository::Instance().Get().Token);
+void GMPanel::SendCommand(const std::string& command, OnFail onRefused) {
+    PanelMgr::Instance().ClosePanel(GetObject());  // it would cover the error message
+    auto request = SignedRequest<protodata::C2S_96_gm_command>();
     request.set_message(command);
-    NetworkMgr::Instance().Send(request, [] { Braxel::LoginService().Relogin(); });
+    NetworkMgr::Instance().Send(
+        request, [] { Braxel::LoginService().Relogin(); }, std::move(onRefused));
 }
 
 void GMPanel::LoginWithToken(const std::string& token) {
@@ -94,9 +105,10 @@ void GMPanel::WinGame() {
 void GMPanel::SkipTutorial() {
     PanelMgr::Instance().ClosePanel("TutorialPathPanel");  // the panel survives scene changes
     LobbyTutorials::UnlockFirstSkins();
-    SendCommand("ChangeEXP 360");
     Braxel::PlayerService().SetTutorialPath(TutorialPathType::Pvp);
     Braxel::PlayerService().SetTutorialProgress(TutorialProgress::kEnd);
+    // Without the experience the player begins at level 1.
+    SendCommand("ChangeEXP 360", [](protodata::Error) { Braxel::LoginService().Relogin(); });
 }
 
 void GMPanel::OpenLesson(const std::string& path) {

@@ -4,23 +4,23 @@
 
 #include "engine/ui/button.h"
 #include "engine/ui/input_field.h"
+#include "net/message_handler.h"
 
 namespace braxel {
 
 // A panel with commands for developers.
 class GMPanel : public engine::Component {
 public:
-    // Makes the server run the command for this player, who then signs in again.
-    static void SendCommand(const std::string& command);
-
     void OnStart() override;
     void OnLateUpdate() override;
 
 private:
+    // Makes the server run the command for this player, who then signs in again.
+    void SendCommand(const std::string& command, OnFail onRefused);
     static void LoginWithToken(const std::string& token);
     static void ConnectToDevServer();
     void WinGame();
-    static void SkipTutorial();
+    void SkipTutorial();
     void OpenLesson(const std::string& path);
     static void CompleteLesson();
     void UploadLogFileBtn();
