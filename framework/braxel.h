@@ -25,8 +25,8 @@ class SquadService;
 class SystemSettingService;
 class TrainService;
 
-// The service locator: `Braxel::PlayerService().GetLevel()`. Each service is created on first use and exists
-// until the process ends. Only for the main thread.
+// The service locator: `Braxel::PlayerService().ReportPlayer(uid)`. Each service is created on first use and
+// exists until the process ends. Only for the main thread.
 //
 // Each accessor is defined beside its service, in the library that owns it:
 //
