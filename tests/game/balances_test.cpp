@@ -9,6 +9,7 @@
 #include "economy/rewards/reward_service.h"
 #include "economy/skins/skin_repository.h"
 #include "economy/train/train_service.h"
+#include "puzzles/puzzle_game_service.h"
 #include "server/economy/market.h"
 #include "server/economy/quests.h"
 #include "server/games/acts.h"
@@ -136,8 +137,9 @@ TEST_F(BalancesTest, AgreeAfterFiftyGamesAndAllThatTheyPayFor) {
     }
     for (const auto bank : {LuckCatType::Piggy, LuckCatType::LuckCat, LuckCatType::LuckCat})
         Braxel::LuckCatService().OpenLuckCat(bank);
+    Braxel::PuzzleGameService().BuyPuzzleIdeacharge();
     Settle();
-    ASSERT_EQ(OnDevice(), OnServer()) << "after the train and the banks";
+    ASSERT_EQ(OnDevice(), OnServer()) << "after the train, the banks and new hints";
 
     auto& quests = QuestRepository::Instance();
     server.InWorld([uid = Uid()](World& world) { server::CompleteQuests(world, uid); });

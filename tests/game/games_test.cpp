@@ -255,6 +255,9 @@ TEST_F(Games, NewOnesJoinTheListAndEmptyNotificationsAreIgnored) {
     removed.set_uid(1);
     Notify(removed);
     EXPECT_THAT(Playing().GetGameList(), ElementsAre(2));
+    Braxel::ChessGameService().DeclineGame(2);
+    EXPECT_EQ(Sent<C2S_122_decline_match>().uid(), 2);
+    EXPECT_THAT(Playing().GetGameList(), ElementsAre());
 }
 
 TEST_F(Games, FinishedOnesAreListedOnceLatestFirst) {

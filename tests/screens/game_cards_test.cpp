@@ -39,6 +39,7 @@ TEST_P(GameCards, SendTheirRequestOnce) {
     driver.StepSeconds(0.6);
     std::erase(sent, static_cast<int>(Protocol::C2S_4_HEART));
     EXPECT_EQ(sent, way.requests);
+    EXPECT_EQ(Record().SelfDraw(), way.name == std::string("Draw"));
 }
 
 const std::string kConfirm = "m_Back/Buttons/m_ConfirmBtn", kCancel = "m_Back/Buttons/m_CancelBtn";

@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+#include "protocol/login_data.h"
 #include "tests/server/client.h"
 
 namespace server {
@@ -12,9 +13,7 @@ class LoginData {
 public:
     explicit LoginData(Client& client) {
         protodata::C2S_354_get_login_data request;
-        for (const int id : {30,  54,  8,  32,  138, 136, 134, 208, 86,  64,  194, 318, 400, 404,
-                             406, 408, 90, 144, 148, 104, 168, 244, 242, 252, 112, 340, 366, 80})
-            request.add_ids(id);
+        for (const protodata::LoginDatum& datum : protodata::kLoginData) request.add_ids(datum.id);
         const auto reply = client.Ask<protodata::S2C_355_get_login_data>(request);
         EXPECT_EQ(reply.data_size(), request.ids_size());
         for (int i = 0; i < reply.data_size(); ++i) data_[request.ids(i)] = reply.data(i);
