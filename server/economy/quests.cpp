@@ -4,6 +4,8 @@
 #include "protocol/quest.pb.h"
 #include "server/economy/items.h"
 #include "server/economy/skins.h"
+#include "server/friends/friends.h"
+#include "server/squads/squads.h"
 #include "server/world.h"
 
 namespace server {
@@ -50,11 +52,14 @@ int LevelFor(const std::string& type) {
     return type == "Squad" ? 6 : type == "Market" ? 5 : type == "Collection" ? 3 : 1;
 }
 
-// Returns whether the player can complete the quest. One about collecting needs something left to collect.
+// Returns whether the player has something left to collect, or room for more friends or squads, if the quest
+// needs that.
 bool CanBeDone(World& world, Uid uid, const nlohmann::json& row) {
-    if (row.at("type") == "Collection" && row.at("condition") == "Unlock")
-        return CollectionOf(world, uid).total < 1;
-    if (row.at("type") != "Market" || row.at("condition") != "Emote") return true;
+    const std::string kind = row.at("type").get<std::string>() + row.at("condition").get<std::string>();
+    if (kind == "FriendRequest" || kind == "FriendInvite") return HasRoomForFriends(world, uid);
+    if (kind == "SquadJoin") return HasRoomForSquad(world, uid);
+    if (kind == "CollectionUnlock") return CollectionOf(world, uid).total < 1;
+    if (kind != "MarketEmote") return true;
     const auto owned = world.players.Load<S2C_87_get_skin_list>(uid);
     return std::ranges::any_of(world.tables["EmoteSkin"], [&](const auto& emote) {
         return NeedsShards(world, owned, emote.at("skin_id"));

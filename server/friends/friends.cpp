@@ -132,6 +132,10 @@ bool AreFriends(World& world, Uid player, Uid other) {
     return world.database.Ask("SELECT 1 FROM friends WHERE player = ? AND friend = ?", player, other).Next();
 }
 
+bool HasRoomForFriends(World& world, Uid player) {
+    return FriendsOf(world, player).size() < kMaxFriends;
+}
+
 bool HasAskedToBeFriends(World& world, Uid asker, Uid asked) {
     return world.database
         .Ask("SELECT 1 FROM friend_requests WHERE asker = ? AND asked = ? AND NOT refused", asker, asked)
@@ -142,8 +146,8 @@ Error AskToBeFriends(World& world, Uid asker, Uid asked) {
     if (asker == asked) return CODE_71_CANT_ADD_FRIEND_SELF;
     if (!world.players.Find(asked)) return CODE_64_ACCOUNT_IS_NULL;
     if (AreFriends(world, asker, asked)) return CODE_58_IS_FRIEND;
-    if (FriendsOf(world, asker).size() >= kMaxFriends) return CODE_66_FRIENDS_IS_MAX;
-    if (FriendsOf(world, asked).size() >= kMaxFriends) return CODE_67_TARGET_FRIENDS_IS_MAX;
+    if (!HasRoomForFriends(world, asker)) return CODE_66_FRIENDS_IS_MAX;
+    if (!HasRoomForFriends(world, asked)) return CODE_67_TARGET_FRIENDS_IS_MAX;
     if (HasAskedToBeFriends(world, asker, asked)) return CODE_60_IS_APPLY_FRIEND;
     if (WasRefused(world, asker, asked)) return CODE_72_TARGET_CLOSE_ADD_FRIEND;
     if (world.players.IsReal(asker)) CountForQuests(world, asker, "Friend", "Request");
@@ -176,8 +180,8 @@ Error AnswerFriendRequest(World& world, Uid asked, Uid asker, bool agree) {
 Error Befriend(World& world, Uid player, Uid other) {
     if (player == other) return CODE_71_CANT_ADD_FRIEND_SELF;
     if (AreFriends(world, player, other)) return CODE_58_IS_FRIEND;
-    if (FriendsOf(world, player).size() >= kMaxFriends) return CODE_66_FRIENDS_IS_MAX;
-    if (FriendsOf(world, other).size() >= kMaxFriends) return CODE_67_TARGET_FRIENDS_IS_MAX;
+    if (!HasRoomForFriends(world, player)) return CODE_66_FRIENDS_IS_MAX;
+    if (!HasRoomForFriends(world, other)) return CODE_67_TARGET_FRIENDS_IS_MAX;
     Connect(world, player, other);
     return kOk;
 }

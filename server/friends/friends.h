@@ -14,6 +14,7 @@ struct World;
 // Includes the bot, which is everybody's friend.
 std::vector<Uid> FriendsOf(World& world, Uid player);
 bool AreFriends(World& world, Uid player, Uid other);
+bool HasRoomForFriends(World& world, Uid player);
 bool HasAskedToBeFriends(World& world, Uid asker, Uid asked);
 
 Error AskToBeFriends(World& world, Uid asker, Uid asked);

@@ -85,11 +85,6 @@ void CloseSquad(World& world, Uid squad) {
     RemoveChat(world, squad);
 }
 
-// A squad that the player has lost keeps its place in the bar until the player has acknowledged that.
-bool HasPlace(World& world, Uid player) {
-    return world.database.Number("SELECT COUNT(*) FROM squad_members WHERE player = ?", player) < kMaxSquads;
-}
-
 void Enrol(World& world, Uid squad, Uid player) {
     const bool real = world.players.IsReal(player);
     UserData user = world.players.Get(player);
@@ -174,6 +169,10 @@ std::vector<Uid> SquadsOf(World& world, Uid player) {
     return squads;
 }
 
+bool HasRoomForSquad(World& world, Uid player) {
+    return world.database.Number("SELECT COUNT(*) FROM squad_members WHERE player = ?", player) < kMaxSquads;
+}
+
 bool IsListed(World& world, Uid squad, Uid player) {
     return world.database.Ask("SELECT 1 FROM squad_members WHERE squad = ? AND player = ?", squad, player)
         .Next();
@@ -221,7 +220,7 @@ SquadData DescribeSquad(World& world, Uid uid, Uid viewer) {
 }
 
 Error FoundSquad(World& world, const std::string& name, Uid leader, Uid& squad) {
-    if (!HasPlace(world, leader)) return CODE_84_SQUAD_JOINED_MAX;
+    if (!HasRoomForSquad(world, leader)) return CODE_84_SQUAD_JOINED_MAX;
     if (SquadWithName(world, name) != 0) return CODE_86_SQUAD_NAME_EXISTS;
     world.database.Do("INSERT INTO squads (name, look, leader) VALUES (?, ?, ?)", name, LookOf(name), leader);
     squad = world.database.LastId();
@@ -234,7 +233,7 @@ Error JoinSquad(World& world, Uid squad, Uid player) {
     const auto found = FindSquad(world, squad);
     if (!found || found->disbanded) return CODE_95_SQUAD_NOT_EXISTS;
     if (IsListed(world, squad, player)) return CODE_96_IS_JOINED_SQUAD;
-    if (!HasPlace(world, player)) return CODE_84_SQUAD_JOINED_MAX;
+    if (!HasRoomForSquad(world, player)) return CODE_84_SQUAD_JOINED_MAX;
     if (MembersOf(world, squad).size() >= kMaxMembers) return CODE_97_SQUAD_MEMBER_IS_MAX;
 
     // Sent before the player joins. New members get the whole list, and would otherwise count twice.

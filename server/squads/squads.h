@@ -32,6 +32,8 @@ std::vector<Uid> SquadsOf(World& world, Uid player);
 // Returns whether the squad is in the player's list. It stays there after it was disbanded or the player was
 // removed, until the player knows.
 bool IsListed(World& world, Uid squad, Uid player);
+// Returns whether the player can join another squad. All squads in the list take a place.
+bool HasRoomForSquad(World& world, Uid player);
 // Returns kOk for members, and otherwise the reason.
 Error MayTakePart(World& world, Uid squad, Uid player);
 // Returns the squad's data for that player.

@@ -54,6 +54,12 @@ protected:
         open.set_inviteid(std::stoll(link.substr(link.rfind("friend") + 6)));
         return open;
     }
+    void FillFriendList(const Client& client) {
+        InWorld([&](World& world) {
+            while (HasRoomForFriends(world, client.uid))
+                EXPECT_EQ(Befriend(world, client.uid, world.players.Create({}).uid()), protodata::CODE_0_OK);
+        });
+    }
     static protodata::S2C_221_create_squad Found(Client& client, const std::string& name) {
         protodata::C2S_220_create_squad request;
         request.set_squadname(name);

@@ -198,6 +198,11 @@ TEST_F(FriendsTest, NewRecommendationsAreAnnouncedOnceADay) {
     dismiss.set_friendid(list.lookingforfriends(0).uid());
     one->Ask<S2C_193_delete_recommended_friend>(dismiss);
     EXPECT_TRUE(news());
+    now += 24 * 3600;
+    dismiss.set_friendid(list.lookingforfriends(1).uid());
+    one->Ask<S2C_193_delete_recommended_friend>(dismiss);
+    FillFriendList(*one);
+    EXPECT_FALSE(news());
 }
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "server/economy/items.h"
 #include "server/economy/skins.h"
 #include "server/games/acts.h"
+#include "server/squads/squads.h"
 #include "tests/server/company.h"
 #include "tests/server/login_data.h"
 
@@ -191,11 +192,16 @@ TEST_F(CompanyTest, AnOldQuestWithoutProgressIsReplacedAtTheNextLogin) {
     EXPECT_THAT(quests(true), testing::IsSupersetOf({40, 18}));  // they are replaced one at a time
 }
 
-TEST_F(CompanyTest, ACompleteCollectionGetsNoQuestsForIt) {
-    constexpr int kUnlock = 32, kEmotes = 36;
+TEST_F(CompanyTest, AVeteranGetsNoQuestsThatCantBeDone) {
+    constexpr int kUnlock = 32, kEmotes = 36, kRequest = 17, kInvite = 22, kJoin = 18;
     const auto player = Join();
+    FillFriendList(*player);
     InWorld([&](World& world) {
         AddItem(world, player->uid, kExperience, 1000);
+        for (const char* name : {"One", "Two", "Three", "Four"}) {
+            Uid squad = 0;
+            EXPECT_EQ(FoundSquad(world, name, player->uid, squad), kOk);
+        }
         auto skins = world.players.Load<S2C_87_get_skin_list>(player->uid);
         for (const char* table : {"PieceSkin", "HandsSkin", "EmoteSkin"}) {
             for (const auto& row : world.tables[table])
@@ -215,7 +221,8 @@ TEST_F(CompanyTest, ACompleteCollectionGetsNoQuestsForIt) {
         for (const QuestData& quest : status.questlist()) given.insert(quest.cid());
     }
     EXPECT_GT(given.size(), 30u);
-    for (const int cid : {kUnlock, kEmotes}) EXPECT_FALSE(given.contains(cid)) << cid;
+    for (const int cid : {kUnlock, kEmotes, kRequest, kInvite, kJoin})
+        EXPECT_FALSE(given.contains(cid)) << cid;
 }
 
 TEST_F(QuestsTest, EveryKindIsCompletedByDoingWhatItSays) {
