@@ -39,8 +39,9 @@ private:
     engine::Ref<LockedAreaCtrl> questsLockedAreaCtrl = Bind("questsLockedAreaCtrl");
     engine::Ref<engine::Rect> middleHead_ = Bind("middleHead");
     // These were announced while the player was on another tab. The Play tab sparkles until they are played.
-    bool questsTutorialUnlockedNotPlayed = false;
-    bool trainTutorialUnlockedNotPlayed = false;
+    // Static, since each lesson ends in a new lobby, where they shouldn't be announced again.
+    static inline bool questsTutorialUnlockedNotPlayed = false;
+    static inline bool trainTutorialUnlockedNotPlayed = false;
 };
 
 }  // namespace braxel

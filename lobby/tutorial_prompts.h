@@ -1,7 +1,9 @@
 #pragma once
 
+#include <set>
 #include <string>
 
+#include "lobby/tabs/lobby_panel_toggle.h"
 #include "lobby/tabs/tab_stage.h"
 
 namespace braxel {
@@ -32,7 +34,8 @@ struct PromptState {
     bool hasName = false;
     bool isOnPlayTab = false;
     bool trainPlayed = false, marketPlayed = false, questsPlayed = false, ratingShown = false;
-    std::string interrupted{};  // the announcement that was shown when the program ended
+    std::set<PageType> visited{};  // tabs that need no announcement any more
+    std::string interrupted{};     // the announcement that was shown when the program ended
 };
 
 // Throws for a beginner who hasn't chosen a path.

@@ -66,6 +66,16 @@ TEST(Onboarding, EachVisitHasItsPrompt) {
          at(Path::Pvp, 3, 300, [](auto& s) { s.interrupted = "Level_3_Collections_Unlocked"; }),
          Kind::Tutorial, "Level_3_Collections_Unlocked"},
         {"collections, once", at(Path::Pvp, 3, 300, same), Kind::Nothing, ""},
+        {"no news of level 3 at level 4",
+         at(Path::Pvp, 4, 300, [](auto& s) { s.interrupted = "Level_3_Collections_Unlocked"; }),
+         Kind::Nothing, ""},
+        {"tabs that were found before",
+         at(Path::Pvp, 6, 501,
+            [](auto& s) {
+                s.marketPlayed = false;
+                s.visited = {PageType::Market, PageType::Squad};
+            }),
+         Kind::Nothing, ""},
         {"the train", at(Path::Pvp, 5, 300, [](auto& s) { s.trainPlayed = s.marketPlayed = false; }),
          Kind::Train, "Level_5_Train", 500},
         {"the train, on another page",

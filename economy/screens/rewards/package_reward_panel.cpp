@@ -89,8 +89,10 @@ void PackageRewardPanel::ShowCollectButton(float delay) {
 }
 
 void PackageRewardPanel::OnCollectBtn() {
-    if (TutorialManager::MatchesTutorialVersion() &&
+    constexpr OnceFlag kExplained{"PackagesExplained"};
+    if (TutorialManager::MatchesTutorialVersion() && !kExplained &&
         Braxel::PlayerService().GetTutorialProgress() == TutorialProgress::kCollectionShown) {
+        kExplained.Set();
         TutorialManager::Instance().PlayTutorial("Level_3_Quests_2");
     }
     HandheldMgr::VibrateHeavey();
