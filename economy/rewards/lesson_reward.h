@@ -12,7 +12,7 @@ class ILessonReward {
 public:
     // The actions of its buttons, which leave the lesson. They run after the card has closed.
     struct Ways {
-        std::function<void()> toLessons, toNextLesson, toMap;
+        std::function<void()> toLessons, toNextLesson, toMap;  // `toNextLesson` is empty after the last one
     };
 
     virtual ~ILessonReward() = default;

@@ -199,6 +199,20 @@ TEST_F(Results, AFriendCanBePlayedAgainAndABossLeadsToTheRewards) {
     EXPECT_TRUE(PanelMgr::Instance().HasPanel("LobbyPanel"));
 }
 
+TEST_F(Results, AfterTheLastLessonTheOnlyWayLeadsBack) {
+    Login({&running, &finished, &settings});
+    bool isBack = false;
+    PanelMgr::Instance()
+        .OpenPanel<GameRewardPanel>("GameRewardPanel")
+        ->SetData(S2C_417_complete_lesson(), false,
+                  {.toLessons = [&] { isBack = true; }, .toNextLesson = {}, .toMap = {}});
+    driver.StepSeconds(2);
+    Look("reward_last_lesson");
+    driver.Tap(Panel("GameRewardPanel/m_Back/Buttons/m_WideHomeBtn"));
+    driver.StepSeconds(1);
+    EXPECT_TRUE(isBack);
+}
+
 // If both rows have the same skin, the second bar continues where the first one ends. A daily limit of 0
 // means no limit.
 TEST_F(Results, BothRowsShowTheirOwnProgress) {

@@ -333,9 +333,11 @@ void AcademyDirector::CompleteLesson() {
         Braxel::RewardService().LessonRewardDistribute(reward);
         const auto card = PanelMgr::Instance().OpenPanel<ILessonReward>(isFirst ? "GameRewardPanelTutorial"
                                                                                 : "GameRewardPanel");
+        const int next = LessonAfter(cid);
+        const auto toNext = [next] { GameMgr::Instance().EnterAcademy(next); };
         card->SetData(reward, isLastNeeded,
                       {.toLessons = [=] { LeaveForMap(chapter); },
-                       .toNextLesson = [=] { PlayLessonAfter(cid); },
+                       .toNextLesson = next == 0 ? std::function<void()>() : toNext,
                        .toMap = [] { LeaveForMap("", &AcademyMapManager::PlayUnlockAnimation); }});
         if (isLastNeeded) Braxel::AcademyService().CompleteStar(chapter);
     };

@@ -100,12 +100,13 @@ void GameRewardPanel::SetData(const S2C_417_complete_lesson& reward, bool unlock
     source_ = Source::Lesson;
     ways_ = std::move(ways);
     SetRewards(RewardData(reward));
-    if (isTutorialPanel) ways_.toNextLesson = ways_.toMap;
-    if (!unlockedLessonStar) return;
     if (isTutorialPanel) {
-        SetCaption(*m_PlayAgainBtn, "Map");
-    } else {
+        ways_.toNextLesson = ways_.toMap;
+        if (unlockedLessonStar) SetCaption(*m_PlayAgainBtn, "Map");
+    } else if (unlockedLessonStar) {
         ShowWideButton(*m_WideMapBtn);
+    } else if (!ways_.toNextLesson) {
+        ShowWideButton(*m_WideHomeBtn);
     }
 }
 
