@@ -72,7 +72,8 @@ void ProfileAccountCtrl::ShowLevel() {
     const bool isHighest = Braxel::PlayerService().IsMaxLevelNow();
     avatar_->Show(UILoad::GetHeadIcon(player_->HeadIcon), player_->Level(),
                   isHighest ? std::nullopt : std::optional(player_->UpgradeLevelProgress()));
-    m_TxtNextLevel->SetText("Next level: " + player_->UpgradeLevelProgressString());
+    m_TxtNextLevel->SetText(isHighest ? "Highest level"
+                                      : "Next level: " + player_->UpgradeLevelProgressString());
 }
 
 void ProfileAccountCtrl::ShowCountry() {
