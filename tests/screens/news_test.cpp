@@ -7,11 +7,15 @@
 #include "economy/market/luck_cat_service.h"
 #include "economy/rewards/package_service.h"
 #include "engine/audio/audio_device.h"
+#include "engine/data/preferences.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/input_router.h"
+#include "framework/tutorial_progress.h"
+#include "player/player_service.h"
 #include "protocol/message_table.h"
 #include "puzzles/screens/puzzles.h"
 #include "social/notices/notify_repository.h"
+#include "social/notices/notify_service.h"
 #include "tests/screens/in_squads.h"
 
 namespace braxel {
@@ -128,21 +132,33 @@ TEST_F(WhileBusy, ANewGameOnlyOpensWhileThePlayerWaitsForIt) {
     }
 }
 
+// Also those of new players, who don't get any notifications yet. The next account must not see them.
 TEST_F(WhileBusy, CardsForLateAnswersWaitForTheLobby) {
     const auto showsCoins = [] { return PanelMgr::Instance().HasPanel("PiggyRewardPanel"); };
     answeredByTest = {Protocol::C2S_88_OPEN_LUCKY_CAT};
-    Enter();
-    Braxel::LuckCatService().OpenLuckCat(LuckCatType::Piggy);
-    Sent<C2S_88_open_lucky_cat>();
-    GameMgr::Instance().EnterPuzzle();
-    driver.StepSeconds(0.5);
-    S2C_89_open_lucky_cat reply;
-    reply.set_gold(50);
-    Answer(reply);
-    driver.StepSeconds(0.5);
-    EXPECT_FALSE(showsCoins());
-    GameMgr::Instance().LeaveGame();
-    EXPECT_TRUE(driver.StepUntil(showsCoins));
+    engine::Preferences::Get().DeleteAll();
+    TutorialManager::EvaluateTutorialVersion();
+    Braxel::PlayerService().SetTutorialPath(TutorialPathType::Pvp);
+    Braxel::PlayerService().SetTutorialProgress(TutorialProgress::kAcademyShown);
+    for (const bool isSameAccount : {true, false}) {
+        Enter();
+        ASSERT_FALSE(Braxel::NotifyService().IsHandlable());
+        Braxel::LuckCatService().OpenLuckCat(LuckCatType::Piggy);
+        Sent<C2S_88_open_lucky_cat>();
+        GameMgr::Instance().EnterPuzzle();
+        driver.StepSeconds(0.5);
+        S2C_89_open_lucky_cat reply;
+        reply.set_gold(50);
+        Answer(reply);
+        driver.StepSeconds(0.5);
+        EXPECT_FALSE(showsCoins());
+        if (!isSameAccount) Login({&running, &finished, &settings});
+        GameMgr::Instance().LeaveGame();
+        EXPECT_EQ(driver.StepUntil(showsCoins, 2), isSameAccount);
+    }
+    ITutorialStage::Open = nullptr;
+    engine::Preferences::Get().DeleteAll();
+    TutorialManager::EvaluateTutorialVersion();
 }
 
 struct Situation {
