@@ -169,6 +169,16 @@ int BestReply(BoardLogic& board, const Attention& attention) {
     return best;
 }
 
+// Returns a bonus for castling, and a penalty for other moves of the king, in centipawns. Even weak players
+// know that the king should be safe before the endgame, though their search is too shallow to show them the
+// reason.
+int KingSafety(const BoardLogic& board, Move move) {
+    constexpr int kMiddlegamePieces = 20, kCastling = 30, kKingMove = -40;
+    if (board.PieceCount() <= kMiddlegamePieces) return 0;
+    if (move.IsCastling()) return kCastling;
+    return move.StartSquare() == board.KingSquare(board.ColorToMoveIndex()) ? kKingMove : 0;
+}
+
 Move ChooseWeakly(BoardLogic board, const Strength& strength, std::mt19937& random) {
     const auto moves = MoveGenerator().GenerateMoves(board);
     if (moves.empty()) throw std::invalid_argument("there is no legal move");
@@ -181,8 +191,9 @@ Move ChooseWeakly(BoardLogic board, const Strength& strength, std::mt19937& rand
     for (const Move move : moves) {
         const auto target = static_cast<std::size_t>(move.TargetSquare());
         if (attention.blundered[target] && board.Square()[target] != Piece::None) continue;
+        const int safety = KingSafety(board, move);
         board.MakeMove(move);
-        const double score = taste(random) - BestReply(board, attention);
+        const double score = safety + taste(random) - BestReply(board, attention);
         board.UnmakeMove(move);
         if (score <= bestScore) continue;
         bestScore = score;
