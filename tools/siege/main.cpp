@@ -9,7 +9,6 @@
 #include "protocol/chess.pb.h"
 #include "protocol/squad.pb.h"
 #include "protocol/system.pb.h"
-#include "server/storage/database.h"
 #include "tools/server_process/server_process.h"
 #include "tools/siege/crowd.h"
 #include "tools/siege/horde.h"
@@ -22,7 +21,7 @@ using namespace protodata;
 namespace {
 
 struct Plan {
-    int seconds = 60, honest = 500, hostile = 2, patience = 20, games = 0, rating = 0;
+    int seconds = 60, honest = 500, hostile = 2, patience = 20, games = 0;
 };
 
 void Check(bool isRight, const std::string& problem) {
@@ -92,28 +91,11 @@ void AwaitCrowd(const Crowd& crowd) {
     while (!crowd.IsComplete()) std::this_thread::sleep_for(std::chrono::milliseconds(100));
 }
 
-// Makes all simulated players equally strong.
-void RateSimulatedPlayers(const std::filesystem::path& file, int rating) {
-    server::Database database(file);
-    server::Database::Transaction transaction(database);
-    for (UserData& player : database.All<UserData>("SELECT data FROM players")) {
-        player.set_slowelo(static_cast<float>(rating));
-        database.Do("UPDATE players SET data = ? WHERE uid = ?", player, player.uid());
-    }
-    transaction.Commit();
-}
-
 // Measures the latency while many simulated players think.
 void HoldGames(const Plan& plan) {
     const engine::TempFolder folder;
     ServerProcess server(folder / "world.db");
     AwaitServer(server.gamePort);
-    if (plan.rating > 0) {
-        server.Kill();
-        RateSimulatedPlayers(folder / "world.db", plan.rating);
-        server.Start();
-        AwaitServer(server.gamePort);
-    }
     Crowd crowd(plan.games, server.gamePort, PlayLiveGame);
     AwaitCrowd(crowd);
     std::this_thread::sleep_for(std::chrono::seconds(10));  // until the games are in progress
@@ -195,7 +177,6 @@ int main(int count, char** values) {
     add("--hostile", plan.hostile, "clients of each hostile kind");
     add("--patience", plan.patience, "99 % of the replies must arrive within this many milliseconds");
     add("--games", plan.games, "instead of a siege, hold this many live games against simulated opponents");
-    add("--rating", plan.rating, "rating of these opponents; by default that of the first boss");
     CLI11_PARSE(program, count, values);
     try {
         plan.games > 0 ? HoldGames(plan) : LaySiege(plan);
