@@ -93,9 +93,9 @@ SquadPtr OwnSquad() {
 
 std::vector<Screen> Pages() {
     std::vector<Screen> pages;
-    for (const PageType page :
-         {PageType::Play, PageType::Market, PageType::Stuff, PageType::Squad, PageType::Academy})
+    for (const PageType page : {PageType::Play, PageType::Market, PageType::Stuff, PageType::Squad})
         pages.push_back({kLobby, [=] { LobbyPanel::GoTo(page); }});
+    pages.push_back({kLobby, [] { LobbyPanel::Instance->EnterAcademy(); }});
     pages.push_back({kLobby, [] {
                          LobbyPanel::GoTo(PageType::Squad);
                          SquadCtrl::Instance->m_TopSquadListCtrl->OpenSquad(OwnSquad()->uid());
