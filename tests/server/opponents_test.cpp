@@ -123,6 +123,17 @@ TEST(Opponents, TheyDoNotFearAMateThatTheyCanAvoid) {
         EXPECT_GT(Thinking::Judge(board, {.nodes = nodes}), -300) << nodes;
 }
 
+TEST(Opponents, AGameWithoutALegalMoveIsReported) {
+    GameInfoData game;
+    game.set_pgn("1. f3 e5 2. g4 Qh4# ");
+    const OpeningBook book(nlohmann::json::array());
+    std::mt19937 random(1);
+    for (const float rating : {500.f, 1800.f}) {
+        game.set_whiterank(rating);
+        EXPECT_THROW(DecideTurn(game, book, random, {}), std::invalid_argument) << rating;
+    }
+}
+
 TEST(Opponents, WithARatingOf1250TheyMateABareKing) {
     for (const char* position : {"8/8/8/3k4/8/8/1Q6/K7 w - - 0 1", "8/8/8/3k4/8/8/1R6/K7 w - - 0 1"}) {
         braxel::BoardLogic board;
