@@ -115,7 +115,8 @@ TEST_F(PeopleTest, TheyAnswerFriendRequestsWithinSecondsAndDeclineOneInFive) {
     int asked = 0;
     for (const Uid uid : InWorld([](World& world) {
              std::vector<Uid> people;
-             auto rows = world.database.Ask("SELECT uid FROM made_up");
+             // Not everybody, since a friend list has a limit.
+             auto rows = world.database.Ask("SELECT uid FROM made_up LIMIT 80");
              while (rows.Next()) people.push_back(rows.Int(0));
              return people;
          })) {

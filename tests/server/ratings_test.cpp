@@ -30,6 +30,26 @@ protected:
     float Rating(const Client& client, GameType type = SLOW) {
         return InWorld([&](World& world) { return RatingOf(world, client.uid, type); });
     }
+    // The player finds an opponent, and one of them resigns.
+    GameInfoData Meet(Client& player, GameType type, bool wins) {
+        if (type == FRIEND) {
+            player.Ask<S2C_427_start_daily_match>(C2S_426_start_daily_match());
+        } else {
+            C2S_70_start_match search;
+            search.set_type(type);
+            player.Ask<S2C_71_start_match>(search);
+        }
+        now += 10;
+        const GameInfoData game = InWorld([&](World& world) {
+            for (const auto& work : world.everySecond) work();
+            GameInfoData found = world.games.Running(player.uid).front();
+            Resign(world, found, wins ? OpponentOf(found, player.uid) : player.uid);
+            world.games.Save(found);
+            return found;
+        });
+        Settle(player, game.uid());
+        return game;
+    }
 };
 
 TEST_F(RatingsTest, NewRatingsChangeFasterAndAsShownToBothPlayers) {
@@ -67,27 +87,12 @@ TEST_F(RatingsTest, OpponentsFollowTheResultsUntilTheRatingIsKnown) {
             self.set_slowelo(rating);
             self.set_fastelo(rating);
         });
-        // Searches for an opponent, and returns the opponent's rating. One of them resigns.
+        // Returns the opponent's rating.
         const auto meet = [&](GameType type, bool wins) {
-            if (type == FRIEND) {
-                player->Ask<S2C_427_start_daily_match>(C2S_426_start_daily_match());
-            } else {
-                C2S_70_start_match search;
-                search.set_type(type);
-                player->Ask<S2C_71_start_match>(search);
-            }
-            now += 10;
-            const GameInfoData game = InWorld([&](World& world) {
-                for (const auto& work : world.everySecond) work();
-                GameInfoData found = world.games.Running(player->uid).front();
-                Resign(world, found, wins ? OpponentOf(found, player->uid) : player->uid);
-                world.games.Save(found);
-                return found;
-            });
-            Settle(*player, game.uid());
+            const GameInfoData game = Meet(*player, type, wins);
             return IsWhite(game, player->uid) ? game.blackrank() : game.whiterank();
         };
-        constexpr float kWeakest = 60, kSpread = 120;
+        constexpr float kWeakest = 60, kSpread = 150;
         float first = rating - 700;
         for (const GameType type : {FRIEND, FAST, SLOW}) {
             const std::string context = fmt::format("{} {}", GameType_Name(type), rating);
@@ -102,6 +107,17 @@ TEST_F(RatingsTest, OpponentsFollowTheResultsUntilTheRatingIsKnown) {
             EXPECT_NEAR(meet(type, false), std::max(kWeakest, Rating(*player, type)), kSpread) << context;
             first = Rating(*player, type);  // the next kind of games begins with equal opponents
         }
+    }
+}
+
+TEST_F(RatingsTest, OpponentsVary) {
+    const auto player = Join();
+    std::vector<Uid> met;
+    for (int game = 0; game < 40; ++game) {
+        const Uid opponent = OpponentOf(Meet(*player, SLOW, game % 2 == 0), player->uid);
+        EXPECT_EQ(std::count(met.end() - std::min(game, 4), met.end(), opponent), 0) << "game " << game;
+        EXPECT_LT(std::ranges::count(met, opponent), 4) << "game " << game;
+        met.push_back(opponent);
     }
 }
 
