@@ -4,6 +4,8 @@
 #include "protocol/chess.pb.h"
 #include "server/games/acts.h"
 #include "server/games/ratings.h"
+#include "server/games/sample_games.h"
+#include "server/storage/upgrade.h"
 #include "tests/server/company.h"
 
 namespace server {
@@ -17,6 +19,7 @@ protected:
     std::int64_t Lose(Uid white, Uid black, GameType type = SLOW) {
         return InWorld([=](World& world) {
             GameInfoData game = world.games.Create(white, black, type, type == FRIEND ? 13 : 3);
+            world.games.StartClock(game);
             Resign(world, game, white);
             world.games.Save(game);
             return game.uid();
@@ -119,6 +122,40 @@ TEST_F(RatingsTest, OpponentsVary) {
         EXPECT_LT(std::ranges::count(met, opponent), 4) << "game " << game;
         met.push_back(opponent);
     }
+}
+
+TEST_F(RatingsTest, PlayersOfAnOlderServerDoNotCountAsNewcomers) {
+    const auto veteran = Join(), newcomer = Join();
+    const Uid equal = InWorld([](World& world) { return world.players.MadeUp("EndgameEd"); });
+    for (const Client* player : {veteran.get(), newcomer.get()}) {
+        running_.ChangePlayer(player->uid, [](UserData& self) {
+            self.set_slowelo(1846);
+            self.set_ischangename(true);
+        });
+    }
+    // Only the latest reward wasn't claimed yet.
+    std::int64_t last = 0;
+    for (int game = 0; game < 20; ++game) {
+        if (last != 0) Settle(*veteran, last);
+        running_.ChangePlayer(veteran->uid, [](UserData& self) { self.set_slowelo(1846); });
+        running_.ChangePlayer(equal, [](UserData& self) { self.set_slowelo(1846); });
+        last = Lose(equal, veteran->uid);
+    }
+    const std::int64_t rated = InWorld([&](World& world) {
+        // The older server stored no changes, and gave new players some sample games.
+        AddSampleGames(world, veteran->uid);
+        world.database.Do("DELETE FROM rating_changes WHERE player = ? OR player = ?", veteran->uid, equal);
+        world.database.Do("PRAGMA user_version = 2");
+        Upgrade(world.database);
+        return world.database.Number("SELECT COUNT(*) FROM rating_changes WHERE player = ?", veteran->uid);
+    });
+    EXPECT_EQ(rated, 20);
+    EXPECT_EQ(Settle(*veteran, last).blackeloscore(), 16);
+    const GameInfoData next = Meet(*veteran, SLOW, false);
+    EXPECT_NEAR(next.whiterank(), next.blackrank(), 150);
+    EXPECT_GT(Rating(*veteran), 1846 + 16 - 80);
+    EXPECT_FALSE(veteran->Account().ischangename());
+    EXPECT_TRUE(newcomer->Account().ischangename());
 }
 
 }  // namespace
