@@ -10,12 +10,19 @@ namespace braxel {
 // Handlers take no arguments and read the property themselves, so that one handler can watch several.
 class ValueChangedEvent {
 public:
-    // Also calls the handler immediately, so that observers don't have to read the value first.
-    template <class... Handler>
-    engine::Connection Add(Handler&&... handler) {
-        engine::Delegate<> delegate(std::forward<Handler>(handler)...);
-        delegate();
-        return event_.Add(std::move(delegate));
+    // Also calls the handler immediately, so that observers don't have to read the value first. As with any
+    // event, keep the connection of a handler without an owner.
+    template <class Owner, class Handler>
+    engine::Connection Add(Owner* owner, Handler handler) {
+        return Add(engine::Delegate<>(owner, std::move(handler)));
+    }
+    template <class Handler>
+    [[nodiscard]] engine::Connection Add(Handler handler) {
+        return Add(engine::Delegate<>::WithoutOwner(std::move(handler)));
+    }
+    engine::Connection Add(engine::Delegate<> handler) {
+        handler();
+        return event_.Add(std::move(handler));
     }
     template <class T, class C>
     void Remove(T* object, void (C::*method)()) {

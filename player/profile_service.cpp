@@ -47,7 +47,7 @@ void ProfileService::OpenWith(engine::Object& head, std::int64_t uid) {
     auto& onClick = engine::ClickListener::Get(head).onClick;
     onClick.Clear();
     if (uid == kNobody) return;
-    onClick.Add(this, [this, uid](engine::PointerEvent&) {
+    onClick.Add(&head, [this, uid](engine::PointerEvent&) {
         AudioMgr::Instance().PlayEffect("V3/v3_Small_Buttons");
         ShowProfilePanel(uid);
     });
@@ -55,7 +55,7 @@ void ProfileService::OpenWith(engine::Object& head, std::int64_t uid) {
 
 void ProfileService::OpenWith(engine::Button& head, std::int64_t uid) {
     head.onClick.Clear();
-    if (uid != kNobody) head.onClick.Add(this, [this, uid] { ShowProfilePanel(uid); });
+    if (uid != kNobody) head.onClick.Add(&head, [this, uid] { ShowProfilePanel(uid); });
 }
 
 }  // namespace braxel

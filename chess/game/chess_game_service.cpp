@@ -133,7 +133,7 @@ ChessGameService& Braxel::ChessGameService() {
 ChessGameService::ChessGameService() {
     auto& app = engine::App::Get();
     for (auto* change : {&app.onPause, &app.onResume, &app.onQuit})
-        change->Add(this, [this] { KeepMoves(); });
+        change->Add([] { Braxel::ChessGameService().KeepMoves(); });
 }
 
 void ChessGameService::StartGameWithFriend(std::int64_t uid) {

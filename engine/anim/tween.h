@@ -103,8 +103,8 @@ public:
     // The initial value is read after the delay.
     Tween& SetDelay(float seconds);
 
-    // Takes a callback, (this, &Panel::Method) or (this, callback). The last two are not called after their
-    // owner is gone. A new callback replaces the previous one.
+    // Takes (this, &Panel::Method) or (this, callback), which aren't called after their owner is gone, or a
+    // callback without captures. A new callback replaces the previous one.
     template <class... Callback>
     Tween& OnUpdate(Callback&&... callback);
     template <class... Callback>

@@ -52,10 +52,10 @@ AudioDevice::AudioDevice() : mixer_(alcLoopbackOpenDeviceSOFT(nullptr)) {
     SDL_PauseAudioDevice(output_, 0);
     FrameLoop::Get().Attach(FrameStep::Begin, "sound output", [this] { KeepOutput(); });
     // SDL would go on playing silence to a paused output, which keeps the sound card awake.
-    App::Get().onPause.Add(this, &AudioDevice::CloseOutput);
-    App::Get().onResume.Add(this, [this] {
-        if (!silent) OpenOutput();
-        SDL_PauseAudioDevice(output_, 0);
+    App::Get().onPause.Add([] { Get().CloseOutput(); });
+    App::Get().onResume.Add([] {
+        if (!silent) Get().OpenOutput();
+        SDL_PauseAudioDevice(Get().output_, 0);
     });
 }
 

@@ -15,7 +15,8 @@
 namespace engine {
 
 // A callback. Two callbacks are equal if they name the same method of the same object, so Event::Remove can
-// find one by its method. A callback isn't called any more once its Tracked owner is gone.
+// find one by its method. A callback isn't called any more once its owner is gone. Only one without captures
+// needs no owner.
 template <class... Args>
 class Delegate {
 public:
@@ -33,9 +34,14 @@ public:
         OwnBy(owner);
     }
     template <class F>
-    requires(!std::is_same_v<std::decay_t<F>, Delegate> && std::is_invocable_v<F&, Args...>)
-        Delegate(F function)
-        : call_(std::move(function)) {}
+    requires std::is_empty_v<F> Delegate(F function) : call_(std::move(function)) {}
+    // For a caller that drops the callback before its captures are gone.
+    template <class F>
+    static Delegate WithoutOwner(F function) {
+        Delegate delegate;
+        delegate.call_ = std::move(function);
+        return delegate;
+    }
 
     bool IsGone() const { return owned_ && owner_.IsOver(); }
     void operator()(Args... args) const { call_(args...); }
@@ -45,12 +51,11 @@ public:
     }
 
 private:
-    template <class T>
-    void OwnBy(T* owner) {
-        if constexpr (std::is_base_of_v<Tracked, T>) {
-            owner_ = owner->GetLife();
-            owned_ = true;
-        }
+    Delegate() = default;
+
+    void OwnBy(const Tracked* owner) {
+        owner_ = owner->GetLife();
+        owned_ = true;
     }
 
     std::function<void(Args...)> call_;
@@ -105,14 +110,20 @@ public:
     // event.Add(this, &Panel::OnClose), event.Add(this, [..] {..}) or event.Add([] {..})
     template <class Owner, class Callback>
     Connection Add(Owner* owner, Callback callback) {
-        return Listen({owner, std::move(callback)});
+        return Add(Delegate<Args...>(owner, std::move(callback)));
     }
+    Connection Add(Delegate<Args...> delegate) {
+        if (!state_) state_ = std::make_shared<State>();
+        auto listener = std::make_shared<Listener>(std::move(delegate));
+        state_->listeners.push_back(listener);
+        return Connection(std::shared_ptr<bool>(listener, &listener->listening));
+    }
+    // Without an owner, captures may be gone before the event is. So keep the connection as long as they
+    // exist.
     template <class Callback>
-    requires std::is_empty_v<Callback> Connection Add(Callback callback) { return Listen(std::move(callback)); }
-    // Without an owner, captures may be gone before the event is. So keep the connection as long as they exist.
-    template <class Callback>
-    [[nodiscard]] Connection Add(Callback callback) {
-        return Listen(std::move(callback));
+    requires(!std::is_convertible_v<Callback, Delegate<Args...>>) [[nodiscard]] Connection
+        Add(Callback callback) {
+        return Add(Delegate<Args...>::WithoutOwner(std::move(callback)));
     }
     // Removes one listener with this object and method, if there is one.
     template <class T, class C>
@@ -174,13 +185,6 @@ private:
         int raising = 0;
         int timesCleared = 0;
     };
-
-    Connection Listen(Delegate<Args...> delegate) {
-        if (!state_) state_ = std::make_shared<State>();
-        auto listener = std::make_shared<Listener>(std::move(delegate));
-        state_->listeners.push_back(listener);
-        return Connection(std::shared_ptr<bool>(listener, &listener->listening));
-    }
 
     template <class Call>
     void Walk(Call call) const {

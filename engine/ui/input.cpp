@@ -16,7 +16,7 @@ Input& Input::Get() {
 Input::Input() {
     FrameLoop::Get().Attach(FrameStep::Input, "input", [this] { Deliver(); });
     // No release is reported while the window is hidden.
-    App::Get().onPause.Add(this, [this] { Leave(pressed_.value_or(kMouse)); });
+    App::Get().onPause.Add([] { Get().Leave(Get().pressed_.value_or(kMouse)); });
 }
 
 void Input::Deliver() {

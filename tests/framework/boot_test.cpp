@@ -16,7 +16,7 @@ namespace {
 
 using Trace = std::vector<std::string>;
 
-class Boot : public testing::Test {
+class Boot : public testing::Test, public engine::Tracked {
 protected:
     const engine::TempFolder root;
 
@@ -81,16 +81,16 @@ TEST_F(Boot, TimersRunInOrderAndMayChangeEachOther) {
     TaskMgr& timers = *TaskMgr::Instance;
     auto dying = std::make_unique<Cell>(trace);
     Cell cell(trace);
-    timers.addTask(0, false, TimeTaskDelegate([&] {
+    timers.addTask(0, false, TimeTaskDelegate(this, [&] {
                        trace.emplace_back("first");
                        dying.reset();
                        EXPECT_TRUE(timers.removeTask(TimeTaskDelegate(&cell, &Cell::Refresh)));
-                       timers.addTask(0, false, TimeTaskDelegate(Note("added")));
+                       timers.addTask(0, false, TimeTaskDelegate(this, Note("added")));
                    }));
     timers.addTask(0, true, TimeTaskDelegate(dying.get(), &Cell::Refresh));
     timers.addTask(0, true, TimeTaskDelegate(&cell, &Cell::Refresh));
     timers.addTask(0, true, TimeTaskDelegate(&cell, &Cell::Refresh));
-    timers.addTask(0, false, TimeTaskDelegate(Note("last")));
+    timers.addTask(0, false, TimeTaskDelegate(this, Note("last")));
     driver.Step();
     EXPECT_EQ(trace, (Trace{"first", "cell", "last", "added"}));
 
@@ -103,7 +103,7 @@ TEST_F(Boot, TimersRunInOrderAndMayChangeEachOther) {
 
 TEST_F(Boot, APeriodRestartsWheneverItsTimerFires) {
     LoadBootScene();
-    TaskMgr::Instance->addTask(0.1f, true, TimeTaskDelegate(Note("tick")));
+    TaskMgr::Instance->addTask(0.1f, true, TimeTaskDelegate(this, Note("tick")));
     for (int i = 0; i < 6; ++i) driver.Step(1, 0.07);
     EXPECT_EQ(trace.size(), 3u);
 }

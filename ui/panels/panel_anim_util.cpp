@@ -44,14 +44,14 @@ void PanelAnimUtil::CardPopUpAnim(engine::Rect& back, float backY, engine::Graph
     Tween::MoveAnchored(back, {engine::kKeep, backY}, kCardSeconds);
     greyBack.SetColor({0, 0, 0, 0});
     Tween fade = Tween::Fade(Ref(&greyBack), kDim, kCardSeconds);
-    if (onEnd) fade.OnComplete(std::move(onEnd));
+    if (onEnd) fade.OnComplete(&greyBack, std::move(onEnd));
 }
 
 void PanelAnimUtil::CardDownAnim(engine::Rect& back, engine::Graphic& greyBack, OnEnd onEnd) {
     AudioMgr::Instance().PlayEffect("V2/v2_Buttons_Card_Close");
     Tween::MoveAnchored(back, {engine::kKeep, kBelowScreen}, kCardSeconds);
     Tween fade = Tween::Tint(Ref(&greyBack), {0, 0, 0, 0}, kCardSeconds);
-    if (onEnd) fade.OnComplete(std::move(onEnd));
+    if (onEnd) fade.OnComplete(&greyBack, std::move(onEnd));
 }
 
 void PanelAnimUtil::CardDownAnim(engine::Rect& back, engine::Graphic& greyBack, Object& panel, OnEnd onEnd) {
@@ -71,7 +71,7 @@ void PanelAnimUtil::BubblePopDownAnim(engine::Rect& back, float y) {
 void PanelAnimUtil::BubblePopHideAnim(engine::Group& group, Object& panel, OnEnd onEnd) {
     if (!PanelMgr::Instance().BeginLeaving(panel)) return;
     AudioMgr::Instance().PlayEffect("V2/v2_Buttons_Card_Close");
-    Tween::Fade(Ref(&group), 0, kCardSeconds).OnComplete(Closing(panel, std::move(onEnd)));
+    Tween::Fade(Ref(&group), 0, kCardSeconds).OnComplete(&group, Closing(panel, std::move(onEnd)));
 }
 
 Sequence PanelAnimUtil::ListAnim(Object& parent) {

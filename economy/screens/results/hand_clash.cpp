@@ -42,7 +42,7 @@ void HandClash::Strike(const Side& side, const Hand& hand) {
         .Append(Tween::Rotate(rect, turned(30), 0.26f).SetEase(Ease::InOutCubic))
         .Append(Tween::Rotate(rect, turned(0), side.strikeSeconds).SetEase(Ease::OutExpo))
         .Append(Tween::ShakeRotation(rect, 0.2f, {{0, 0, 15}, 75}))
-        .Call([image = engine::Ref(&side.image), loses = side.loses, color = greyed_] {
+        .Call(this, [image = engine::Ref(&side.image), loses = side.loses, color = greyed_] {
             if (!image || !loses) return;
             image->SetMaterial(UILoad::GetUIGreyMaterial());
             image->SetColor(color);

@@ -11,7 +11,7 @@ namespace {
 
 using testing::ElementsAre;
 
-class Tweens : public Stage {
+class Tweens : public Stage, public Tracked {
 protected:
     Object& card = Build("<image name='card' sprite='white'/>");
     Rect& rect = card.GetRect();
@@ -27,7 +27,7 @@ protected:
 };
 
 TEST_F(Tweens, MoveFromTheNextFrameToTheExactEnd) {
-    Tween::MoveAnchored(&card, {60, kKeep}, 1).SetEase(Ease::Linear).OnComplete(Note("end"));
+    Tween::MoveAnchored(&card, {60, kKeep}, 1).SetEase(Ease::Linear).OnComplete(this, Note("end"));
     // Moving the card meanwhile changes neither the start value nor the other axis.
     rect.SetAnchoredPosition({-500, 7});
     EXPECT_EQ(rect.AnchoredPosition().x, -500);
@@ -59,7 +59,7 @@ TEST_F(Tweens, MoveFromTheNextFrameToTheExactEnd) {
 }
 
 TEST_F(Tweens, WithoutLengthEndAtOnce) {
-    Tween::MoveAnchored(&card, {50, 0}, 0).OnComplete(Note("end"));
+    Tween::MoveAnchored(&card, {50, 0}, 0).OnComplete(this, Note("end"));
     EXPECT_EQ(rect.AnchoredPosition().x, 50);
     EXPECT_TRUE(calls.empty());
     driver.Step();
@@ -74,21 +74,21 @@ TEST_F(Tweens, WithoutLengthEndAtOnce) {
 TEST_F(Tweens, SurviveWhatTheirCallbacksDo) {
     Object& doomed = Build("<image name='doomed'/>");
     Object& other = Build("<image name='other'/>");
-    Tween killed = Tween::Scale(&other, 2, 0.1f).OnComplete(Note("never"));
-    Tween completed = Tween::Fade(other.Get<Image>(), 0, 5).OnComplete([&] {
+    Tween killed = Tween::Scale(&other, 2, 0.1f).OnComplete(this, Note("never"));
+    Tween completed = Tween::Fade(other.Get<Image>(), 0, 5).OnComplete(this, [&] {
         calls.push_back("inner");
         completed.Complete();
         other.Destroy();
     });
-    Tween::Scale(&doomed, 2, 0.05f).OnUpdate([&] { doomed.Destroy(); }).OnComplete(Note("never"));
-    Tween::Scale(&card, 2, 0.05f).OnComplete([&] {
+    Tween::Scale(&doomed, 2, 0.05f).OnUpdate(this, [&] { doomed.Destroy(); }).OnComplete(this, Note("never"));
+    Tween::Scale(&card, 2, 0.05f).OnComplete(this, [&] {
         calls.push_back("outer");
         killed.Kill();
         completed.Complete();
-        Tween::Scale(&card, 1, 0.05f).OnComplete(Note("next"));
+        Tween::Scale(&card, 1, 0.05f).OnComplete(this, Note("next"));
         throw std::runtime_error("a callback that fails");
     });
-    Tween::Rotate(&card, {0, 0, 90}, 0.05f).OnComplete(Note("after the failure"));
+    Tween::Rotate(&card, {0, 0, 90}, 0.05f).OnComplete(this, Note("after the failure"));
     driver.StepSeconds(0.3);
     EXPECT_THAT(calls, ElementsAre("outer", "inner", "after the failure", "next"));
     EXPECT_TRUE(driver.Logged("a callback that fails"));
@@ -107,8 +107,8 @@ TEST_F(Tweens, AreControlledByObjectAndKind) {
     const Ref<Image> image = card.Get<Image>();
     const auto start = [&] {
         calls.clear();
-        Tween::MoveAnchored(image, {10, 0}, 1).OnComplete(Note("moved"));
-        Tween::Tint(image, {1, 0, 0, 0.5f}, 1).OnComplete(Note("tinted"));
+        Tween::MoveAnchored(image, {10, 0}, 1).OnComplete(this, Note("moved"));
+        Tween::Tint(image, {1, 0, 0, 0.5f}, 1).OnComplete(this, Note("tinted"));
     };
     start();
     Tween::CompleteOn(&card, TweenKind::Position);
@@ -146,19 +146,19 @@ TEST_F(Tweens, ShakeBackToRest) {
 
 TEST_F(Tweens, PlayInSequence) {
     Sequence()
-        .Append(Tween::MoveAnchored(&card, {100, 0}, 0.1f).OnComplete(Note("there")))
-        .Join(Tween::Scale(&card, 2, 0.05f).OnComplete(Note("large")))
-        .Call(Note("turn"))
-        .Append(Tween::MoveAnchored(&card, {0, 0}, 0.1f).OnComplete(Note("back")))
-        .OnComplete(Note("end"));
-    Sequence().OnComplete(Note("empty"));
+        .Append(Tween::MoveAnchored(&card, {100, 0}, 0.1f).OnComplete(this, Note("there")))
+        .Join(Tween::Scale(&card, 2, 0.05f).OnComplete(this, Note("large")))
+        .Call(this, Note("turn"))
+        .Append(Tween::MoveAnchored(&card, {0, 0}, 0.1f).OnComplete(this, Note("back")))
+        .OnComplete(this, Note("end"));
+    Sequence().OnComplete(this, Note("empty"));
     driver.StepSeconds(0.3);
     EXPECT_THAT(calls, ElementsAre("empty", "large", "there", "turn", "back", "end"));
     EXPECT_EQ(rect.AnchoredPosition().x, 0);
 
     // The tweens of a sequence can be found like others, and it ends with its last target.
     Sequence orphan;
-    orphan.Append(Tween::Scale(&card, 1, 0.1f)).Call(Note("never"));
+    orphan.Append(Tween::Scale(&card, 1, 0.1f)).Call(this, Note("never"));
     EXPECT_TRUE(Tween::IsRunningOn(&card));
     calls.clear();
     card.Destroy();
