@@ -73,8 +73,7 @@ protected:
 
     void Enter() {
         LoginSteps::Get().initSquads();
-        Login({&running, &finished, &settings, &squads, &invitations, &recommended, &friends, &requests,
-               &people, &skins, &shards});
+        Login(loginData);
         SceneMgr::Instance().EntryScene(ESceneType::LOBBY, SceneLobbyParam(false));
         driver.StepSeconds(0.3);
         // Pretends that the newest pages of the chats have arrived.
@@ -220,6 +219,9 @@ protected:
     protodata::S2C_137_get_recommend_friend_list people;
     protodata::S2C_55_get_select_skin skins;
     protodata::S2C_87_get_skin_list shards;
+    const std::vector<const Message*> loginData = {&running,     &finished,    &settings, &squads,
+                                                   &invitations, &recommended, &friends,  &requests,
+                                                   &people,      &skins,       &shards};
 };
 
 }  // namespace braxel
