@@ -191,6 +191,7 @@ TEST_F(Economy, ARefusedClaimGivesNothingAndCanBeRepeated) {
 }
 
 TEST_F(Economy, DueDataAreRequestedUntilTheyArrive) {
+    TimeMgr::Instance().SetTime(1'600'000'000);  // noon, since other data are due at midnight
     S2C_367_get_quest_status quests;
     const auto renewIn = [&](int seconds) {
         quests.set_refreshtime(TimeMgr::Instance().TimeStamp() + seconds);
