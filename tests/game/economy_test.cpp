@@ -64,6 +64,7 @@ TEST_F(Economy, AnUnlockedPhaseStaysFullWithoutItsShards) {
     ivory.add_unlockstatuslist(1);
     Login({&owned});
     EXPECT_EQ(skins.GetSkinLevelProgress(kIvory, 1), 1);
+    EXPECT_EQ(skins.GetSkinCurrentFragment(kIvory, 1), 5);  // new shards add to those that are left
 }
 
 TEST_F(Economy, AnEmoteUnlocksItselfOnce) {

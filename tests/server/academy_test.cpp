@@ -47,6 +47,9 @@ TEST_F(AcademyTest, LessonsUnlockChaptersInOrderAndStarsUnlockPackages) {
         Star(chapter);
     const auto map = Map();
     ASSERT_EQ(map.skillstarchaptermap_size(), 3);
+    for (const auto& star : map.skillstarchaptermap()) {
+        EXPECT_FALSE(star.key().starts_with("Fundamentals"));  // these chapters offer no practice
+    }
     const std::string practised = map.skillstarchaptermap(0).key();
     EXPECT_GT(Star(practised).addcoins(), 0);
     EXPECT_EQ(Star(practised).addcoins(), 0);
