@@ -148,7 +148,8 @@ void SquadChatCell::ShowChallenge(const FingerGuessingGameMessageData& challenge
         hand.handType = RAND;
         m_AniFinger->Play(hand, isSelf_);
         if (!m_JoinFingerBtn) return;
-        m_JoinFingerBtn->onClick.ReplaceAll(this, [message = message_] { OpenGames(*message, message->uid()); });
+        m_JoinFingerBtn->onClick.ReplaceAll(this,
+                                            [message = message_] { OpenGames(*message, message->uid()); });
     } else if (isSelf_) {
         hands_->Show({challenge.replyplayername(), AnswerersHand(challenge)},
                      {"You", OwnHand(challenge.playerhand())});
@@ -163,18 +164,18 @@ void SquadChatCell::ShowTrade(const TradeMessageData& trade) {
     if (tradeResult_) return tradeResult_->Show(trade);
     trade_->Show(trade);
     if (isSelf_) return;
-    engine::ClickListener::Get(m_Back->GetObject()).onClick.ReplaceAll(this, [message = message_](PointerEvent&) {
-        PanelMgr::Instance()
-            .OpenPanel<SquadTradeDetialPanel>("SquadTradeDetialPanel")
-            ->SetData(message->uid(), message->trademessage());
-    });
+    engine::ClickListener::Get(m_Back->GetObject())
+        .onClick.ReplaceAll(this, [message = message_](PointerEvent&) {
+            PanelMgr::Instance()
+                .OpenPanel<SquadTradeDetialPanel>("SquadTradeDetialPanel")
+                ->SetData(message->uid(), message->trademessage());
+        });
 }
 
 void SquadChatCell::PlayEmote(int emoteID) {
     m_Emote->Set(GetEmoteSkinInfo(emoteID).path);
-    engine::ClickListener::Get(m_Emote->GetObject()).onClick.ReplaceAll(this, [emote = m_Emote](PointerEvent&) {
-        emote->Play();
-    });
+    engine::ClickListener::Get(m_Emote->GetObject())
+        .onClick.ReplaceAll(this, [emote = m_Emote](PointerEvent&) { emote->Play(); });
 }
 
 // Fits the bubble to its text. Quotes have a minimum width, which the template sets.

@@ -222,7 +222,9 @@ void FriendListPanel::FillRecommend(Object& cell, const FriendRecommendData& dat
     const bool isFriend = data.IsFriend || Friends().m_FriendLists.ContainsKey(uid);
     ShowButtons(cell, !data.AddFriend && !isFriend, "m_RequestedRoot");
     cell.Find<engine::Label>("m_RequestedRoot/Text")->SetText(isFriend ? "Friends" : "Requested");
-    cell.Find<engine::Button>("m_BtnDecline")->onClick.ReplaceAll(this, [uid] { Friends().DeleteRecommend(uid); });
+    cell.Find<engine::Button>("m_BtnDecline")->onClick.ReplaceAll(this, [uid] {
+        Friends().DeleteRecommend(uid);
+    });
     cell.Find<engine::Button>("m_AddBtn")->onClick.ReplaceAll(this, [uid] {
         Braxel::FriendsService().ReqAddFriend(uid);
     });
