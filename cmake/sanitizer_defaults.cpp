@@ -11,3 +11,8 @@ extern "C" const char* __lsan_default_suppressions() {
 extern "C" const char* __asan_default_options() {
     return "quarantine_size_mb=8";
 }
+
+// Ends the program at the first undefined behaviour, since a test would otherwise pass.
+extern "C" const char* __ubsan_default_options() {
+    return "halt_on_error=1:print_stacktrace=1";
+}
