@@ -132,8 +132,11 @@ void Driver::Tap(const Object& object) {
     if (!object.IsActiveInHierarchy()) {
         throw std::runtime_error("\"" + object.Path() + "\" can't be tapped: it is hidden");
     }
-    // Objects that have just appeared by themselves ignore presses for a moment.
-    StepUntil([&] { return !InputRouter::Get().IsInGracePeriod(ScreenPosition(object)); });
+    // Objects that have just appeared by themselves ignore presses for a moment, and may disappear meanwhile.
+    const std::string path = object.Path();
+    const Ref<const Object> target = &object;
+    StepUntil([&] { return !target || !InputRouter::Get().IsInGracePeriod(ScreenPosition(*target)); });
+    if (!target) throw std::runtime_error("\"" + path + "\" can't be tapped: it has disappeared");
     const Vec2 place = ScreenPosition(object);
     const auto hits = HitsAt(place);
     if (hits.empty()) {
