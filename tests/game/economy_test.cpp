@@ -197,11 +197,11 @@ TEST_F(Economy, DueDataAreRequestedUntilTheyArrive) {
     const auto renewIn = [&](int seconds) {
         quests.set_refreshtime(TimeMgr::Instance().TimeStamp() + seconds);
     };
-    renewIn(30);
+    renewIn(3600);
     Login({&quests});
     ASSERT_TRUE(IsSilent());
     driver.Pause();
-    driver.clock.Advance(31);
+    driver.clock.Advance(3601);
     driver.Resume();
     Sent<C2S_366_get_quest_status>();
     driver.clock.Advance(6);
@@ -209,7 +209,7 @@ TEST_F(Economy, DueDataAreRequestedUntilTheyArrive) {
     Answer<S2C_367_get_quest_status>(CODE_8_SERVER_ERROR);
     driver.clock.Advance(5);
     Sent<C2S_366_get_quest_status>();
-    renewIn(30);
+    renewIn(3600);
     Answer(quests);
     driver.clock.Advance(6);
     EXPECT_TRUE(IsSilent());

@@ -13,8 +13,8 @@ namespace braxel {
 namespace {
 
 // The clock counts down to a real time, so it is correct even after it was hidden or no frames were running.
-int RealSeconds() {
-    return static_cast<int>(std::lround(engine::Clock::Get().RealTime()));
+std::int64_t RealSeconds() {
+    return std::llround(engine::Clock::Get().RealTime());
 }
 
 }  // namespace
@@ -59,7 +59,7 @@ engine::Routine ClockCtrl::Count() {
     for (;;) {
         co_await engine::Seconds{1};
         if (m_Time <= 0) continue;
-        const int left = std::max(m_Time - RealSeconds(), 0);
+        const std::int64_t left = std::max<std::int64_t>(m_Time - RealSeconds(), 0);
         if (left == 0) m_Time = 0;
         SetRemainTime(left);
         ManualUpdateRotate();

@@ -28,7 +28,7 @@ private:
     engine::Ref<engine::Image> m_ClockIcon = Bind("m_ClockIcon");
     engine::Ref<engine::Object> m_AlarmTime =
         BindOptional("m_AlarmTime");  // replaces the clock in the last minute
-    int m_Time = 0;
+    std::int64_t m_Time = 0;
     std::function<void()> m_OnCountDownComplete;
 };
 
