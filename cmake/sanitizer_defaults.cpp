@@ -7,9 +7,10 @@ extern "C" const char* __lsan_default_suppressions() {
            "leak:<unknown module>\n";
 }
 
-// Keeps the quarantine of freed memory small, since it counts as used and would distort memory tests.
+// Keeps the quarantine of freed memory small, since it counts as used and would distort memory tests. The order
+// of libraries isn't checked, since one of the tests preloads a library of its own.
 extern "C" const char* __asan_default_options() {
-    return "quarantine_size_mb=8";
+    return "quarantine_size_mb=8:verify_asan_link_order=0";
 }
 
 // Ends the program at the first undefined behaviour, since a test would otherwise pass.
