@@ -5,6 +5,7 @@
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "framework/braxel.h"
+#include "framework/local_player.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/player_skin_service.h"
@@ -30,6 +31,9 @@ Onboarding CurrentOnboarding() {
 }  // namespace
 
 void LobbyTutorials::OnStart() {
+    const std::int64_t player = LocalPlayer::Get().uid;
+    if (std::exchange(announcedTo_, player) != player)
+        questsTutorialUnlockedNotPlayed = trainTutorialUnlockedNotPlayed = false;
     TutorialManager::OnActionTriggered.Add(this, &LobbyTutorials::OnTutorialActionTriggered);
     TutorialManager::OnTutorialStarted.Add(this, &LobbyTutorials::OnTutorialStarted);
     TutorialManager::OnTutorialStepStarted.Add(this, &LobbyTutorials::OnTutorialStepStarted);

@@ -39,9 +39,11 @@ private:
     engine::Ref<LockedAreaCtrl> questsLockedAreaCtrl = Bind("questsLockedAreaCtrl");
     engine::Ref<engine::Rect> middleHead_ = Bind("middleHead");
     // These were announced while the player was on another tab. The Play tab sparkles until they are played.
-    // Static, since each lesson ends in a new lobby, where they shouldn't be announced again.
+    // Static, since each lesson ends in a new lobby, where they shouldn't be announced again to the same
+    // player.
     static inline bool questsTutorialUnlockedNotPlayed = false;
     static inline bool trainTutorialUnlockedNotPlayed = false;
+    static inline std::int64_t announcedTo_ = 0;
 };
 
 }  // namespace braxel
