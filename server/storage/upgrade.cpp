@@ -110,7 +110,7 @@ void AddRatingChanges(Database& database, const protodata::GameInfoData& game, s
 void KeepExperience(Database& database) {
     std::set<std::int64_t> players;
     {
-        // From the latest game to the first one, since changes with a higher id are newer.
+        // Starts with the latest game, since changes with a higher id are newer.
         std::int64_t lastId =
             std::min<std::int64_t>(database.Number("SELECT MIN(id) FROM rating_changes"), 0);
         auto rows = database.Ask(R"(SELECT uid, data FROM games
