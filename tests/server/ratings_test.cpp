@@ -95,7 +95,7 @@ TEST_F(RatingsTest, OpponentsFollowTheResultsUntilTheRatingIsKnown) {
             const GameInfoData game = Meet(*player, type, wins);
             return IsWhite(game, player->uid) ? game.blackrank() : game.whiterank();
         };
-        constexpr float kWeakest = 60, kSpread = 150;
+        constexpr float kWeakest = 60, kSpread = 120;
         float first = rating - 700;
         for (const GameType type : {FRIEND, FAST, SLOW}) {
             const std::string context = fmt::format("{} {}", GameType_Name(type), rating);
