@@ -60,7 +60,7 @@ std::string Lobby() {
 class Stage {
 public:
     Stage() {
-        static const bool ready = [] {
+        static bool ready = [] {
             Resources::Get().SetRoot(ASSETS);
             static Window window({"bench", {540, 960}, true});
             return true;

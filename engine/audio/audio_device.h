@@ -1,11 +1,10 @@
 #pragma once
 
+#include <AL/alc.h>
+
 #include <string>
 
 #include "engine/core/event.h"
-
-struct ALCcontext_struct;
-struct ALCdevice_struct;
 
 namespace engine {
 
@@ -32,8 +31,8 @@ private:
 
     static bool silent;
 
-    ALCdevice_struct* mixer_ = nullptr;
-    ALCcontext_struct* context_ = nullptr;
+    ALCdevice* mixer_ = nullptr;
+    ALCcontext* context_ = nullptr;
     unsigned output_ = 0;    // 0 is none
     double sinceTried_ = 0;  // seconds, while the output is lost
     double owed_ = 0;
