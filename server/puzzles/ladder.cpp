@@ -34,13 +34,17 @@ int StagesIn(const World& world, int tier) {
     return stages;
 }
 
-// Draws new puzzles for the last stage from those of its tier.
+// Draws new puzzles for the last stage from those of its tier. The previous ones only return if there are too
+// few others.
 void ChooseFinalPuzzles(World& world, UserData& player) {
     std::vector<std::string> puzzles;
     for (const auto& row : world.tables["Puzzle"]) {
         if (row.at("tier") == kFinalTier) puzzles.push_back(row.at("puzzle_id"));
     }
-    std::shuffle(puzzles.begin(), puzzles.end(), world.random);
+    std::ranges::shuffle(puzzles, world.random);
+    std::ranges::stable_partition(puzzles, [&](const std::string& puzzle) {
+        return std::ranges::count(player.finalbossstages(), puzzle) == 0;
+    });
     puzzles.resize(std::min<std::size_t>(puzzles.size(), kFinalPuzzles));
     player.clear_finalbossstages();
     for (std::string& puzzle : puzzles) player.add_finalbossstages(std::move(puzzle));

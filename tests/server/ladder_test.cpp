@@ -33,8 +33,11 @@ TEST_F(Ladder, LeadsToTheLastStageWhichReopensAfterAPause) {
     }
     EXPECT_EQ(tier, 1);
     EXPECT_GT(puzzles, 60);
+    const auto solved = client.Account().finalbossstages();
     now = reward.puzzlecd();
-    EXPECT_EQ(client.Ask<S2C_267_get_final_boss_stages>(C2S_266_get_final_boss_stages()).puzzles_size(), 9);
+    const auto next = client.Ask<S2C_267_get_final_boss_stages>(C2S_266_get_final_boss_stages()).puzzles();
+    EXPECT_EQ(next.size(), 9);
+    for (const std::string& puzzle : next) EXPECT_THAT(solved, testing::Not(testing::Contains(puzzle)));
     EXPECT_EQ(client.Account().puzzlecd(), 0);
     EXPECT_EQ(client.Account().bosspuzzle(), 0);
 }

@@ -5,7 +5,8 @@
 namespace braxel {
 
 // Heuristic scores of a puzzle, for comparing puzzles. A puzzle without an idea scores below 0: its first
-// move is a plain check or capture, or a white piece or the shape of the board plays no part in the solution.
+// move is a capture, or a check without a sacrifice, or a white piece or the shape of the board plays no part
+// in the solution.
 struct Verdict {
     double beauty;
     double difficulty;
