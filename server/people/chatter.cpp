@@ -29,11 +29,13 @@ struct Place {
     Uid person = 0;
 };
 
-// Returns one of the player's squads, and a made-up member who can act.
+// Returns one of the player's squads, and a made-up member who can act. Squads in which somebody has just
+// written something sad are left alone.
 Place PickSquad(World& world, Uid player) {
     std::vector<Uid> squads = SquadsOf(world, player);
     std::ranges::shuffle(squads, world.random);
     for (const Uid squad : squads) {
+        if (NeedsQuiet(world, squad)) continue;
         if (const Uid person = PickPerson(world, MadeUpMembers(world, squad))) return {squad, person};
     }
     return {};
@@ -59,6 +61,13 @@ std::vector<Uid> ChatsOf(World& world, Uid player) {
     return chats;
 }
 
+// Returns the chats that the player reads, beginning with this one.
+std::vector<Uid> ReadBy(World& world, Uid player, Uid chat) {
+    std::vector<Uid> chats = ChatsOf(world, player);
+    std::ranges::iter_swap(chats.begin(), std::ranges::find(chats, chat));
+    return chats;
+}
+
 bool IsDue(World& world, const SquadMessageData& entry) {
     const std::int64_t age = world.now() - entry.messagetime();
     return age >= kFastest + entry.uid() % 5 && age < kLatest;
@@ -73,40 +82,81 @@ bool WaitsForAnswer(World& world, Uid chat, Uid person, SquadMessageType offer) 
     });
 }
 
+// Writes a text or an emote of their own in the first of the chats.
+bool Talk(World& world, Uid person, const std::vector<Uid>& chats) {
+    const bool emote = world.random() % 6 == 0;
+    return Write(world, person, chats.front(), emote ? "" : SmallTalk(world, chats),
+                 emote ? AnyEmote(world) : 0, 0) == kOk;
+}
+
+// Quotes one of the latest entries in the first of the chats, with a comment.
+bool Comment(World& world, Uid person, const std::vector<Uid>& chats) {
+    constexpr std::int64_t kOld = 600;
+    const auto entries = LatestEntries(world, chats.front(), kRecent);
+    for (const auto& entry : entries) {
+        const Uid author = AuthorOf(entry);
+        // Players get an answer instead, which fits what they write.
+        const bool quotable = (entry.has_chatmessage() && !world.players.IsReal(author)) ||
+                              entry.gamemessage().gameover() ||
+                              (entry.has_fingerguessinggamemessage() && !IsOpenChallenge(entry));
+        const bool isQuoted = std::ranges::any_of(entries, [&](const auto& other) {
+            return other.chatmessage().replymessage().uid() == entry.uid();
+        });
+        if (!quotable || isQuoted || author == person || entry.chatmessage().has_replymessage() ||
+            world.now() - entry.messagetime() > kOld)
+            continue;
+        const std::string text = CommentOn(world, chats, entry);
+        if (!text.empty()) return Write(world, person, chats.front(), text, 0, entry.uid()) == kOk;
+    }
+    return false;
+}
+
+// Returns the player's entry to answer: the most serious one since the last answer, once the player has
+// stopped writing.
+std::optional<SquadMessageData> Unanswered(World& world, Uid chat, Uid player) {
+    std::vector<SquadMessageData> own;
+    for (const auto& entry : LatestEntries(world, chat, kRecent)) {
+        const auto& quoted = entry.chatmessage().replymessage();
+        const Uid addressee = AuthorOf(quoted);
+        if (AuthorOf(entry) != player && quoted.has_chatmessage() && addressee == player) break;
+        if (AuthorOf(entry) != player || !entry.has_chatmessage()) continue;
+        if (own.empty() && !IsDue(world, entry)) break;
+        // What answers another real player is for them alone.
+        const bool isForAll = addressee == player || !world.players.IsReal(addressee);
+        if (isForAll && IsDue(world, entry)) own.push_back(entry);
+    }
+    if (own.empty()) return std::nullopt;
+    return std::ranges::min(own, {},
+                            [&](const auto& entry) { return TopicOf(world, entry.chatmessage().content()); });
+}
+
 }  // namespace
 
 bool TalkToEverybody(World& world) {
+    if (NeedsQuiet(world, kGlobalChat)) return false;
     const Uid person = PickSpeaker(world, kGlobalChat);
-    const bool emote = world.random() % 6 == 0;
-    return Write(world, person, kGlobalChat, emote ? "" : SmallTalk(world, kGlobalChat),
-                 emote ? AnyEmote(world) : 0, 0) == kOk;
+    return (world.random() % 3 == 0 && Comment(world, person, {kGlobalChat})) ||
+           Talk(world, person, {kGlobalChat});
 }
 
 bool ChallengeEverybody(World& world) {
     const Uid person = PickSpeaker(world, kGlobalChat);
-    return !WaitsForAnswer(world, kGlobalChat, person, FINGER_GUESSING_GAME_MESSAGE) &&
+    return !NeedsQuiet(world, kGlobalChat) &&
+           !WaitsForAnswer(world, kGlobalChat, person, FINGER_GUESSING_GAME_MESSAGE) &&
            Challenge(world, person, kGlobalChat, AnyHand(world)) == kOk;
 }
 
 bool AnswerPlayer(World& world, Uid player) {
     for (const Uid chat : ChatsOf(world, player)) {
-        const auto entries = LatestEntries(world, chat, kRecent);
-        // The player's last entry, unless somebody has already answered it.
-        const auto own = std::ranges::find_if(entries, [&](const auto& entry) {
-            return entry.messagetype() == CHAT_MESSAGE && AuthorOf(entry) == player;
-        });
-        if (own == entries.end() || !IsDue(world, *own)) continue;
-        if (std::any_of(entries.begin(), own, [&](const auto& entry) {
-                return entry.chatmessage().replymessage().uid() == own->uid();
-            }))
-            continue;
-        const Uid person = PickSpeaker(world, chat);
-        if (person == 0) continue;
-        const ChatMessageData& message = own->chatmessage();
-        const std::string text = message.emoteid() != 0
-                                     ? CommentOn(world, chat, *own)
-                                     : AnswerTo(world, chat, message.content(), message.playername());
-        return Write(world, person, chat, text, 0, own->uid()) == kOk;
+        const auto entry = Unanswered(world, chat, player);
+        if (!entry) continue;
+        const ChatMessageData& message = entry->chatmessage();
+        const auto chats = ReadBy(world, player, chat);
+        const std::string text = message.emoteid() != 0 ? CommentOn(world, chats, *entry)
+                                                        : AnswerTo(world, chats, message.content());
+        if (text.empty()) continue;
+        if (const Uid person = PickSpeaker(world, chat))
+            return Write(world, person, chat, text, 0, entry->uid()) == kOk;
     }
     return false;
 }
@@ -124,27 +174,12 @@ bool TakePlayersChallenge(World& world, Uid player) {
 
 bool TalkInSquad(World& world, Uid player) {
     const Place place = PickSquad(world, player);
-    if (place.person == 0) return false;
-    const bool emote = world.random() % 6 == 0;
-    return Write(world, place.person, place.chat, emote ? "" : SmallTalk(world, place.chat),
-                 emote ? AnyEmote(world) : 0, 0) == kOk;
+    return place.person != 0 && Talk(world, place.person, ReadBy(world, player, place.chat));
 }
 
 bool QuoteInSquad(World& world, Uid player) {
     const Place place = PickSquad(world, player);
-    if (place.person == 0) return false;
-    for (const auto& entry : LatestEntries(world, place.chat, kRecent)) {
-        const Uid author = AuthorOf(entry);
-        // Texts from players get an answer rather than a comment, which might not fit.
-        const bool smallTalk = entry.messagetype() == CHAT_MESSAGE && !world.players.IsReal(author) &&
-                               entry.chatmessage().content().find('?') == std::string::npos;
-        const bool quotable = smallTalk || entry.gamemessage().gameover() ||
-                              (entry.has_fingerguessinggamemessage() && !IsOpenChallenge(entry));
-        if (!quotable || author == place.person || entry.chatmessage().has_replymessage()) continue;
-        return Write(world, place.person, place.chat, CommentOn(world, place.chat, entry), 0, entry.uid()) ==
-               kOk;
-    }
-    return false;
+    return place.person != 0 && Comment(world, place.person, ReadBy(world, player, place.chat));
 }
 
 bool ChallengeInSquad(World& world, Uid player) {

@@ -1,11 +1,9 @@
 #include "server/people/lines.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <cctype>
+#include <map>
 #include <set>
-#include <vector>
 
 #include "server/chat/chat.h"
 #include "server/world.h"
@@ -16,68 +14,106 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kRemembered = 30;
+constexpr int kRemembered = 50;  // as many entries as the global chat keeps
 
-std::set<std::string> Words(const std::string& text, auto isSeparator) {
+// Returns the words in lower case, with "?" among them if it is a question.
+std::set<std::string> Words(const std::string& text) {
     std::set<std::string> words;
     std::string word;
     for (const char c : text + ' ') {
-        if (c != ' ' && !isSeparator(c)) {
-            word += static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
+        const auto byte = static_cast<unsigned char>(c);
+        if (c == '?') words.insert("?");
+        if (c == '\'') continue;  // "won't" doesn't contain "won"
+        if (!std::isspace(byte) && !std::ispunct(byte)) {
+            word += static_cast<char>(std::tolower(byte));
         } else if (!word.empty()) {
             words.insert(std::exchange(word, {}));
         }
     }
+    // Many players leave out the question mark.
+    for (const char* asking : {"how", "what", "whats", "when", "which", "who", "why"}) {
+        if (words.contains(asking)) words.insert("?");
+    }
     return words;
 }
 
-// Returns a line that wasn't used recently, if possible.
-std::string Pick(World& world, Uid chat, std::vector<std::string> lines) {
-    std::set<std::string> used;
-    for (const auto& entry : LatestEntries(world, chat, kRemembered))
-        used.insert(entry.chatmessage().content());
-    std::ranges::shuffle(lines, world.random);
-    const auto fresh = std::ranges::find_if(lines, [&](const auto& line) { return !used.contains(line); });
-    return fresh != lines.end() ? *fresh : lines.at(0);
+// Returns when each of the latest texts in these chats was written last.
+std::map<std::string, std::int64_t> LatestTexts(World& world, const std::vector<Uid>& chats) {
+    std::map<std::string, std::int64_t> texts;
+    for (const Uid chat : chats) {
+        for (const auto& entry : LatestEntries(world, chat, kRemembered)) {
+            std::int64_t& last = texts[entry.chatmessage().content()];
+            last = std::max(last, entry.messagetime());
+        }
+    }
+    return texts;
 }
 
-std::vector<std::string> Column(const nlohmann::json& rows, const char* column, auto fits) {
-    std::vector<std::string> lines;
+// Returns the line that wasn't written for the longest time, or an empty text if it can still be read.
+std::string Pick(World& world, const std::vector<Uid>& chats, std::vector<std::string> lines,
+                 bool mayRepeat = false) {
+    auto latest = LatestTexts(world, chats);
+    std::ranges::shuffle(lines, world.random);
+    const std::string line = std::ranges::min(lines, {}, [&](const auto& one) { return latest[one]; });
+    return mayRepeat || latest[line] == 0 ? line : "";
+}
+
+// Returns the texts of the rows with this value in a column.
+std::vector<std::string> Texts(const nlohmann::json& rows, const char* column, const std::string& value) {
+    std::vector<std::string> texts;
     for (const auto& row : rows) {
-        if (fits(row.at(column).template get<std::string>())) lines.push_back(row.at("text"));
+        if (row.at(column) == value) texts.push_back(row.at("text"));
     }
-    return lines;
+    return texts;
 }
 
 }  // namespace
 
-std::string SmallTalk(World& world, Uid chat) {
-    const std::string place = chat == kGlobalChat ? "Global" : "Squad";
-    return Pick(world, chat, Column(world.lines["Talk"], "where", [&](const std::string& where) {
-                    return where == "Any" || where == place;
-                }));
+std::string SmallTalk(World& world, const std::vector<Uid>& chats) {
+    const std::string place = chats.front() == kGlobalChat ? "Global" : "Squad";
+    return Pick(world, chats, Texts(world.lines["Talk"], "where", place));
 }
 
-std::string AnswerTo(World& world, Uid chat, const std::string& text, const std::string& name) {
-    const auto words = Words(text, [](char c) { return std::ispunct(static_cast<unsigned char>(c)) != 0; });
-    const auto& answers = world.lines["Answers"];
-    auto lines = Column(answers, "to", [&](const std::string& to) {
-        const auto wanted = Words(to, [](char c) { return c == '|'; });
-        return std::ranges::any_of(wanted, [&](const auto& word) { return words.contains(word); });
+std::size_t TopicOf(World& world, const std::string& text) {
+    const auto words = Words(text);
+    const auto& topics = world.lines["Answers"];
+    const auto topic = std::ranges::find_if(topics, [&](const auto& one) {
+        return std::ranges::any_of(one.at("to"), [&](const std::string& wanted) {
+            return std::ranges::includes(words, Words(wanted));
+        });
     });
-    if (lines.empty() && text.find('?') != std::string::npos)
-        lines = Column(answers, "to", [](const std::string& to) { return to == "?"; });
-    if (lines.empty()) lines = Column(answers, "to", [](const std::string& to) { return to.empty(); });
-    for (std::string& line : lines) line = fmt::format(fmt::runtime(line), name);
-    return Pick(world, chat, std::move(lines));
+    return static_cast<std::size_t>(topic - topics.begin());
 }
 
-std::string CommentOn(World& world, Uid chat, const SquadMessageData& quoted) {
-    const std::string kind = quoted.has_gamemessage()                 ? "Game"
-                             : quoted.has_fingerguessinggamemessage() ? "Hands"
-                                                                      : "Text";
-    return Pick(world, chat,
-                Column(world.lines["Quotes"], "of", [&](const std::string& of) { return of == kind; }));
+std::string AnswerTo(World& world, const std::vector<Uid>& chats, const std::string& text) {
+    const auto& topics = world.lines["Answers"];
+    const std::size_t topic = TopicOf(world, text);
+    if (topic + 1 == topics.size() && Words(text).size() < 3) return {};  // such as "ok", or "haha"
+    const bool isSerious = topics[topic].at("quiet") > 0;
+    return Pick(world, chats, topics[topic].at("texts"), isSerious);
+}
+
+bool NeedsQuiet(World& world, Uid chat) {
+    constexpr int kLatest = 30;
+    constexpr std::int64_t kMinute = 60;
+    return std::ranges::any_of(LatestEntries(world, chat, kLatest), [&](const auto& entry) {
+        if (!entry.has_chatmessage() || !world.players.IsReal(AuthorOf(entry))) return false;
+        const auto& topic = world.lines["Answers"][TopicOf(world, entry.chatmessage().content())];
+        return world.now() - entry.messagetime() < topic.at("quiet").template get<int>() * kMinute;
+    });
+}
+
+std::string CommentOn(World& world, const std::vector<Uid>& chats, const SquadMessageData& quoted) {
+    const auto& message = quoted.chatmessage();
+    if (quoted.has_chatmessage() && message.emoteid() == 0) {
+        const auto& talk = world.lines["Talk"];
+        const auto line =
+            std::ranges::find_if(talk, [&](const auto& one) { return one.at("text") == message.content(); });
+        if (line == talk.end()) return {};
+        return Pick(world, chats, {line->at("answer")});
+    }
+    const std::string kind = quoted.has_gamemessage() ? "Game" : quoted.has_chatmessage() ? "Emote" : "Hands";
+    return Pick(world, chats, Texts(world.lines["Quotes"], "of", kind));
 }
 
 std::string AnyMotto(World& world) {

@@ -1,19 +1,30 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "protocol/chat.pb.h"
 #include "server/requests.h"
 
-// The texts that made-up players write. They avoid lines that are still in the chat.
+// The texts that made-up players write, from server/lines.json. `chats` are those that the reader sees,
+// beginning with the one to write in: nobody writes what can still be read there. An empty result means that
+// nothing fits.
 namespace server {
 
 struct World;
 
-std::string SmallTalk(World& world, Uid chat);
-std::string AnswerTo(World& world, Uid chat, const std::string& text, const std::string& name);
+std::string SmallTalk(World& world, const std::vector<Uid>& chats);
+
+// What a text from a player is about. Returns its place in the list of topics, which begins with the most
+// serious ones.
+std::size_t TopicOf(World& world, const std::string& text);
+std::string AnswerTo(World& world, const std::vector<Uid>& chats, const std::string& text);
+// Returns whether a player has just written something sad or serious, so that nobody should chat or joke.
+bool NeedsQuiet(World& world, Uid chat);
+
 // Returns a text for an answer that quotes the entry.
-std::string CommentOn(World& world, Uid chat, const protodata::SquadMessageData& quoted);
+std::string CommentOn(World& world, const std::vector<Uid>& chats, const protodata::SquadMessageData& quoted);
+
 std::string AnyMotto(World& world);
 
 }  // namespace server
