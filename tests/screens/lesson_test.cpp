@@ -4,11 +4,11 @@
 #include "academy/screens/academy.h"
 #include "academy/screens/lesson/academy_director.h"
 #include "academy/screens/lesson/academy_game.h"
-#include "academy/screens/lesson/lesson_file.h"
 #include "chess/ai/ai_mgr.h"
 #include "chess/game/board_geometry.h"
 #include "chess/game/game_mgr.h"
 #include "engine/data/files.h"
+#include "engine/data/json.h"
 #include "engine/testing/temp_folder.h"
 #include "framework/config/confige_mgr.h"
 #include "player/player_repository.h"
@@ -62,17 +62,19 @@ protected:
             if (AIMgr::Instance().IsThinking()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
         }
     }
-    // Returns the move that the hint shows; empty if the lesson has continued meanwhile.
+    // Returns a move that the hint shows; empty if the lesson has continued meanwhile.
     std::string Hint() {
         Press("m_IdeaBtn");
         for (int i = 0; i < 30 && !Game().HasTipMove(); ++i) Wait(1);
-        std::string move;
-        for (const auto& mark : Game().Marks().GetObject().GetAllInChildren<TipLocationCtrl>()) {
-            const Coord square = CoordFromPoint(mark->GetTransform().LocalPosition());
-            move.push_back(static_cast<char>('a' + square.fileIndex));
-            move.push_back(static_cast<char>('1' + square.rankIndex));
+        std::vector<Coord> marked;
+        for (const auto& mark : Game().Marks().GetObject().GetAllInChildren<TipLocationCtrl>())
+            marked.push_back(CoordFromPoint(mark->GetTransform().LocalPosition()));
+        for (const Coord start : marked) {
+            for (const braxel::Move move : Game().GetMovesForPiece(start)) {
+                if (std::ranges::count(marked, move.TargetCoord()) > 0) return move.Algebraic();
+            }
         }
-        return move;
+        return {};
     }
     static std::string Says() { return Part("m_Tip/Bubble/Text").Get<engine::Label>()->Text(); }
 };
@@ -107,55 +109,32 @@ TEST_F(LessonTest, ExplanationsStayUntilTheyAreRead) {
     EXPECT_TRUE(Shows("m_MateText"));
 }
 
-void ListTests(const engine::Json& nodes, std::vector<std::string>& answers) {
-    for (const auto& node : nodes) {
-        if (node.contains("TestMove")) {
-            answers.push_back(node["TestMove"]["move"].get<std::string>().substr(0, 4));
-        } else if (node.contains("StratPuzzleNode")) {
-            answers.emplace_back();
-        }
-    }
-}
-
 class EveryLesson : public LessonTest, public testing::WithParamInterface<int> {};
 
-// Mating moves are taken from the hints.
-TEST_P(EveryLesson, EndsWithTheRightAnswers) {
-    std::vector<std::string> answers;
-    for (const auto& section : ReadLesson(GetParam())) {
-        for (const auto& step : section) ListTests(step, answers);
-    }
+TEST_P(EveryLesson, EndsForLearnersWhoFollowTheHints) {
     Begin(GetParam());
     const auto isOver = [&] {
         return std::ranges::count(driver.Log(), fmt::format("play complete: {}", GetParam()),
                                   &engine::log::Line::text);
     };
-    std::size_t next = 0;
     for (int turn = 0; turn < 400 && !isOver(); ++turn) {
         Wait(3);
         if (Shows("m_NextTipBtn")) {
             Press("m_NextTipBtn");
         } else if (Shows("m_IdeaBtn/m_IdeaLight") && Game().SelfPlayer().IsTurn()) {
-            const std::string answer = next < answers.size() ? answers[next] : "";
-            if (answer.empty()) {
-                const std::string hint = Hint();
-                if (hint.empty()) continue;
-                Move(hint);
-                Wait(5);
-                if (Game().IsInCheckmated()) ++next;
-            } else {
-                // The board accepts no other answer while the lesson still comments on the last one.
-                const int before = Game().OriginMoveCount();
-                Move(answer);
-                next += Game().OriginMoveCount() > before;
-            }
+            if (const std::string hint = Hint(); !hint.empty()) Move(hint);
         }
         ASSERT_FALSE(Shows("m_RevertBtn")) << Says();
     }
     EXPECT_EQ(isOver(), 1) << Says();
 }
 
-INSTANTIATE_TEST_SUITE_P(Lessons, EveryLesson, testing::Range(1, 19));
+int CountLessons() {
+    return static_cast<int>(
+        engine::ReadJson(PROJECT_DIR "/assets/JsonData/data.json")["Lesson"]["data"].size());
+}
+
+INSTANTIATE_TEST_SUITE_P(Lessons, EveryLesson, testing::Range(1, 1 + CountLessons()));
 
 }  // namespace
 }  // namespace braxel
