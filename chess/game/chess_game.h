@@ -23,6 +23,7 @@ public:
     void StartDragPiece(MovablePiece& piece) override;
     void OnDragPiece(engine::Vec3 point) override { UprightBoard().ShowDropPositionFrame(point); }
     void EndDragPiece(MovablePiece& piece) override;
+    bool IsMakingMove() const override;
 
     void MakeOpponentMove(const std::string& san) override;
     void RepentanceMove(Move move) override;

@@ -89,6 +89,9 @@ public:
     virtual void StartDragPiece(MovablePiece& piece) = 0;
     virtual void OnDragPiece(engine::Vec3 point) = 0;
     virtual void EndDragPiece(MovablePiece& piece) = 0;
+    // Whether the player has begun a move or premove: a piece is selected or dragged, or a promotion has to
+    // be chosen, or a confirmation is missing.
+    virtual bool IsMakingMove() const = 0;
 
     // Steps through the game.
     virtual void LookFront(Done done = {}) = 0;

@@ -30,6 +30,7 @@ public:
     Coord FindKing(int) const override { Refuse("FindKing"); }
     std::vector<Move> GetMovesForPiece(Coord) const override { Refuse("GetMovesForPiece"); }
     std::vector<Move> GetPreMoveForPiece(Coord) const override { Refuse("GetPreMoveForPiece"); }
+    bool IsMakingMove() const override { Refuse("IsMakingMove"); }
     void ViewAtIndex(int) override { Refuse("ViewAtIndex"); }
     void JumpToIndex(int) override { Refuse("JumpToIndex"); }
     bool IsReadyToFrontMove() const override { Refuse("IsReadyToFrontMove"); }
