@@ -14,6 +14,7 @@ class NotifyService {
 public:
     // Call when the player has asked for a game, which the server starts a moment later.
     void AwaitGame();
+    void StopAwaitingGame() { awaitedIn_ = 0; }  // call if none begins
     // Enters the game if the player is still waiting for one; otherwise queues a notification.
     void OnGameBegun(const GameEntity& game);
 

@@ -117,6 +117,7 @@ void SquadGamePanel::OnClickBtnPlay(const GameMessageData& game, engine::Button&
     NetworkMgr::Instance().Send(
         request, [] {},
         [waiting](Error) {
+            Braxel::NotifyService().StopAwaitingGame();
             if (!waiting) return;
             waiting->SetWaiting(false);
             UIUtil::ShowTopLayerToolTip(waiting->GetObject(), ShowContentPos::LowerMid, "Too late!", 0, 105);
