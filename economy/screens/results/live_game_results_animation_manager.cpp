@@ -88,7 +88,7 @@ void LiveGameResultsAnimationManager::SetPointsText(int points) {
 void LiveGameResultsAnimationManager::AnimateProgressSlider() {
     if (!rating_.isGain) ShakeProgressSlider(0.5f);
     if (_gotPromoted) bars_[1].slider->SetValues(rating_.progressAfter - 1, 0);
-    if (_gotDemoted) bars_[1].slider->SetValues(1, rating_.progressBefore + 1);
+    if (_gotDemoted) bars_[1].slider->SetValues(rating_.progressAfter + 1, rating_.progressBefore + 1);
     Tween::Value(this, rating_.progressBefore, rating_.progressAfter, sliderAnimationDuration,
                  [this](float progress) { ShowProgress(progress); })
         .SetEase(rating_.isGain ? sliderAnimationCurveWin : sliderAnimationCurveLose)
