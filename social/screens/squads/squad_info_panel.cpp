@@ -100,7 +100,7 @@ void SquadInfoPanel::OnStart() {
 void SquadInfoPanel::SetSquad(std::int64_t uid) {
     const SquadPtr squad = Braxel::SquadService().GetSquadData(uid);
     m_CurrentUID = uid;
-    if (!squad) return;
+    if (!squad) return card_->Close();
     m_SquadName->SetText(squad->name());
     if (!squad->motto().empty()) m_SquadMoto->SetText(squad->motto());
     ShowRank(hearts_, squad->countryheartsrank(), squad->oldcountryheartsrank());
