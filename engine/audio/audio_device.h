@@ -2,6 +2,10 @@
 
 #include <AL/alc.h>
 
+#include <atomic>
+#include <chrono>
+#include <condition_variable>
+#include <mutex>
 #include <string>
 
 #include "engine/core/event.h"
@@ -23,19 +27,24 @@ public:
 
 private:
     AudioDevice();
-    ~AudioDevice();
-    void OpenOutput();
-    void CloseOutput();
-    void KeepOutput();
-    void RenderSilence();
+    void CloseMixer();
+    void WantOutput(bool isWanted);
+    void KeepOutput();  // runs on its own thread
+    unsigned OpenOutput(const char* driver);
+    void OnFrame();
+    void Mix(short* samples, int count);  // on any thread
 
     static bool silent;
 
-    ALCdevice* mixer_ = nullptr;
+    const int rate_;
     ALCcontext* context_ = nullptr;
-    unsigned output_ = 0;    // 0 is none
-    double sinceTried_ = 0;  // seconds, while the output is lost
-    double owed_ = 0;
+    std::atomic<std::chrono::steady_clock::time_point> lastPlayed_{};
+    double owed_ = 0;  // samples to discard
+
+    std::mutex mutex_;  // guards the rest
+    std::condition_variable wantedChanged_;
+    bool isOutputWanted_ = false;
+    ALCdevice* mixer_ = nullptr;
 };
 
 }  // namespace engine
