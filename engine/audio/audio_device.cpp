@@ -22,7 +22,8 @@ namespace {
 constexpr int kRate = 44100;
 constexpr int kSilentRate = 8000;
 constexpr int kChannels = 2;
-constexpr Uint16 kSamplesAtOnce = 2048;
+// 17 ms. Sounds would start later with more, and crackle on a busy machine with fewer.
+constexpr Uint16 kSamplesAtOnce = 768;
 
 }  // namespace
 
