@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <fstream>
+#include <nlohmann/json.hpp>
 
 #include "engine/testing/temp_folder.h"
 #include "tools/musician/effects.h"
@@ -34,6 +35,24 @@ TEST(Effects, SoundsOfOneFamilyAreEquallyLoud) {
     musician::WriteEffects(folder / "recipe.json", folder);
     for (const char* name : {"tick.wav", "deep/fall.wav"})
         EXPECT_NEAR(musician::Loudness(ReadWav(folder / name)), -25, 0.1) << name;
+}
+
+TEST(Effects, AreHeardOnSmallSpeakers) {
+    const std::filesystem::path recipes = SOURCE_DIR "/assets/sound/effects.json";
+    const engine::TempFolder folder;
+    musician::WriteEffects(recipes, folder);
+    std::ifstream stream(recipes);
+    for (const auto& family : nlohmann::json::parse(stream)) {
+        for (const auto& [name, layers] : family["sounds"].items()) {
+            Signal signal = ReadWav(folder / (name + ".wav"));
+            const double loudness = musician::Loudness(signal);
+            for (int i = 0; i < 2; ++i) {
+                musician::Filter speaker = musician::Filter::HighPass(300);
+                for (float& sample : signal) sample = static_cast<float>(speaker.Step(sample));
+            }
+            EXPECT_GT(musician::Loudness(signal), loudness - 7) << name;
+        }
+    }
 }
 
 TEST(Effects, FaultyRecipesNameTheSoundAndTheFault) {
