@@ -97,13 +97,25 @@ void AudioMgr::PlayBGM(const std::string& name, float volume) {
     if (!music_->Clip() || music_->Clip()->Name() != name) {
         const auto clip = Resources::Get().Load<engine::SoundClip>("Audio/BGM/" + name);
         if (!clip) engine::log::Error("#AudioMgr# Couldn't locate BGM: {}", name);
-        music_->SetClip(clip);
-        music_->SetLoop(true);
-    } else if (music_->IsPlaying() && !wasFading) {
+        fading_ = music_->StartRoutine(ChangeMusic(clip, volume));
         return;
     }
+    if (music_->IsPlaying() && !wasFading) return;
     music_->SetVolume(volume);
     if (!music_->IsPlaying()) music_->Play();
+}
+
+engine::Routine AudioMgr::ChangeMusic(Clip clip, float volume) {
+    if (music_->IsPlaying()) {
+        // A wave that is cut off ends with a tick. The mixer fades to the new volume with its next samples.
+        constexpr float kSeconds = 0.1f;
+        music_->SetVolume(0);
+        co_await engine::Seconds{kSeconds};
+    }
+    music_->SetClip(clip);
+    music_->SetLoop(true);
+    music_->SetVolume(volume);
+    music_->Play();
 }
 
 void AudioMgr::StopBGM() {

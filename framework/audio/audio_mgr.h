@@ -31,6 +31,7 @@ private:
 
     Clip FindEffect(const std::string& name) const;
     engine::AudioSource& FreeSource();
+    engine::Routine ChangeMusic(Clip clip, float volume);
     engine::Routine FadeOut();
 
     std::vector<engine::Ref<engine::AudioSource>> effects_;  // as many as ever played at once

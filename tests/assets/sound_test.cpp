@@ -82,6 +82,7 @@ TEST(Music, NotesThatRingPastTheEndContinueAtTheBeginning) {
     Signal rest(round.begin() + 2 * musician::kSampleRate, round.begin() + 5 * musician::kSampleRate / 2);
     EXPECT_GT(musician::Loudness(start), musician::Loudness(rest) + 10);
     EXPECT_LT(std::abs(round.front() - round.back()), 0.05);
+    EXPECT_NEAR(round.front(), 0, 0.005) << "starts with a tick";
 }
 
 }  // namespace

@@ -122,6 +122,7 @@ TEST_F(Audio, MusicFadesOutUnlessItIsAskedForAgain) {
     EXPECT_TRUE(Music().IsPlaying());
     EXPECT_FLOAT_EQ(Music().Volume(), 0.5f);
 
+    audio.PlayBGM("flowers", 0.5f);
     audio.StopBGM();
     driver.StepSeconds(0.6);
     EXPECT_FALSE(Music().IsPlaying());
