@@ -16,6 +16,7 @@
 
 #include <fmt/format.h>
 
+#include "bench/local_world.h"
 #include "chess/rules/board_representation.h"
 #include "chess/rules/fen_utility.h"
 #include "chess/rules/pgn_creator.h"
@@ -23,7 +24,6 @@
 #include "protocol/account.pb.h"
 #include "server/games/ratings.h"
 #include "server/games/thinking.h"
-#include "server/world.h"
 
 namespace {
 
@@ -103,13 +103,12 @@ const std::vector<Strength> kStrengths = {{"child", MoveAsChild},
 
 class Guest {
 public:
-    Guest(const Strength& strength, std::uint32_t seed)
-        : strength_(strength), random_(seed), world_(Settings()) {
+    Guest(const Strength& strength, std::uint32_t seed) : strength_(strength), random_(seed) {
         world_.random.seed(seed);
         C2S_2_login_data login;
         login.set_channel(DEVICE);
         login.set_deviceid("guest");
-        uid_ = Ask<S2C_3_login_data>(login).uid();
+        uid_ = local_.Ask<S2C_3_login_data>(uid_, login).uid();
         // Nobody talks to a player whose window is hidden, and nothing has to be delivered.
         world_.presence.SetOpen(uid_, false);
         world_.presence.Hold(uid_);
@@ -127,68 +126,34 @@ public:
         GameInfoData game = Find(type);
         C2S_328_confirm_game_start ready;
         ready.set_uid(game.uid());
-        if (server::IsRated(game)) Ask<S2C_329_confirm_game_start>(ready);
+        if (server::IsRated(game)) local_.Ask<S2C_329_confirm_game_start>(uid_, ready);
         keys_.clear();
         while (!server::IsOver(game)) {
             if (server::Games::ToMove(game) == uid_) {
                 Move(game);
             } else {
-                Pass(1);
+                local_.Pass(1);
             }
             game = *world_.games.Find(game.uid());
         }
         C2S_56_get_game_reward reward;
         reward.set_uid(game.uid());
-        Ask<S2C_57_get_game_reward>(reward);
+        local_.Ask<S2C_57_get_game_reward>(uid_, reward);
         return server::ScoreOf(game, uid_);
     }
 
 private:
-    server::Options Settings() {
-        server::Options options;
-        options.pack = PROJECT_DIR "/assets";
-        options.beginnings = PROJECT_DIR "/server/beginnings.json";
-        options.lines = PROJECT_DIR "/server/lines.json";
-        options.games = PROJECT_DIR "/server/games.json";
-        options.now = [this] { return now_; };
-        return options;
-    }
-
-    template <class Reply, class Request>
-    Reply Ask(const Request& request) {
-        server::Database::Transaction transaction(world_.database);
-        Reply reply;
-        reply.ParseFromString(world_.requests.Answer(
-            {uid_, connection_.get()}, MessageId(*Request::descriptor()), request.SerializeAsString()));
-        if (reply.errorcode() != server::kOk)
-            throw std::runtime_error(Request::descriptor()->name() + ": " + Error_Name(reply.errorcode()));
-        transaction.Commit();
-        return reply;
-    }
-
-    void Pass(int seconds) {
-        now_ += seconds;
-        const auto work = [this](const std::function<void()>& act) {
-            server::Database::Transaction transaction(world_.database);
-            act();
-            transaction.Commit();
-            world_.presence.DropUndelivered();
-        };
-        for (const auto& regular : world_.everySecond) work(regular);
-        for (const auto& act : world_.TakeDue()) work(act);
-    }
-
     GameInfoData Find(GameType type) {
         const std::int64_t last = world_.database.Number("SELECT MAX(uid) FROM games");
         if (type == FRIEND) {
-            Ask<S2C_427_start_daily_match>(C2S_426_start_daily_match());
+            local_.Ask<S2C_427_start_daily_match>(uid_, C2S_426_start_daily_match());
         } else {
             C2S_70_start_match search;
             search.set_type(type);
             search.set_hand(RAND);
-            Ask<S2C_71_start_match>(search);
+            local_.Ask<S2C_71_start_match>(uid_, search);
         }
-        for (;; Pass(1)) {
+        for (;; local_.Pass(1)) {
             for (GameInfoData& game : world_.games.Running(uid_)) {
                 if (game.uid() > last && game.gametype() == type) return game;
             }
@@ -203,21 +168,18 @@ private:
         keys_.push_back(position.Key());
         position.MakeMove(*position.FindMove(move));
         keys_.push_back(position.Key());
-        if (game.waitouttime() - now_ > 60) now_ += 2;
+        if (game.waitouttime() - local_.now > 60) local_.now += 2;
         C2S_12_game_move request;
         request.set_uid(game.uid());
         request.set_move(braxel::PGNCreator::NotationFromMove(
             board, braxel::BoardRepresentation::MoveFromAlgebraicString(board, move)));
-        Ask<S2C_13_game_move>(request);
+        local_.Ask<S2C_13_game_move>(uid_, request);
     }
 
     const Strength& strength_;
     std::mt19937 random_;
-    double now_ = 1'800'000'000;
-    server::World world_;
-    asio::io_context io_;
-    std::shared_ptr<server::Connection> connection_ =
-        std::make_shared<server::Connection>(asio::ip::tcp::socket(io_));
+    LocalWorld local_;
+    server::World& world_ = local_.world;
     Uid uid_ = 0;
     std::vector<std::uint64_t> keys_;
 };
