@@ -8,6 +8,7 @@
 #include "protocol/chess.pb.h"
 #include "protocol/squad.pb.h"
 #include "server/economy/items.h"
+#include "server/storage/records.pb.h"
 #include "tests/server/company.h"
 #include "tests/server/login_data.h"
 
@@ -18,6 +19,7 @@ using namespace protodata;
 using testing::HasSubstr;
 
 constexpr int kSkin = 400001;
+constexpr Uid kFriend = 1;  // a made-up player
 
 // A server whose database can be reopened.
 class FileTest : public testing::Test {
@@ -81,6 +83,17 @@ TEST_F(FileTest, ADatabaseOfAnOlderServerKeepsEverything) {
         S2C_407_get_game_notify_history notices;
         for (const int game : {11, 12}) notices.add_notifylist()->set_gameuid(game);
         put(notices);
+        // Two friends could have different streaks and scores.
+        records::Friendship own, theirs;
+        own.set_lastactivetime(std::time(nullptr));
+        theirs.set_lastactivetime(own.lastactivetime());
+        own.set_dailystreak(6);
+        theirs.set_dailystreak(1);
+        own.set_selfmonthlyrecord(3);
+        theirs.set_selfmonthlyrecord(4);
+        theirs.set_friendmonthlyrecord(9);
+        database.Do("REPLACE INTO friends (player, friend, data) VALUES (?1, ?2, ?3), (?2, ?1, ?4)", uid,
+                    kFriend, own, theirs);
         database.Do("UPDATE players SET look = NULL");
         database.Do("PRAGMA user_version = 0");
     }
@@ -93,6 +106,15 @@ TEST_F(FileTest, ADatabaseOfAnOlderServerKeepsEverything) {
     EXPECT_EQ(invitations.times(), 3);
     EXPECT_THAT(invitations.timesgeted(), testing::ElementsAre(1));
     EXPECT_NE(running->InWorld([](World& world) { return world.players.WithName("Mаrisоl"); }), 0);
+    running->InWorld([uid](World& world) {
+        const FriendData own = DescribeFriend(world, uid, kFriend),
+                         theirs = DescribeFriend(world, kFriend, uid);
+        for (const FriendData& one : {own, theirs}) EXPECT_EQ(one.dailystreak(), 6);
+        EXPECT_EQ(own.selfmonthlyrecord(), 9);
+        EXPECT_EQ(theirs.friendmonthlyrecord(), 9);
+        EXPECT_EQ(own.friendmonthlyrecord(), 4);
+        EXPECT_EQ(theirs.selfmonthlyrecord(), 4);
+    });
     const auto notices = [&] {
         return client->Ask<S2C_407_get_game_notify_history>(C2S_406_get_game_notify_history());
     };
