@@ -25,6 +25,22 @@ void AddOtherToken(Database& database, Uid player, std::int64_t token, bool isNe
                 player, kMaxTokens);
 }
 
+// Keeps some fields of the records in columns with indexes, so that queries don't have to read all accounts.
+void IndexPeople(Database& database) {
+    database.AddColumn("players", "role", "TEXT DEFAULT 'made up'");  // or 'real' or 'boss'
+    database.AddColumn("players", "country", "TEXT");
+    // Only people who can appear in lists have ratings here; `elo` is the sum of both.
+    for (const char* rating : {"slow_elo", "fast_elo", "elo"}) database.AddColumn("players", rating, "REAL");
+    database.Do("CREATE INDEX IF NOT EXISTS people_by_elo ON players (elo)");
+    database.Do("CREATE INDEX IF NOT EXISTS people_by_slow_elo ON players (slow_elo DESC)");
+    database.Do("CREATE INDEX IF NOT EXISTS people_by_fast_elo ON players (fast_elo DESC)");
+    database.Do("CREATE INDEX IF NOT EXISTS compatriots_by_slow_elo ON players (country, slow_elo DESC)");
+    database.Do("CREATE INDEX IF NOT EXISTS compatriots_by_fast_elo ON players (country, fast_elo DESC)");
+    database.Do("CREATE INDEX IF NOT EXISTS made_up_players ON players (role) WHERE role = 'made up'");
+    database.Do("CREATE TEMP VIEW people AS SELECT * FROM players WHERE elo IS NOT NULL");
+    database.Do("CREATE TEMP VIEW made_up AS SELECT * FROM people WHERE role = 'made up'");
+}
+
 }  // namespace
 
 Players::Players(Database& database, const Tables& tables) : database_(database), tables_(tables) {
@@ -48,10 +64,7 @@ Players::Players(Database& database, const Tables& tables) : database_(database)
     database_.Do("CREATE INDEX IF NOT EXISTS other_tokens_by_player ON other_tokens (player)");
     ownedTables.push_back("other_tokens");
     database_.Do("CREATE TABLE IF NOT EXISTS bosses (tier INTEGER PRIMARY KEY, uid INTEGER)");
-    database_.Do(R"(CREATE TEMP VIEW people AS SELECT uid, name, data FROM players
-        WHERE name != '' AND uid NOT IN (SELECT uid FROM bosses))");
-    database_.Do(
-        "CREATE TEMP VIEW made_up AS SELECT * FROM people WHERE uid NOT IN (SELECT uid FROM sign_ins)");
+    IndexPeople(database_);
 }
 
 UserData Players::Create(UserData player) {
@@ -78,6 +91,10 @@ void Players::Save(UserData& player) {
     player.set_level(tables_.Level(player.exp()));
     database_.Do("UPDATE players SET name = ?, look = ?, delete_time = ?, data = ? WHERE uid = ?",
                  player.nickname(), LookOf(player.nickname()), player.deletetime(), player, player.uid());
+    // Most changes don't concern these columns, and needn't update their indexes.
+    database_.Do(R"(UPDATE players SET country = ?2, slow_elo = ?3, fast_elo = ?4, elo = ?3 + ?4
+        WHERE uid = ?1 AND name != '' AND role != 'boss' AND (country, slow_elo, fast_elo) IS NOT (?2, ?3, ?4))",
+                 player.uid(), player.country(), player.slowelo(), player.fastelo());
 }
 
 void Players::EraseDue(std::int64_t now) {
@@ -141,6 +158,8 @@ Uid Players::Boss(int tier) const {
 
 void Players::SetBoss(int tier, Uid uid) {
     database_.Do("REPLACE INTO bosses (tier, uid) VALUES (?, ?)", tier, uid);
+    database_.Do(
+        "UPDATE players SET role = 'boss', slow_elo = NULL, fast_elo = NULL, elo = NULL WHERE uid = ?", uid);
 }
 
 int Players::Count() const {
@@ -163,6 +182,7 @@ std::string Players::SignInOf(Uid uid, LoginChannel channel) const {
 void Players::AddSignIn(Uid uid, LoginChannel channel, const std::string& id, const std::string& secret) {
     database_.Do("INSERT INTO sign_ins (channel, id, uid, secret) VALUES (?, ?, ?, ?)", channel, id, uid,
                  secret);
+    database_.Do("UPDATE players SET role = 'real' WHERE uid = ?", uid);
 }
 
 std::string Players::SecretOf(LoginChannel channel, const std::string& id) const {

@@ -19,7 +19,7 @@ inline constexpr const char* kNoCountry = "ZZ";
 inline constexpr int kFirstBossTier = 7;
 
 // All accounts: the record of each player, the data that the areas store for them, and the ways to sign in.
-// For queries about many players the database has two views with the columns uid, name and data:
+// For queries about many players the database has two views of the table "players":
 //     people    players who can appear in lists: all with a name, except the bosses
 //     made_up   those of them who are made up
 class Players {

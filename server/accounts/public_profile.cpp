@@ -1,4 +1,6 @@
 // The data that players see of each other: profiles and leaderboards.
+#include <fmt/format.h>
+
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
 #include "server/economy/quests.h"
@@ -61,34 +63,58 @@ Error Describe(World& world, Uid uid, ProfileData& profile) {
     return kOk;
 }
 
-// Keeps one page of the list, with the player in the middle if possible.
-void KeepNeighbours(std::vector<UserData>& players, Uid uid) {
+// Keeps one page of the list, with the player in the middle if possible. Returns the player's place in it.
+int KeepNeighbours(std::vector<UserData>& players, Uid uid) {
     const auto own = std::ranges::find(players, uid, &UserData::uid) - players.begin();
     const auto size = std::min<std::ptrdiff_t>(kRankingPageSize, std::ssize(players));
     const auto first = std::clamp<std::ptrdiff_t>(own - size / 2, 0, std::ssize(players) - size);
     players = {players.begin() + first, players.begin() + first + size};
+    return static_cast<int>(own - first);
 }
 
-void Rank(World& world, Uid uid, const C2S_172_get_ranking_list& request, S2C_173_get_ranking_list& reply) {
+// Players rank by their rating in this league, and those with the same rating by the age of their account.
+// The asking player is ranked even without a name.
+Error Rank(World& world, Uid uid, const C2S_172_get_ranking_list& request, S2C_173_get_ranking_list& reply) {
+    if (request.gametype() != SLOW && request.gametype() != FAST) return CODE_1_DATA_NULL;
+    const bool isFast = request.gametype() == FAST;
+    const auto elo = [=](const UserData& player) { return isFast ? player.fastelo() : player.slowelo(); };
     const UserData self = world.players.Get(uid);
-    auto players = world.database.All<UserData>(
-        "SELECT data FROM people UNION SELECT data FROM players WHERE uid = ?", uid);
-    if (request.ranktype() == COUNTRY_RANK)
-        std::erase_if(players, [&](const UserData& player) { return player.country() != self.country(); });
-    const auto elo = [&](const UserData& player) {
-        return request.gametype() == FAST   ? player.fastelo()
-               : request.gametype() == SLOW ? player.slowelo()
-                                            : BossElo(world, player);
+
+    const std::string ranked = fmt::format(
+        "WITH ranked AS (SELECT uid, data, {0} AS elo FROM players WHERE {0} IS NOT NULL {1}) ",
+        isFast ? "fast_elo" : "slow_elo", request.ranktype() == COUNTRY_RANK ? "AND country = ?2" : "");
+    const auto count = [&](const char* condition) {
+        const std::string sql = ranked + "SELECT COUNT(*) FROM ranked " + condition;
+        return static_cast<int>(world.database.Number(sql.c_str(), uid, self.country(), elo(self)));
     };
-    std::stable_sort(players.begin(), players.end(),
-                     [&](const UserData& a, const UserData& b) { return elo(a) > elo(b); });
+    const auto others = [&](const char* range, int offset = 0) {
+        const std::string sql =
+            ranked + "SELECT data FROM ranked WHERE uid != ?1 " + range + " LIMIT ?4 OFFSET ?5";
+        return world.database.All<UserData>(sql.c_str(), uid, self.country(), elo(self), kRankingPageSize,
+                                            offset);
+    };
 
-    if (request.ranktype() == LOCAL_RANK) KeepNeighbours(players, uid);
+    std::vector<UserData> players;
+    int first = 0, own = 0, pages = 1;
+    if (request.ranktype() == LOCAL_RANK) {
+        players = others("AND elo >= ?3 AND (elo > ?3 OR uid < ?1) ORDER BY elo, uid DESC");
+        std::ranges::reverse(players);
+        players.push_back(self);
+        std::ranges::move(others("AND elo <= ?3 AND (elo < ?3 OR uid > ?1) ORDER BY elo DESC, uid"),
+                          std::back_inserter(players));
+        own = KeepNeighbours(players, uid);
+    } else {
+        const int all = count("") + self.nickname().empty();
+        pages = (all + kRankingPageSize - 1) / kRankingPageSize;
+        first = std::clamp(request.page(), 0, pages) * kRankingPageSize;
+        own = count("WHERE elo > ?3") + count("WHERE elo = ?3 AND uid < ?1");
+        players = others("ORDER BY elo DESC, uid", own < first ? first - 1 : first);
+        if (own >= first && own - first <= std::ssize(players))
+            players.insert(players.begin() + own - first, self);
+        if (players.size() > kRankingPageSize) players.pop_back();
+    }
 
-    const int count = static_cast<int>(players.size());
-    const int first = std::clamp(request.page(), 0, count) * kRankingPageSize;
-    for (int rank = 0; rank < count; ++rank) {
-        const UserData& player = players[static_cast<std::size_t>(rank)];
+    const auto describe = [&](const UserData& player, int rank) {
         RankingListItem item;
         item.set_uid(player.uid());
         item.set_nickname(player.nickname());
@@ -98,10 +124,12 @@ void Rank(World& world, Uid uid, const C2S_172_get_ranking_list& request, S2C_17
         item.set_elo(elo(player));
         item.set_rank(rank);
         item.set_country(player.country());
-        if (player.uid() == uid) *reply.mutable_selfrankinglistitem() = item;
-        if (rank >= first && rank < first + kRankingPageSize) *reply.add_rankinglist() = item;
-    }
-    reply.set_totalpage((count + kRankingPageSize - 1) / kRankingPageSize);
+        return item;
+    };
+    *reply.mutable_selfrankinglistitem() = describe(self, own);
+    for (const UserData& player : players) *reply.add_rankinglist() = describe(player, first++);
+    reply.set_totalpage(pages);
+    return kOk;
 }
 
 }  // namespace
@@ -112,11 +140,9 @@ void AnswerPublicProfiles(World& world) {
         if (request.uid() == caller.uid) CountForQuests(world, caller.uid, "Profile", "View");
         return Describe(world, request.uid(), *reply.mutable_data());
     });
-    world.requests.On([&world](const Caller& caller, const C2S_172_get_ranking_list& request,
-                               S2C_173_get_ranking_list& reply) {
-        Rank(world, caller.uid, request, reply);
-        return kOk;
-    });
+    world.requests.On(
+        [&world](const Caller& caller, const C2S_172_get_ranking_list& request,
+                 S2C_173_get_ranking_list& reply) { return Rank(world, caller.uid, request, reply); });
 }
 
 }  // namespace server

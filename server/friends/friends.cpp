@@ -260,8 +260,10 @@ void CountFriendGame(World& world, const GameInfoData& game) {
 void AnswerFriends(World& world) {
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS friends (
         player INTEGER, friend INTEGER, data BLOB, PRIMARY KEY (player, friend)) WITHOUT ROWID)");
+    world.database.Do("CREATE INDEX IF NOT EXISTS friends_by_friend ON friends (friend)");
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS friend_requests (
         asker INTEGER, asked INTEGER, PRIMARY KEY (asked, asker)) WITHOUT ROWID)");
+    world.database.Do("CREATE INDEX IF NOT EXISTS friend_requests_by_asker ON friend_requests (asker)");
     world.database.AddColumn("friend_requests", "time", "INTEGER DEFAULT 0");
     world.database.AddColumn("friend_requests", "refused", "INTEGER DEFAULT 0");
 

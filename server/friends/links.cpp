@@ -40,6 +40,7 @@ void KeepLinks(World& world) {
         id INTEGER PRIMARY KEY, maker INTEGER, squad INTEGER, time INTEGER, used INTEGER DEFAULT 0))");
     world.database.AddColumn("invitation_links", "had_guest", "INTEGER DEFAULT 0");
     world.database.Do("CREATE INDEX IF NOT EXISTS links_by_maker ON invitation_links (maker, time)");
+    world.database.Do("CREATE INDEX IF NOT EXISTS links_by_time ON invitation_links (time)");
     world.players.onErased.push_back(
         [&world](Uid uid) { world.database.Do("DELETE FROM invitation_links WHERE maker = ?", uid); });
 }

@@ -53,6 +53,7 @@ Games::Games(Database& database, const Tables& tables, const Players& players, s
         game INTEGER, player INTEGER, rewarded INTEGER DEFAULT 0, saved INTEGER DEFAULT 0, pinned INTEGER DEFAULT 0,
         asked_friend INTEGER DEFAULT 0, title TEXT DEFAULT '', nudged INTEGER DEFAULT 0,
         PRIMARY KEY (player, game)) WITHOUT ROWID)");
+    database_.Do("CREATE INDEX IF NOT EXISTS seats_by_game ON seats (game)");
     for (const char* column : {"unknown", "last_draw_offer", "last_emote"})
         database_.AddColumn("seats", column, "INTEGER DEFAULT 0");
 }

@@ -62,6 +62,7 @@ void AnswerSquadInvitations(World& world) {
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS squad_invitations (
         uid INTEGER PRIMARY KEY AUTOINCREMENT, squad INTEGER, inviter INTEGER, invited INTEGER, time INTEGER,
         UNIQUE (invited, squad)))");
+    world.database.Do("CREATE INDEX IF NOT EXISTS invitations_by_squad ON squad_invitations (squad)");
 
     Requests& requests = world.requests;
     requests.On(

@@ -153,6 +153,18 @@ void CompareLooks(Database& database) {
     }
 }
 
+// These columns used to be only in the players' records, so that most queries had to read all accounts.
+void FillColumns(Database& database) {
+    database.Do("UPDATE players SET role = 'real' WHERE uid IN (SELECT uid FROM sign_ins)");
+    database.Do("UPDATE players SET role = 'boss' WHERE uid IN (SELECT uid FROM bosses)");
+    for (const auto& player :
+         database.All<records::Player>("SELECT data FROM players WHERE name != '' AND role != 'boss'")) {
+        database.Do(
+            "UPDATE players SET country = ?1, slow_elo = ?2, fast_elo = ?3, elo = ?2 + ?3 WHERE uid = ?4",
+            player.country(), player.slowelo(), player.fastelo(), player.uid());
+    }
+}
+
 // Streaks and monthly scores used to follow the time zone of each player's device, so that two friends could
 // see different ones. Both get the better one.
 void ShareStreaks(Database& database) {
@@ -188,11 +200,8 @@ void ShareStreaks(Database& database) {
 constexpr struct {
     std::int64_t version;  // after this step
     void (*run)(Database&);
-} kSteps[] = {{1, GiveRecordsASchema},
-              {2, GiveShardsOfPresents},
-              {3, KeepExperience},
-              {5, CompareLooks},
-              {5, ShareStreaks}};
+} kSteps[] = {{1, GiveRecordsASchema}, {2, GiveShardsOfPresents}, {3, KeepExperience},
+              {5, CompareLooks},       {5, FillColumns},          {5, ShareStreaks}};
 constexpr std::int64_t kVersion = std::rbegin(kSteps)->version;
 
 }  // namespace

@@ -175,6 +175,8 @@ void AnswerTrades(World& world) {
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS trades (
         entry INTEGER PRIMARY KEY, squad INTEGER, trader INTEGER, expires INTEGER))");
     world.database.Do("CREATE INDEX IF NOT EXISTS trades_by_squad ON trades (squad)");
+    world.database.Do("CREATE INDEX IF NOT EXISTS trades_by_trader ON trades (trader)");
+    world.database.Do("CREATE INDEX IF NOT EXISTS trades_by_end ON trades (expires)");
     world.database.Do("CREATE TABLE IF NOT EXISTS trade_pauses (player INTEGER PRIMARY KEY, until INTEGER)");
     world.players.ownedTables.emplace_back("trade_pauses");
 

@@ -194,16 +194,61 @@ TEST(Accounts, DeveloperCommandsAreForDevelopers) {
     }
 }
 
-TEST(Accounts, TheLocalRankingIsThePageAroundThePlayer) {
+TEST(Accounts, TheLeaderboardListsEverybodyOnce) {
     RunningServer running;
-    Client client(running.server.GamePort());
-    client.SignIn();
-    C2S_172_get_ranking_list request;
-    request.set_ranktype(LOCAL_RANK);
-    const auto ranking = client.Ask<S2C_173_get_ranking_list>(request);
-    ASSERT_EQ(ranking.rankinglist_size(), 20);
-    EXPECT_EQ(ranking.totalpage(), 1);
-    EXPECT_EQ(ranking.rankinglist(ranking.selfrankinglistitem().rank()).uid(), client.uid);
+    // All of them have the same rating and no name, so that only the asking one is listed.
+    Client older(running.server.GamePort()), client(running.server.GamePort()),
+        newer(running.server.GamePort());
+    for (Client* one : {&older, &client, &newer}) one->SignIn();
+    const auto ask = [&](RankType scope, int page = 0) {
+        C2S_172_get_ranking_list request;
+        request.set_ranktype(scope);
+        request.set_page(page);
+        return client.Ask<S2C_173_get_ranking_list>(request);
+    };
+    // Returns the players on all pages.
+    const auto list = [&](RankType scope) {
+        std::vector<Uid> uids;
+        float last = std::numeric_limits<float>::max();
+        for (int page = 0; page < ask(scope).totalpage(); ++page) {
+            const auto reply = ask(scope, page);
+            for (const RankingListItem& item : reply.rankinglist()) {
+                EXPECT_EQ(item.rank(), std::ssize(uids));
+                EXPECT_LE(item.elo(), last);
+                last = item.elo();
+                uids.push_back(item.uid());
+            }
+            EXPECT_EQ(reply.rankinglist_size(),
+                      page + 1 < reply.totalpage() ? 20 : (std::ssize(uids) - 1) % 20 + 1);
+        }
+        const int own = ask(scope).selfrankinglistitem().rank();
+        EXPECT_EQ(uids.at(static_cast<std::size_t>(own)), client.uid);
+        EXPECT_EQ(std::set(uids.begin(), uids.end()).size(), uids.size());
+        return uids;
+    };
+    const std::size_t people = list(WORLD_RANK).size();
+    // 912 is Marisol's rating, who is from Spain.
+    for (const float rating : {1.f, 912.f, 3000.f}) {
+        running.ChangePlayer(client.uid, [=](UserData& self) {
+            self.set_slowelo(rating);
+            self.set_country("ES");
+        });
+        const auto world = list(WORLD_RANK), country = list(COUNTRY_RANK);
+        EXPECT_EQ(world.size(), people);
+        EXPECT_LT(country.size(), people / 4);
+        EXPECT_EQ(std::ranges::count(
+                      country, running.InWorld([](World& all) { return all.players.MadeUp("Marisol"); })),
+                  1);
+
+        // The local ranking is the page around the player.
+        const auto local = ask(LOCAL_RANK);
+        ASSERT_EQ(local.rankinglist_size(), 20);
+        EXPECT_EQ(local.totalpage(), 1);
+        const int own = local.selfrankinglistitem().rank();
+        EXPECT_EQ(own, rating == 1 ? 19 : rating == 912 ? 10 : 0);
+        const auto place = std::ranges::find(world, client.uid) - own;
+        for (int i = 0; i < 20; ++i) EXPECT_EQ(local.rankinglist(i).uid(), place[i]);
+    }
 }
 
 std::string Base64(const std::string& bytes) {
