@@ -29,8 +29,8 @@ std::optional<std::string> SquadName(const std::string& wanted) {
 
 void ListSquads(World& world, Uid asker, Uid player, S2C_245_get_squad_list& reply) {
     if (player != 0 && player != asker) {
-        for (const Uid squad : SquadsOf(world, player))
-            *reply.add_squadlist() = DescribeSquad(world, squad, asker);
+        for (SquadData& squad : DescribeSquads(world, SquadsOf(world, player), asker))
+            *reply.add_squadlist() = std::move(squad);
         return;
     }
     SquadData& chat = *reply.add_squadlist();
@@ -39,7 +39,7 @@ void ListSquads(World& world, Uid asker, Uid player, S2C_245_get_squad_list& rep
     std::vector<Uid> squads;
     auto rows = world.database.Ask("SELECT squad FROM squad_members WHERE player = ? ORDER BY place", asker);
     while (rows.Next()) squads.push_back(rows.Int(0));
-    for (const Uid squad : squads) *reply.add_squadlist() = DescribeSquad(world, squad, asker);
+    for (SquadData& squad : DescribeSquads(world, squads, asker)) *reply.add_squadlist() = std::move(squad);
 }
 
 void Recommend(World& world, Uid player, S2C_253_get_recommend_squad_list& reply) {
@@ -50,7 +50,7 @@ void Recommend(World& world, Uid player, S2C_253_get_recommend_squad_list& reply
         AND (SELECT COUNT(*) FROM squad_members WHERE squad = uid AND status = 0) < ? ORDER BY uid LIMIT ?)",
                                    player, player, kMaxMembers, kRecommendedSquads);
     while (rows.Next()) squads.push_back(rows.Int(0));
-    for (const Uid squad : squads) *reply.add_squadlist() = DescribeSquad(world, squad, player);
+    for (SquadData& squad : DescribeSquads(world, squads, player)) *reply.add_squadlist() = std::move(squad);
 }
 
 Error Create(World& world, Uid player, const std::string& wanted, S2C_221_create_squad& reply) {

@@ -36,8 +36,10 @@ bool IsListed(World& world, Uid squad, Uid player);
 bool HasRoomForSquad(World& world, Uid player);
 // Returns kOk for members, and otherwise the reason.
 Error MayTakePart(World& world, Uid squad, Uid player);
-// Returns the squad's data for that player.
+// Return the squads' data for that player. One call for several squads is faster, since it ranks them
+// together.
 protodata::SquadData DescribeSquad(World& world, Uid squad, Uid viewer);
+std::vector<protodata::SquadData> DescribeSquads(World& world, const std::vector<Uid>& squads, Uid viewer);
 
 Error FoundSquad(World& world, const std::string& name, Uid leader, Uid& squad);
 Error JoinSquad(World& world, Uid squad, Uid player);

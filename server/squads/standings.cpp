@@ -1,8 +1,8 @@
 #include "server/squads/standings.h"
 
 #include <algorithm>
+#include <ranges>
 #include <string>
-#include <vector>
 
 #include "server/squads/squads.h"
 #include "server/world.h"
@@ -15,46 +15,13 @@ namespace {
 
 constexpr int kSquadPageSize = 10;
 
-struct Standing {
-    Uid squad;
-    std::string country;
-    // The values of today and yesterday.
-    std::int64_t elo, oldElo, hearts, oldHearts;
-};
-using Value = std::int64_t Standing::*;
-
-std::vector<Standing> Standings(World& world) {
-    std::vector<Standing> standings;
-    auto rows = world.database.Ask(
-        "SELECT uid, country, elo, old_elo, hearts, old_hearts FROM squads WHERE NOT disbanded ORDER BY uid");
-    while (rows.Next())
-        standings.push_back(
-            {rows.Int(0), std::string(rows.Text(1)), rows.Int(2), rows.Int(3), rows.Int(4), rows.Int(5)});
-    return standings;
-}
-
-// Returns the squads of the viewer's country, and the viewer's own.
-std::vector<Standing> Nearby(World& world, std::vector<Standing> standings, Uid viewer) {
-    const std::string country = world.players.Get(viewer).country();
-    const auto own = SquadsOf(world, viewer);
-    std::erase_if(standings, [&](const Standing& one) {
-        return one.country != country && std::ranges::count(own, one.squad) == 0;
-    });
-    return standings;
-}
-
-// Ranks begin at 1. Of two squads with the same value, the older one ranks higher.
-int RankOf(const std::vector<Standing>& standings, const Standing& own, Value value) {
-    return 1 + static_cast<int>(std::ranges::count_if(standings, [&](const Standing& other) {
-               return other.*value > own.*value || (other.*value == own.*value && other.squad < own.squad);
-           }));
-}
-
 void TakeAll(World& world) {
     std::vector<Uid> due;
     {
-        auto rows = world.database.Ask("SELECT uid FROM squads WHERE NOT disbanded AND taken < ?",
-                                       world.now() / kDay);
+        // At midnight all of them are due, and others have to be answered in between.
+        constexpr int kAtOnce = 100;
+        auto rows = world.database.Ask("SELECT uid FROM squads WHERE NOT disbanded AND taken < ? LIMIT ?",
+                                       world.now() / kDay, kAtOnce);
         while (rows.Next()) due.push_back(rows.Int(0));
     }
     for (const Uid squad : due) TakeStanding(world, squad);
@@ -77,43 +44,67 @@ void TakeStanding(World& world, Uid squad) {
                       world.now() / kDay, squad);
 }
 
-void FillStanding(World& world, SquadData& squad, Uid viewer) {
-    const auto standings = Standings(world);
-    const auto own = std::ranges::find(standings, squad.uid(), &Standing::squad);
-    if (own == standings.end()) return;
-    const auto nearby = Nearby(world, standings, viewer);
-    const auto rank = [&](Value value, bool country) {
-        return RankOf(country ? nearby : standings, *own, value);
-    };
+Standings::Standings(World& world, Uid viewer) {
+    const std::string country = world.players.Get(viewer).country();
+    const auto own = SquadsOf(world, viewer);
+    auto rows = world.database.Ask(
+        "SELECT uid, elo, old_elo, hearts, old_hearts, country FROM squads WHERE NOT disbanded ORDER BY uid");
+    while (rows.Next()) {
+        const Uid squad = rows.Int(0);
+        const bool isNear = rows.Text(5) == country || std::ranges::count(own, squad) > 0;
+        all_.push_back({squad, rows.Int(1), rows.Int(2), rows.Int(3), rows.Int(4), isNear});
+    }
+}
+
+// Ranks begin at 1. Of two squads with the same value, the older one ranks higher.
+int Standings::RankOf(const Standing& own, Value value, bool onlyNear) const {
+    return 1 + static_cast<int>(std::ranges::count_if(all_, [&](const Standing& other) {
+               return (other.isNear || !onlyNear) &&
+                      (other.*value > own.*value || (other.*value == own.*value && other.squad < own.squad));
+           }));
+}
+
+void Standings::Fill(SquadData& squad) const {
+    const auto own = std::ranges::find(all_, squad.uid(), &Standing::squad);
+    if (own == all_.end()) return;
     squad.set_oldelo(static_cast<float>(own->elo));
     squad.set_oldhearts(static_cast<int>(own->hearts));
-    squad.set_worldelorank(rank(&Standing::elo, false));
-    squad.set_countryelorank(rank(&Standing::elo, true));
+    squad.set_worldelorank(RankOf(*own, &Standing::elo, false));
+    squad.set_countryelorank(RankOf(*own, &Standing::elo, true));
     squad.set_localelorank(squad.countryelorank());
-    squad.set_worldheartsrank(rank(&Standing::hearts, false));
-    squad.set_countryheartsrank(rank(&Standing::hearts, true));
+    squad.set_worldheartsrank(RankOf(*own, &Standing::hearts, false));
+    squad.set_countryheartsrank(RankOf(*own, &Standing::hearts, true));
     squad.set_localheartsrank(squad.countryheartsrank());
-    squad.set_oldworldelorank(rank(&Standing::oldElo, false));
-    squad.set_oldcountryelorank(rank(&Standing::oldElo, true));
+    squad.set_oldworldelorank(RankOf(*own, &Standing::oldElo, false));
+    squad.set_oldcountryelorank(RankOf(*own, &Standing::oldElo, true));
     squad.set_oldlocalelorank(squad.oldcountryelorank());
-    squad.set_oldworldheartsrank(rank(&Standing::oldHearts, false));
-    squad.set_oldcountryheartsrank(rank(&Standing::oldHearts, true));
+    squad.set_oldworldheartsrank(RankOf(*own, &Standing::oldHearts, false));
+    squad.set_oldcountryheartsrank(RankOf(*own, &Standing::oldHearts, true));
     squad.set_oldlocalheartsrank(squad.oldcountryheartsrank());
+}
+
+std::vector<Uid> Standings::Ranking(bool byHearts, bool onlyNear) const {
+    std::vector<Standing> ranked;
+    std::ranges::copy_if(all_, std::back_inserter(ranked),
+                         [=](const Standing& one) { return one.isNear || !onlyNear; });
+    std::ranges::stable_sort(ranked, std::ranges::greater(), byHearts ? &Standing::hearts : &Standing::elo);
+    std::vector<Uid> squads;
+    std::ranges::transform(ranked, std::back_inserter(squads), &Standing::squad);
+    return squads;
 }
 
 void AnswerSquadStandings(World& world) {
     world.requests.On(
         [&world](const Caller& caller, const C2S_326_get_squad_rank& request, S2C_327_get_squad_rank& reply) {
-            auto standings = Standings(world);
-            if (request.ranktype() != WORLD_RANK) standings = Nearby(world, std::move(standings), caller.uid);
-            const Value value = request.squadranktype() == HEARTS_RANK ? &Standing::hearts : &Standing::elo;
-            std::ranges::stable_sort(standings, std::ranges::greater(), value);
-            const int count = static_cast<int>(standings.size());
+            const auto squads =
+                Standings(world, caller.uid)
+                    .Ranking(request.squadranktype() == HEARTS_RANK, request.ranktype() != WORLD_RANK);
+            const int count = static_cast<int>(squads.size());
             reply.set_totalpage((count + kSquadPageSize - 1) / kSquadPageSize);
             const int first = std::clamp(request.page(), 0, reply.totalpage()) * kSquadPageSize;
-            for (int i = first; i < std::min(first + kSquadPageSize, count); ++i)
-                *reply.add_data() =
-                    DescribeSquad(world, standings[static_cast<std::size_t>(i)].squad, caller.uid);
+            const auto page = squads | std::views::drop(first) | std::views::take(kSquadPageSize);
+            for (SquadData& squad : DescribeSquads(world, {page.begin(), page.end()}, caller.uid))
+                *reply.add_data() = std::move(squad);
             return kOk;
         });
     world.everySecond.push_back([&world] { TakeAll(world); });
