@@ -51,7 +51,10 @@ void MakePeople(World& world) {
     for (const auto& row : world.tables["BossBots"]) {
         const int tier = row.at("cid");
         const Uid known = world.players.Boss(tier);
-        UserData boss = known != 0 ? world.players.Get(known) : UserData();
+        // A damaged record is written anew.
+        auto records = world.database.All<UserData>("SELECT data FROM players WHERE uid = ?", known);
+        UserData boss = records.empty() ? UserData() : records.front();
+        boss.set_uid(known);
         boss.set_nickname(row.at("name"));
         boss.set_country(kNoCountry);
         boss.set_slowelo(row.at("now_elo"));
