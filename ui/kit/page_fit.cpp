@@ -11,6 +11,7 @@ REGISTER_COMPONENT(CardFitCtrl);
 REGISTER_COMPONENT(PageContentFitCtrl);
 REGISTER_COMPONENT(PageVerticalFitCtrl);
 REGISTER_COMPONENT(ScreenFitCtrl);
+REGISTER_COMPONENT(WindowWidthCtrl);
 
 namespace {
 
@@ -48,6 +49,16 @@ void ScreenFitCtrl::Fit() {
     const float height = engine::Screen::Get().Height();
     GetRect().SetSizeDelta({0, std::max(0.f, kReferenceHeight - height)});
     GetRect().SetLocalScale(std::min(1.f, height / kReferenceHeight));
+}
+
+void WindowWidthCtrl::OnCreate() {
+    engine::Screen::Get().onResized.Add(this, &WindowWidthCtrl::Fit);
+    Fit();
+}
+
+void WindowWidthCtrl::Fit() {
+    const engine::Screen& screen = engine::Screen::Get();
+    GetRect().SetWidth(static_cast<float>(screen.DrawnSize().x) / screen.PixelsPerUnit());
 }
 
 void PageContentFitCtrl::OnStart() {

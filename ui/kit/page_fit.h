@@ -32,6 +32,16 @@ private:
     void Fit();
 };
 
+// Stretches a surface over the whole width of the window. For what touches both sides of a phone's screen,
+// such as a tab bar. Its contents stay in the middle, and so do cards.
+class WindowWidthCtrl : public engine::Component {
+public:
+    void OnCreate() override;
+
+private:
+    void Fit();
+};
+
 // Sets the height of a page to that of its content, but not below its authored height.
 class PageContentFitCtrl : public engine::Component {
 public:
