@@ -44,7 +44,8 @@ bool IsJoiner(UChar32 character) {
             u_hasBinaryProperty(character, UCHAR_JOIN_CONTROL));
 }
 
-// Returns the composed form (NFC), since separate accents look the same as composed ones.
+// Returns the composed form (NFC), since separate accents look the same as composed ones, and not every font
+// can join the separate letters of Korean syllables.
 std::string Compose(const std::string& text) {
     UErrorCode error = U_ZERO_ERROR;
     std::string composed;
@@ -89,7 +90,7 @@ std::string CleanText(std::string_view text, int mostLines) {
         }
     });
     CutEnd(clean, " \n");
-    return clean;
+    return Compose(clean);
 }
 
 std::string CleanName(std::string_view text) {

@@ -314,6 +314,7 @@ TEST(Texts, AreCleanedAndMeasuredAsOnClients) {
     EXPECT_EQ(CleanText("\u202EAnn\u2066 \u200Fשלום 👩\u200D👧"), "Ann \u200Fשלום 👩\u200D👧");
     EXPECT_EQ(CleanText("\t "), "");
     EXPECT_EQ(CleanText("\n one \n \n\ntwo\nthree\nfour ", 3), "one\ntwo\nthree four");
+    EXPECT_EQ(CleanText("\u1112\u1161\u11AB"), "한") << "not every font can join these letters";
     EXPECT_EQ(CleanName("\u200B\u2060\u3164\u00A0\u2800"), "");
     EXPECT_EQ(CleanName("Jose\u0301"), "Jos\u00E9");
     EXPECT_EQ(CleanName(" Ann\u00AD\u00A0\u200B Lee\u202E"), "Ann Lee");
@@ -342,7 +343,7 @@ TEST(Texts, KeepEveryLanguageAndEmojiButNoPiles) {
         EXPECT_EQ(CleanText(text), text);
         EXPECT_EQ(TextLength(CleanName(text)), TextLength(text)) << text;
     }
-    std::string pile = "a";
+    std::string pile = "q";
     for (int i = 0; i < 100; ++i) pile += i % 2 == 0 ? "\u0301" : "\u200D";
     EXPECT_EQ(TextLength(CleanText(pile)), 1 + 5 + 50);
 }
