@@ -3,6 +3,7 @@
 #include "academy/tutorial/tutorial_manager.h"
 #include "chess/records/game_kinds.h"
 #include "engine/anim/tween.h"
+#include "engine/app/screen.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "engine/text/format.h"
@@ -63,6 +64,7 @@ void RankPanel::ShowHead() {
 
 void RankPanel::InitShowLists() {
     constexpr float kPaddingHead = 20, kPaddingTail = 40, kSpacing = 38.46f, kSeconds = 0.2f;
+    constexpr float kPhone = 1920, kAdviceOverhang = 86;
     m_PanelAnim->SetTabProgress(0);
     m_PanelAnim->ChangeMode(PanelScrollMode::ScrollView);  // it begins in the middle
     isAsked_ = false;
@@ -70,7 +72,9 @@ void RankPanel::InitShowLists() {
     state_->Hide();
     ShowSelfRank(false);
     m_ScrollView->SetPaddingHead(kPaddingHead);
-    m_ScrollView->SetPaddingTail(kPaddingTail);
+    // On lower screens the leagues need all the room.
+    const bool hasAdvice = engine::Screen::Get().Height() >= kPhone;
+    m_ScrollView->SetPaddingTail(kPaddingTail + (hasAdvice ? kAdviceOverhang : 0));
     m_ScrollView->SetSpacing(kSpacing);
 
     const PlayerEntity& player = *PlayerRepository::Instance().Get();
@@ -86,6 +90,7 @@ void RankPanel::InitShowLists() {
     }
     const float progress = mode_ == FAST ? player.FastRankProgress() : player.SlowRankProgress();
     const auto below = static_cast<float>(static_cast<int>(rows.size()) - 1 - ownRow);
+    if (hasAdvice) rows.push_back({.form = RankPanelItemData::Form::Advice, .m_Mode = mode_});
     m_ScrollView->GetContext().climbed = 0;
     m_ScrollView->UpdateContents(std::move(rows));
     m_ScrollView->ScrollTo(ownRow, kSeconds);

@@ -1,5 +1,7 @@
 #include "player/screens/leaderboard/rank_panel_item_cell.h"
 
+#include <cmath>
+
 #include "engine/anim/tween.h"
 #include "engine/data/resources.h"
 #include "engine/scene/component_types.h"
@@ -22,6 +24,16 @@ REGISTER_COMPONENT(RankLeagueRow);
 REGISTER_COMPONENT(RankPanelItemCell);
 REGISTER_COMPONENT(RankPanelScrollView);
 
+namespace {
+
+void JumpUp(engine::Transform& head) {
+    constexpr float kSmall = 0.8f, kSeconds = 0.25f;
+    head.SetLocalScale(kSmall);
+    engine::Tween::Scale(&head, 1, kSeconds).SetEase(kPop);
+}
+
+}  // namespace
+
 void RankLeagueRow::Show(GameType mode, int league, float climbed) {
     constexpr int kLowestLeague = 7;
     // The line begins at the badge of the lowest league, and ends at that of the highest one.
@@ -41,10 +53,7 @@ void RankLeagueRow::Show(GameType mode, int league, float climbed) {
 }
 
 void RankLeagueRow::Jump() {
-    constexpr float kSmall = 0.8f, kSeconds = 0.25f;
-    if (!m_ObjCurrentRoot->IsActive()) return;
-    m_ImgRankIcon->GetTransform().SetLocalScale(kSmall);
-    engine::Tween::Scale(m_ImgRankIcon, 1, kSeconds).SetEase(kPop);
+    if (m_ObjCurrentRoot->IsActive()) JumpUp(m_ImgRankIcon->GetTransform());
 }
 
 void ShowLeader(engine::Object& row, const LeaderEntity& leader) {
@@ -68,13 +77,32 @@ void RankPanelItemCell::Initialize() {
 void RankPanelItemCell::UpdateContent(const RankPanelItemData& item) {
     using Form = RankPanelItemData::Form;
     league_->GetObject().SetActive(item.form == Form::League);
+    advice_->SetActive(item.form == Form::Advice);
     m_ToggleRoot->GetObject().SetActive(item.form == Form::Scope);
     m_RankingRoot->SetActive(item.form == Form::Player);
     loading_->SetActive(item.form == Form::Loading);
     leader_ = item.m_LeaderEntity;
     if (item.form == Form::League) league_->Show(item.m_Mode, item.m_Rank, GetContext().climbed);
+    if (item.form == Form::Advice) ShowAdvice(item.m_Mode);
     if (item.form == Form::Scope) ShowScope(item.m_FilterMode);
     if (item.form == Form::Player) ShowLeader(*m_RankingRoot, *leader_);
+}
+
+void RankPanelItemCell::Jump() {
+    league_->Jump();
+    JumpUp(advice_->Find("Mascot")->GetTransform());
+}
+
+void RankPanelItemCell::ShowAdvice(GameType mode) {
+    constexpr int kClose = 100;  // with more points missing, a number would only discourage
+    const OwnLeague own = OwnLeague::In(mode);
+    const int missing = static_cast<int>(std::ceil(GetNextUpgradeElo(own.rating) - own.rating));
+    const char* text = missing <= 0        ? "You made it to the top. Enjoy the view!"
+                       : missing == 1      ? "Just 1 more point, and you are in Rank {1}!"
+                       : missing <= kClose ? "Just {0} more points, and you are in Rank {1}!"
+                                           : "Every win takes you closer to Rank {1}!";
+    advice_->Find<engine::Label>("Bubble/Text")
+        ->SetText(engine::Format(text, missing, GetRankName(own.league - 1)));
 }
 
 void RankPanelItemCell::ShowScope(int mode) {

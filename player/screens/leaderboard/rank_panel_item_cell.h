@@ -10,10 +10,10 @@
 
 namespace braxel {
 
-// A row of "RankPanel": a league, the leaderboard's scope, a player, or a placeholder for one that is
-// loading.
+// A row of "RankPanel": a league, the mascot's advice below the leagues, the leaderboard's scope, a player,
+// or a placeholder for one that is loading.
 struct RankPanelItemData {
-    enum class Form { League, Scope, Player, Loading };
+    enum class Form { League, Advice, Scope, Player, Loading };
 
     Form form = Form::Loading;
     protodata::GameType m_Mode = protodata::SLOW;
@@ -30,7 +30,7 @@ struct RankPanelContext {
 class RankLeagueRow : public LeagueView {
 public:
     void Show(protodata::GameType mode, int league, float climbed);
-    void Jump();  // for the player's own league
+    void Jump();  // if it is the player's own league
 
 private:
     engine::Ref<engine::Rect> rail_ = Bind("Rail");
@@ -48,12 +48,14 @@ class RankPanelItemCell : public engine::Cell<RankPanelItemData, RankPanelContex
 public:
     void Initialize() override;
     void UpdateContent(const RankPanelItemData& item) override;
-    void Jump() { league_->Jump(); }
+    void Jump();  // the head of the player's league, and the mascot
 
 private:
+    void ShowAdvice(protodata::GameType mode);
     void ShowScope(int mode);
 
     engine::Ref<RankLeagueRow> league_ = Bind("m_ItemRoot");
+    engine::Ref<engine::Object> advice_ = Bind("Advice");
     engine::Ref<engine::Object> m_RankingRoot = Bind("m_RankingRoot");
     engine::Ref<engine::Object> head_ = Bind("m_RankingRoot/Head");
     engine::Ref<engine::Button> m_ToggleRoot = Bind("m_ToggleRoot");
