@@ -65,16 +65,20 @@ void TrainPanel::AddStops() {
     }
 }
 
-// At the bottom of the scroll range the second level is centred, and at the top the last one.
+// At the bottom of the scroll range the second level is centred, and at the top the last one. On low screens
+// they are higher, so that the rewards of the level below can be taken.
 void TrainPanel::PlaceStops() {
+    constexpr float kTrainBelow = 235;
     Rect& content = *m_ScrollRect->Content();
-    const float middle = m_ScrollRect->Viewport().Size().y / 2;
+    const float height = m_ScrollRect->Viewport().Size().y;
+    const float middle = std::max(height / 2, 1.5f * stopHeight_);
+    m_TrainHead->SetAnchoredPosition({m_TrainHead->AnchoredPosition().x, middle - kTrainBelow});
     float y = middle - stopHeight_;
     for (const auto& stop : stops_) {
         stop->GetRect().SetAnchoredPosition({0, y});
         y += stopHeight_;
     }
-    content.SetHeight(y - stopHeight_ + middle);
+    content.SetHeight(y - stopHeight_ + height - middle);
 }
 
 float TrainPanel::PositionOf(int stop) const {
