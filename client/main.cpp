@@ -10,10 +10,12 @@
 #include "client/start.h"
 #include "engine/app/app.h"
 #include "engine/app/window.h"
+#include "engine/core/log.h"
 #include "engine/data/files.h"
 #include "engine/platform/platform.h"
 #include "engine/scene/scenes.h"
 #include "engine/testing/script.h"
+#include "framework/config/deployment.h"
 #include "framework/files/version_data.h"
 
 using namespace braxel;
@@ -31,8 +33,26 @@ void OutliveTerminal() {
     close(file);
 }
 
+// Each server has players of its own, and must not receive the logins of another one. So the player's data is
+// kept apart for each server elsewhere and for each profile of the deployment.
+std::filesystem::path DataFolder(const std::filesystem::path& shared, const std::string& server) {
+    if (!server.empty()) return shared / "Servers" / server.substr(server.find("//") + 2);
+    // The profile that is used first has the shared folder itself, where the data of all profiles once was.
+    const std::string& profile = Deployment::Get().Profile();
+    const std::filesystem::path owner = shared / "profile";
+    try {
+        if (!std::filesystem::exists(owner)) engine::KeepPrivateFile(owner, profile);
+        if (engine::ReadFile(owner) != profile) return shared / "Profiles" / profile;
+    } catch (const std::exception& error) {
+        engine::log::Warning("{}", error.what());  // the game also starts on a full disk
+    }
+    return shared;
+}
+
 void Run(const Options& options) {
-    const engine::Folders& folders = engine::Folders::Get();
+    engine::Folders& folders = engine::Folders::Get();
+    Deployment::Load(folders.data / "Config/deployment.json", options.profile, options.server);
+    folders.persistentData = DataFolder(folders.persistentData, options.server);
     engine::Links& links = engine::Platform::Get().links;
     links.onSecondStart = &engine::Window::ComeToFront;
     if (!links.Start(folders.persistentData / "links.sock", options.link)) {
@@ -43,7 +63,7 @@ void Run(const Options& options) {
         VersionData::publishType = VersionPublishType::pub;
         engine::log::SetPrintedLevel(engine::log::Level::Warning);
     }
-    StartClient(folders.data / "Config/deployment.json", options.profile);
+    StartClient();
     const auto boot = [] { engine::Scenes::Get().Load("Boot"); };
     if (!options.script) {
         engine::App::Get().Run(

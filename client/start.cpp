@@ -9,7 +9,6 @@
 #include "client/services.h"
 #include "economy/economy.h"
 #include "framework/config/confige_mgr.h"
-#include "framework/config/deployment.h"
 #include "framework/files/version_data.h"
 #include "lobby/lobby.h"
 #include "net/net.h"
@@ -21,10 +20,8 @@
 
 namespace braxel {
 
-void StartClient(const std::filesystem::path& deployment, const std::string& profile) {
-    // Errors in these files are reported before any screen opens.
-    Deployment::Load(deployment, profile);
-    ConfigeMgr::Instance();
+void StartClient() {
+    ConfigeMgr::Instance();  // reports errors in the tables before any screen opens
 
     // The resources are built with the program, so they have the same version.
     VersionData::SetVersionNumber(VersionNumberType::APP, VERSION);

@@ -13,6 +13,13 @@ namespace {
 
 std::optional<Deployment> loaded;
 
+std::string Resolve(std::string value, const std::string& server) {
+    constexpr std::string_view kServer = "{server}";
+    if (!value.starts_with(kServer)) return value;
+    if (server.empty()) throw std::runtime_error("this profile needs a server's address");
+    return value.replace(0, kServer.size(), server);
+}
+
 }  // namespace
 
 const Deployment& Deployment::Get() {
@@ -20,7 +27,8 @@ const Deployment& Deployment::Get() {
     return *loaded;
 }
 
-void Deployment::Load(const std::filesystem::path& file, const std::string& profile) {
+void Deployment::Load(const std::filesystem::path& file, const std::string& profile,
+                      const std::string& server) {
     const engine::Json content = engine::ReadJson(file);
     Deployment deployment;
     try {
@@ -29,8 +37,16 @@ void Deployment::Load(const std::filesystem::path& file, const std::string& prof
         if (!profiles.contains(deployment.profile_)) {
             throw std::runtime_error(fmt::format("there is no profile \"{}\"", deployment.profile_));
         }
-        for (const auto& [name, meaning] : content.at("settings").items()) {
-            deployment.settings_[name] = engine::ScalarText(profiles.at(deployment.profile_).at(name));
+        const engine::Json& settings = content.at("settings");
+        for (const auto& [name, value] : profiles.at(deployment.profile_).items()) {
+            if (!settings.contains(name)) {
+                throw std::runtime_error(fmt::format("there is no setting \"{}\"", name));
+            }
+        }
+        engine::Json values = profiles.at("local");
+        values.update(profiles.at(deployment.profile_));
+        for (const auto& [name, meaning] : settings.items()) {
+            deployment.settings_[name] = Resolve(engine::ScalarText(values.at(name)), server);
         }
     } catch (const std::exception& error) {
         throw std::runtime_error(fmt::format("{}: {}", file.string(), error.what()));

@@ -63,10 +63,14 @@ TEST(Configuration, SaysWhatIsWrongAndWhere) {
     }
 }
 
-TEST(Deployment, EveryProfileHasEverySetting) {
+TEST(Deployment, EveryProfileIsComplete) {
     const std::string file = std::string(ASSETS) + "/Config/deployment.json";
     const engine::Json content = engine::ReadJson(file);
-    for (const auto& [profile, settings] : content.at("profiles").items()) Deployment::Load(file, profile);
+    for (const auto& [profile, settings] : content.at("profiles").items())
+        Deployment::Load(file, profile, "https://chess.example");
+    Deployment::Load(file, "remote", "https://chess.example");
+    EXPECT_EQ(Deployment::Get().Setting("gate"), "https://chess.example/GET");
+    EXPECT_THROW(Deployment::Load(file, "remote"), std::runtime_error);
     EXPECT_THROW(Deployment::Load(file, "elsewhere"), std::runtime_error);
     EXPECT_THROW(Deployment::Get().Setting("gaet"), std::out_of_range);
 }

@@ -12,6 +12,7 @@
 #include "engine/app/screen.h"
 #include "engine/data/files.h"
 #include "engine/scene/scenes.h"
+#include "framework/config/deployment.h"
 #include "lobby/modes/pop_scroll_ctrl.h"
 #include "tools/server_process/server_process.h"
 #include "ui/panels/panel_mgr.h"
@@ -56,7 +57,8 @@ std::string PanelPath(const std::string& panel) {
 Robot::Robot(const std::filesystem::path& folder, std::uint16_t gatePort, glm::ivec2 window, int speed)
     : driver(window), speed_(speed) {
     engine::Folders::Get().persistentData = folder;
-    StartClient(WriteDeployment(folder, gatePort), "local");
+    Deployment::Load(WriteDeployment(folder, gatePort), "local");
+    StartClient();
     driver.KeepPace(speed);
     engine::Scenes::Get().Load("Boot");
 }
