@@ -13,6 +13,7 @@ enum class ConnectError {
     WriteError,
     SocketConnectOutTime,
     SocketConnectFail,
+    Untrusted,  // the certificate of the gate or the server is not accepted
 };
 
 std::string_view Describe(ConnectError error);

@@ -1,5 +1,7 @@
 #include "net/connector.h"
 
+#include <limits>
+
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/platform/system.h"
@@ -30,6 +32,13 @@ void AskForUpdate() {
     });
 }
 
+// The gate has to be encrypted, too: otherwise anybody on the way could name a server of their own.
+bool IsEncrypted() {
+    const Deployment& deployment = Deployment::Get();
+    return deployment.Setting("encryption") == "like the gate" &&
+           deployment.Setting("gate").starts_with("https:");
+}
+
 }  // namespace
 
 std::string_view Describe(ConnectError error) {
@@ -48,6 +57,8 @@ std::string_view Describe(ConnectError error) {
             return "the server can't be reached in time";
         case ConnectError::SocketConnectFail:
             return "the server can't be reached";
+        case ConnectError::Untrusted:
+            return "the certificate is not accepted";
     }
     return "unknown error";
 }
@@ -60,17 +71,17 @@ Connector::Connector(std::function<void(bool isEntry)> onConnected, std::functio
 void Connector::StartConnect() {
     state_ = ConnectorState::Connecting;
     ++attempt_;
-    AskGate(engine::Weak(this, [this, attempt = attempt_](const std::optional<GateAnswer>& answer) {
-        if (attempt == attempt_ && state_ == ConnectorState::Connecting) OnGateAnswer(answer);
+    AskGate(engine::Weak(this, [this, attempt = attempt_](ConnectError error, const GateAnswer& answer) {
+        if (attempt == attempt_ && state_ == ConnectorState::Connecting) OnGateAnswer(error, answer);
     }));
 }
 
-void Connector::OnGateAnswer(const std::optional<GateAnswer>& answer) {
-    if (!answer) return Fail(ConnectError::GateError);
-    if (!answer->HasServer()) return ShutOut(answer->maintenanceEnd);
+void Connector::OnGateAnswer(ConnectError error, const GateAnswer& answer) {
+    if (error != ConnectError::None) return Fail(error);
+    if (!answer.HasServer()) return ShutOut(answer.maintenanceEnd);
     maintenanceEnd_ = 0;
     connectDeadline_ = engine::Clock::Get().RealTime() + kConnectSeconds;
-    socket_.Connect(attempt_, answer->host, answer->port);
+    socket_.Connect(attempt_, answer.host, answer.port, IsEncrypted());
 }
 
 void Connector::ShutOut(std::int64_t maintenanceEnd) {
@@ -120,6 +131,7 @@ void Connector::ConfirmWorking() {
 void Connector::Fail(ConnectError error) {
     if (state_ != ConnectorState::Connecting && state_ != ConnectorState::ConnectComplete) return;
     engine::log::Info("connection given up: {}", Describe(error));
+    if (error == ConnectError::Untrusted) return RefuseServer();
     // The gate may be down as well as the server.
     if (SecondsUntil(maintenanceEnd_) > 0) return ShutOut(maintenanceEnd_);
     // Most lost connections are restored before the player notices.
@@ -128,6 +140,14 @@ void Connector::Fail(ConnectError error) {
     // The first retry follows immediately.
     GiveUp(retryPause_);
     retryPause_ = std::clamp(retryPause_ * kPauseGrowth, kFirstPause, kMaxPause);
+}
+
+void Connector::RefuseServer() {
+    DisconnectNotice::Instance().Close(DisconnectNotice::Connection);
+    NetPanels::Get().openSingleConfirm(
+        "This server can't prove that it's the right one, so nothing was sent to it.", "Try again",
+        engine::Weak(this, [this] { Hurry(); }));
+    GiveUp(std::numeric_limits<double>::infinity());
 }
 
 void Connector::GiveUp(double pause) {

@@ -38,8 +38,10 @@ public:
     bool IsConnect() const { return state_ == ConnectorState::ConnectComplete; }
 
 private:
-    void OnGateAnswer(const std::optional<GateAnswer>& answer);
+    void OnGateAnswer(ConnectError error, const GateAnswer& answer);
     void OnReport(int attempt, ConnectError error);
+    // Doesn't try again until the player wants it.
+    void RefuseServer();
     void GiveUp(double pause);
 
     std::function<void(bool isEntry)> onConnected_;

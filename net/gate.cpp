@@ -50,7 +50,7 @@ std::optional<GateAnswer> GateAnswer::Parse(std::string_view text) {
     return port && *port != 0 ? std::optional(answer) : std::nullopt;
 }
 
-void AskGate(std::function<void(const std::optional<GateAnswer>&)> done) {
+void AskGate(std::function<void(ConnectError error, const GateAnswer& answer)> done) {
     const Deployment& deployment = Deployment::Get();
     const bool isDevelopment = engine::Preferences::Get().GetInt("connectToDev") != 0;
     engine::SendHttp({.url = deployment.Setting("gate"),
@@ -58,13 +58,19 @@ void AskGate(std::function<void(const std::optional<GateAnswer>&)> done) {
                                {"version", isDevelopment ? DEVSERVER : LIVESERVER}},
                       .timeout = std::chrono::seconds(5)},
                      [done = std::move(done)](const engine::HttpAnswer& http) {
-                         if (http.result != engine::HttpAnswer::Result::Success) {
+                         using Result = engine::HttpAnswer::Result;
+                         if (http.result == Result::Untrusted) {
+                             engine::log::Warning("the gate's certificate is not accepted: {}", http.error);
+                             return done(ConnectError::Untrusted, {});
+                         }
+                         if (http.result != Result::Success) {
                              engine::log::Debug("the gate doesn't answer: {}", http.error);
-                             return done(std::nullopt);
+                             return done(ConnectError::GateError, {});
                          }
                          const auto answer = GateAnswer::Parse(http.body);
                          if (!answer) engine::log::Warning("the gate's answer is invalid");
-                         done(answer);
+                         done(answer ? ConnectError::None : ConnectError::GateError,
+                              answer.value_or(GateAnswer{}));
                      });
 }
 

@@ -6,6 +6,8 @@
 #include <string>
 #include <string_view>
 
+#include "net/connect_error.h"
+
 namespace braxel {
 
 // The gate's answer about the game server. Without an address nobody is let in. That lasts until the end of
@@ -22,7 +24,7 @@ struct GateAnswer {
     static std::optional<GateAnswer> Parse(std::string_view text);
 };
 
-// Calls `done` on the main thread, with nothing if there was no valid answer.
-void AskGate(std::function<void(const std::optional<GateAnswer>&)> done);
+// Calls `done` on the main thread. The answer is only valid without an error.
+void AskGate(std::function<void(ConnectError error, const GateAnswer& answer)> done);
 
 }  // namespace braxel

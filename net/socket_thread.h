@@ -21,8 +21,9 @@ public:
     explicit SocketThread(Report report);
     ~SocketThread();
 
-    // Replaces the existing connection.
-    void Connect(int attempt, std::string host, std::string port);
+    // Replaces the existing connection. With `encrypts` it uses TLS, and sends nothing unless the server has
+    // a valid certificate for this host.
+    void Connect(int attempt, std::string host, std::string port, bool encrypts = false);
     void Write(std::string frame);
     void Close();
 

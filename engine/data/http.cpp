@@ -91,6 +91,9 @@ HttpAnswer Exchanged(const HttpRequest& request, const std::atomic<bool>& cancel
                code == CURLE_BAD_CONTENT_ENCODING) {
         answer.result = HttpAnswer::Result::BadData;
         answer.error = curl_easy_strerror(code);
+    } else if (code == CURLE_PEER_FAILED_VERIFICATION) {
+        answer.result = HttpAnswer::Result::Untrusted;
+        answer.error = curl_easy_strerror(code);
     } else if (code != CURLE_OK) {
         answer.result = HttpAnswer::Result::NoConnection;
         answer.error = curl_easy_strerror(code);

@@ -19,7 +19,7 @@ struct HttpRequest {
 };
 
 struct HttpAnswer {
-    enum class Result { Success, NoConnection, HttpError, BadData };
+    enum class Result { Success, NoConnection, Untrusted, HttpError, BadData };
 
     Result result = Result::NoConnection;
     int status = 0;
