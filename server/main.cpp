@@ -1,4 +1,5 @@
 #include <fcntl.h>
+#include <fmt/ostream.h>
 #include <google/protobuf/stubs/logging.h>
 #include <sys/resource.h>
 #include <unistd.h>
@@ -6,6 +7,7 @@
 #include <CLI/CLI.hpp>
 #include <csignal>
 #include <cstdlib>
+#include <regex>
 #include <stdexcept>
 
 #include "server/log.h"
@@ -34,11 +36,26 @@ void OutliveTerminal() {
     close(file);
 }
 
+// Returns the URL at which other machines reach the gate, or nothing if only this one can connect.
+std::string UrlForOthers(const Options& options) {
+    asio::error_code error;
+    asio::ip::address address = asio::ip::make_address(options.address, error);
+    if (error || address.is_loopback()) return {};
+    if (address.is_unspecified()) {
+        // This sends nothing, but finds out which of the machine's addresses others see.
+        asio::io_context io;
+        asio::ip::udp::socket socket(io);
+        socket.connect({asio::ip::make_address("192.0.2.1"), 9}, error);
+        if (error) return {};
+        address = socket.local_endpoint().address();
+    }
+    return fmt::format("http://{}", fmt::streamed(asio::ip::tcp::endpoint(address, options.gatePort)));
+}
+
 void Run(Options& options, int maintenanceMinutes, bool needsUpdate) {
     const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
     options.pack = build / "pack";
-    if (options.outsideAccounts.empty())
-        options.outsideAccounts = options.pack / "Config/development_accounts.json";
+    if (options.url.empty()) options.url = UrlForOthers(options);
     options.beginnings = build / "beginnings.json";
     options.lines = build / "lines.json";
     options.games = build / "games.json";
@@ -59,8 +76,9 @@ void Run(Options& options, int maintenanceMinutes, bool needsUpdate) {
     if (maintenanceMinutes > 0) server.CloseUntil(server.GetWorld().now() + maintenanceMinutes * 60);
     if (needsUpdate) server.GetGate().SetState(Gate::State::UpdateRequired);
     server.StopOnSignal();
-    Log("listening on {}, gate on port {}, game on port {}", options.address, server.GatePort(),
-        server.GamePort());
+    Log("listening on {}: the gate on TCP port {}, the game on TCP port {}", options.address,
+        server.GatePort(), server.GamePort());
+    if (!options.url.empty()) Log("to play here from any machine: ./run --server {}", options.url);
     Log("players and games are kept in {}", options.database);
     server.Run();
     Log("stopped");
@@ -74,16 +92,27 @@ int main(int count, char** values) {
     options.database = DefaultDatabase();
     int hoursAhead = 0, maintenance = 0;
     bool needsUpdate = false;
-    CLI::App program(
-        "The game server for playing on this machine, and the gate that tells clients its address.");
-    program.add_option("--address", options.address, "the address to listen on")->capture_default_str();
-    program.add_option("--gate-port", options.gatePort, "the gate's port")->capture_default_str();
-    program.add_option("--port", options.gamePort, "the game's port")->capture_default_str();
+    CLI::App program("The game server, and the gate that tells clients where it is. See docs/server.md.");
+    program
+        .add_option("--address", options.address,
+                    "the address to listen on; 0.0.0.0 lets other machines connect")
+        ->capture_default_str();
+    program.add_option("--gate-port", options.gatePort, "the gate's TCP port, for HTTP")
+        ->capture_default_str();
+    program.add_option("--port", options.gamePort, "the game's TCP port")->capture_default_str();
+    program
+        .add_option("--url", options.url,
+                    "where players reach the gate, such as https://chess.example.org, if it is\n"
+                    "behind a router or proxy. Invitation links begin with it")
+        ->check([](const std::string& url) {
+            const bool isUrl = std::regex_match(url, std::regex("https?://[^/]+"));
+            return isUrl ? "" : "must look like https://chess.example.org";
+        });
     program.add_option("--database", options.database, "the file that stores all players and games")
         ->capture_default_str();
     program.add_option("--accounts", options.outsideAccounts,
-                       "file with made-up outside accounts and the key of their tokens;\n"
-                       "by default that of the clients' development sign-in");
+                       "accept the made-up outside accounts of this file. Everybody who has the file\n"
+                       "can sign in with them, so only use this for a server of your own");
     program
         .add_option("--hours-ahead", hoursAhead,
                     "set the server's time ahead of the date, to see what the next days\n"

@@ -25,6 +25,7 @@ World::World(const Options& options)
       players(database, tables),
       games(database, tables, players, [this] { return clock(); }),
       outsideAccounts(options.outsideAccounts) {
+    if (!options.url.empty()) deployment["linkPrefix"] = options.url + "/invite/";
     players.onErased.push_back([this](Uid uid) { devices.Forget(uid); });
     // Runs before anything else checks deadlines. While the disk is full, nobody can move, and the time
     // can't be saved either. If the last attempt has failed, the games resume from their previous state.

@@ -31,6 +31,9 @@ struct Options {
     std::uint16_t gatePort = 2222;
     std::uint16_t gamePort = 2223;
     std::string database = ":memory:";
+    // The URL under which players reach the gate, for invitation links; empty for that of the clients' local
+    // profile.
+    std::string url;
     // The clients' resource pack, which contains the configuration tables and the gate's token.
     std::filesystem::path pack;
     // The file with made-up external accounts for the clients' development sign-in, and the key of their
@@ -58,7 +61,7 @@ struct World {
     std::filesystem::path pack;
     std::set<std::string> developers;
     const int speed;  // seconds that pass in each real one
-    // The clients' settings for this server: the gate's token, and the start of invitation links.
+    // Settings that the clients have, too: the gate's token, and the start of invitation links.
     nlohmann::json deployment;
     DatabaseLock databaseLock;
     Database database;
