@@ -31,6 +31,8 @@ public:
     void StartAppleLogin();
     void LoginWith(const OutsideAccount& account);
 
+    // Whether there are external accounts to sign in with. A server for friends may have none.
+    static bool HasOutsideAccounts();
     // Links an external account to the current one, so that the player can sign in on other devices.
     void StartSyncWithGoogle();
     void StartSyncWithApple();

@@ -28,6 +28,10 @@ auto OfferExistingProfile(const OutsideAccount& account, Error isTaken) {
 
 }  // namespace
 
+bool LoginService::HasOutsideAccounts() {
+    return engine::Platform::Get().signIn->IsSupported(SignIn::Provider::Google);
+}
+
 void LoginService::StartGoogleLogin() {
     Authenticate(SignIn::Provider::Google, &LoginService::LoginWith);
 }

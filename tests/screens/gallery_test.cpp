@@ -10,6 +10,7 @@
 #include "economy/screens/market/out_of_cost_panel.h"
 #include "economy/screens/results/game_over_panel.h"
 #include "economy/screens/train/train_panel.h"
+#include "engine/platform/platform.h"
 #include "lobby/developer/gm_panel.h"
 #include "player/screens/accounts/enter_name_panel.h"
 #include "player/screens/accounts/loading_exist_profile_panel.h"
@@ -25,11 +26,16 @@
 namespace braxel {
 namespace {
 
+struct WithAccounts : engine::SignIn {
+    bool IsSupported(Provider) const override { return true; }
+};
+
 // Opens every panel for a signed-in player.
 class ScreenGallery : public LobbyVisit, public testing::WithParamInterface<Shown> {
 protected:
     ScreenGallery() {
         engine::AudioDevice::UseSilence();
+        engine::Platform::Get().signIn = std::make_unique<WithAccounts>();
         const char* moves = "1. e4 d5 2. exd5 Qxd5 3. Nc3 Qxg2 4. Bxg2 Nc6 5. Bxc6+ bxc6";
         for (int id = 1; id < 3; ++id) *running.add_gamelist() = Game(id, protodata::FRIEND, moves);
         auto& lost = *finished.add_gamelist() = Game(9, protodata::FRIEND, "1. f3 e5 2. g4 Qh4#");
@@ -224,6 +230,11 @@ const Shown kShown[] = {
     {"League", [](auto&) { Open<RankPanel>("RankPanel"); }},
     {"LeagueScope", [](auto&) { PanelMgr::Instance().OpenPanel("RankTypePanel"); }},
     {"SignIn", [](auto&) { PanelMgr::Instance().OpenPanel("SignInPanel"); }},
+    {"SignInWithoutAccounts",
+     [](auto&) {
+         engine::Platform::Get().signIn = std::make_unique<engine::SignIn>();
+         PanelMgr::Instance().OpenPanel("SignInPanel");
+     }},
     {"SignedOut", [](auto&) { PanelMgr::Instance().OpenPanel("ProfileOpenPanel"); }},
     {"LinkProfile", [](auto&) { Open<SettingSyncPanel>("SettingSyncPanel").SetSync(); }},
     {"AddAccount", [](auto&) { PanelMgr::Instance().OpenPanel("SettingAddAccountPanel"); }},

@@ -4,10 +4,20 @@
 #include "engine/scene/object.h"
 #include "framework/braxel.h"
 #include "net/login/login_service.h"
+#include "ui/panels/panel_mgr.h"
+#include "ui/panels/ui_tip_panel.h"
 
 namespace braxel {
 
 REGISTER_COMPONENT(SettingSyncPanel);
+
+void SettingSyncPanel::Offer() {
+    if (!LoginService::HasOutsideAccounts()) {
+        return UITipPanel::Say(
+            "There are no accounts on this server. Your profile lives on this device only.");
+    }
+    PanelMgr::Instance().OpenPanel<SettingSyncPanel>("SettingSyncPanel")->SetSync();
+}
 
 void SettingSyncPanel::OnCreate() {
     m_GoogleBtn->onClick.Add(this, [this] {

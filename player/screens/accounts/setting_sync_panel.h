@@ -9,6 +9,8 @@ namespace braxel {
 // Links the current profile to an account, so that the player can sign in on any device.
 class SettingSyncPanel : public engine::Component {
 public:
+    // Opens the panel for the player, or says that there is nothing to link.
+    static void Offer();
     void SetSync();    // opened by the player
     void SetSecure();  // suggested by the game
 

@@ -18,6 +18,10 @@ namespace braxel {
 REGISTER_COMPONENT(SignInPanel);
 
 void SignInPanel::OnCreate() {
+    if (!LoginService::HasOutsideAccounts()) {
+        text_->SetText("There are no accounts on this server, but you can play without one.");
+        for (const auto& button : {m_GoogleBtn, m_AppleBtn}) button->GetObject().SetActive(false);
+    }
     m_GoogleBtn->onClick.Add(this, [] { Braxel::LoginService().StartGoogleLogin(); });
     m_AppleBtn->onClick.Add(this, [] { Braxel::LoginService().StartAppleLogin(); });
     m_UnsecuredBtn->onClick.Add(this, &SignInPanel::OnUnsecured);

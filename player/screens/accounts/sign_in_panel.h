@@ -16,6 +16,7 @@ private:
     void OnUnsecured();
 
     engine::Ref<engine::Label> m_PlayerText = Bind("m_PlayerText");
+    engine::Ref<engine::Label> text_ = Bind("Ways/Text");
     engine::Ref<engine::Button> m_GoogleBtn = Bind("m_GoogleBtn");
     engine::Ref<engine::Button> m_AppleBtn = Bind("m_AppleBtn");
     engine::Ref<engine::Button> m_UnsecuredBtn = Bind("m_UnsecuredBtn");

@@ -73,11 +73,10 @@ void ProfileSettingButtonsCtrl::ShowPermission() {
 
 // Without an external account there are none to switch between, so this offers to link one.
 void ProfileSettingButtonsCtrl::OpenAccounts() {
-    PanelMgr& panels = PanelMgr::Instance();
     if (!Braxel::LocalSaveService().GetLogins().empty()) {
-        panels.OpenPanel("SettingAccountsPanel");
+        PanelMgr::Instance().OpenPanel("SettingAccountsPanel");
     } else {
-        panels.OpenPanel<SettingSyncPanel>("SettingSyncPanel")->SetSync();
+        SettingSyncPanel::Offer();
     }
 }
 
