@@ -20,7 +20,10 @@ void Screen::SetWindowSize(glm::ivec2 pixels) {
     const float shape = static_cast<float>(pixels.y) / static_cast<float>(pixels.x);
     const float kept = std::clamp(shape, 4 / 3.f, 5 / 2.f);
     glm::ivec2 size = pixels;
-    if (shape < kept) size.x = static_cast<int>(std::lround(static_cast<float>(pixels.y) / kept));
+    if (shape < kept) {
+        size.x = static_cast<int>(std::lround(static_cast<float>(pixels.y) / kept));
+        size.x += (pixels.x - size.x) % 2;  // so that both sides are equally wide
+    }
     if (shape > kept) size.y = static_cast<int>(std::lround(static_cast<float>(pixels.x) * kept));
     const glm::ivec2 start = (pixels - size) / 2;
     view_ = {start.x, start.y, size.x, size.y};

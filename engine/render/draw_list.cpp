@@ -4,6 +4,7 @@
 #include <numeric>
 #include <typeinfo>
 
+#include "engine/app/screen.h"
 #include "engine/core/call_out.h"
 #include "engine/render/canvas.h"
 #include "engine/render/group.h"
@@ -336,6 +337,11 @@ bool DrawList::IsHidden(const Item& item, Vec2 world) const {
 
 std::vector<GraphicHit> GraphicsAt(Vec2 screen) {
     LayoutHook::SettlePending();
+    // Beside the virtual screen the pointer only touches what covers all of it, such as the backdrop of a
+    // card.
+    const Vec2 low(1), high = Screen::Get().Size() - 1.f;
+    const bool isBeside = screen.x < 0 || screen.x > Screen::kWidth;
+    const Vec2 inside(isBeside ? std::clamp(screen.x, low.x, high.x) : screen.x, screen.y);
     DrawList& list = DrawList::Get();
     list.Arrange();
     std::vector<GraphicHit> hits;
@@ -346,8 +352,10 @@ std::vector<GraphicHit> GraphicsAt(Vec2 screen) {
         Camera* camera = list.Passes()[item.pass].camera;
         const View view = camera ? camera->GetView() : Canvas::OverlayView();
         const Rect& rect = item.graphic->GetRect();
+        const auto covers = [&](Vec2 point) { return rect.GetArea().Contains(view.ToRect(point, rect)); };
+        if (!covers(inside) || list.IsHidden(item, Vec2(view.ToWorld(inside)))) continue;
+        if (isBeside && !(covers(low) && covers(high))) continue;
         const Vec3 world = view.ToWorld(screen, rect.Position().z);
-        if (!rect.GetArea().Contains(view.ToRect(screen, rect)) || list.IsHidden(item, Vec2(world))) continue;
         hits.push_back({item.graphic, camera, world});
     }
     return hits;
