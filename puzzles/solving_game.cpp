@@ -40,12 +40,14 @@ void SolvingGame::Init() {
 
 void SolvingGame::SetActive(bool) {
     if (!HasPuzzle()) return;
+    isActive_ = true;
     m_Judging += m_OriginBoard->onBoardChange.Add(this, [this] { Judge(); });
     Restart();
     OnMoveShown();
 }
 
 void SolvingGame::SetFreeze() {
+    isActive_ = false;
     m_Judging.DisconnectAll();
     ClosePromotion();
     ClearAllIdeaTip();
@@ -93,6 +95,14 @@ void SolvingGame::Judge() {
 }
 
 // ---- What the player does
+
+void SolvingGame::ClickBoard(engine::Vec3 point) {
+    if (isActive_) SoloGame::ClickBoard(point);
+}
+
+bool SolvingGame::IsCanDrag(MovablePiece& piece) {
+    return isActive_ && SoloGame::IsCanDrag(piece);
+}
 
 void SolvingGame::OnDragPiece(engine::Vec3 point) {
     m_PuzzleBoard.ShowDropPositionFrame(Position(m_OriginBoard->GetNearestSquare(CoordFromPoint(point))));

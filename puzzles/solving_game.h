@@ -55,6 +55,8 @@ public:
         return m_OriginBoard->GetAllPossibleMoves(square.SquareIndex());
     }
 
+    void ClickBoard(engine::Vec3 point) override;
+    bool IsCanDrag(MovablePiece& piece) override;
     void OnDragPiece(engine::Vec3 point) override;
 
     void LookFront(Done done = {}) override;
@@ -101,6 +103,7 @@ private:
     void FailIdea();
 
     const std::string m_PuzzleID;
+    bool isActive_ = false;
     engine::Connections m_Judging;  // only while the game is active
     bool m_IsShowIdea = false;      // whether a hint was requested or is visible
     std::shared_ptr<CancelableTask<protodata::S2C_365_get_puzzle_move>> m_MoveTask;

@@ -9,6 +9,7 @@
 #include "puzzles/puzzle_data.h"
 #include "puzzles/screens/ladder/puzzle_rank_panel.h"
 #include "puzzles/screens/puzzles.h"
+#include "puzzles/screens/solving/puzzle_board_ctrl.h"
 #include "puzzles/solving_game.h"
 #include "tests/screens/lobby_visit.h"
 
@@ -113,6 +114,21 @@ TEST_F(PuzzleVisit, ASolvedPuzzleLeadsToTheNext) {
     Solve();
     EXPECT_TRUE(IsSilent());
     EXPECT_EQ(Player().BossPuzzle, 2);
+}
+
+TEST_F(PuzzleVisit, OnlyTheCurrentPuzzleTakesMoves) {
+    EnterStage();
+    driver.Resize({1600, 720});  // the next board is in view, although the player hasn't reached it
+    driver.Step();
+    auto& next = *engine::Object::FindInScene("/Board/RightBoard")->Get<PuzzleBoardCtrl>();
+    int touched = 0;
+    for (const auto& piece : next.GetObject().GetAllInChildren<MovablePiece>()) {
+        if (!piece->IsActiveAndEnabled() || piece->PieceColor() != Piece::White) continue;
+        driver.Tap(Game().Board().BoardCamera().WorldToScreen(piece->GetTransform().Position()));
+        EXPECT_FALSE(next.CurrentSelectPiece());
+        ++touched;
+    }
+    EXPECT_GT(touched, 0);
 }
 
 TEST_F(PuzzleVisit, AnAttemptFailsWithBlacksLastReply) {

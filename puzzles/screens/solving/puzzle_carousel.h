@@ -13,7 +13,8 @@ namespace braxel {
 class PuzzlePanel;
 
 // A row of puzzles, one of which is played. The neighbours on both sides are preloaded. The camera moves, and
-// the boards stay in place. Derived classes provide the puzzles.
+// the boards stay in place. A neighbour that is left behind stays until the next slide, since it is visible
+// at the beginning of this one. Derived classes provide the puzzles.
 class PuzzleCarousel : public GamePlay, public DragablePlay {
 public:
     void OnSceneLoaded() override;
@@ -40,7 +41,7 @@ protected:
     virtual void LeaveRow() = 0;  // called when Next is tapped at the last puzzle
 
 private:
-    enum Side { Left, Middle, Right };
+    enum Side { Left, Middle, Right, Passed };
 
     SolvingGame& Current() const { return static_cast<SolvingGame&>(*m_Game); }
     void Begin(std::unique_ptr<IGame>& game);
@@ -52,8 +53,8 @@ private:
     void PassTaps();
 
     int m_Index;
-    std::array<engine::Ref<PuzzleBoardCtrl>, 3> m_Board;  // by side, like the games
-    std::unique_ptr<IGame> m_Left, m_Right;               // the one between them is m_Game
+    std::array<engine::Ref<PuzzleBoardCtrl>, 4> m_Board;  // by side, like the games
+    std::unique_ptr<IGame> m_Left, m_Right, m_Passed;     // the one in the middle is m_Game
     engine::Ref<PuzzlePanel> m_PuzzleGamePanel;
     engine::Vec3 m_StartPosition{0, 0, 0};  // of the camera, before a drag
     std::vector<engine::Ref<engine::Object>> m_PressDownGos;
