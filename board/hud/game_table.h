@@ -4,6 +4,7 @@
 #include "board/hud/emote_bubble.h"
 #include "board/hud/game_history_ctrl.h"
 #include "board/hud/live_game_clock_ctrl.h"
+#include "engine/render/group.h"
 
 namespace braxel {
 
@@ -35,6 +36,7 @@ private:
     engine::Routine UpdateTime();
 
     engine::Ref<engine::Label> m_OpponentName = Bind("m_OpponentName");
+    engine::Ref<engine::Group> namePlate_ = Bind("NamePlate");
     engine::Ref<engine::Image> m_OpponentFlag = Bind("m_OpponentFlag");
     engine::Ref<engine::Label> m_OpponentLevel = Bind("m_OpponentLevel");
     engine::Ref<engine::Image> m_OpponentHeadIcon = Bind("m_OpponentHeadIcon");
@@ -53,7 +55,7 @@ private:
     engine::Ref<EmoteBubble> m_OpponentEmotion = Bind("m_OpponentEmotion");
     engine::Ref<IGame> m_Game;
     engine::RoutineHandle m_UpdateTime;
-    bool isNameCovered_ = false;
+    bool isHandBehindName_ = false;
 };
 
 }  // namespace braxel
