@@ -23,7 +23,12 @@ REGISTER_COMPONENT(LiveGameResultsRankingAnimationManager);
 
 // After a resize the list may be lower, and would hide the player's row.
 void LiveGameResultsRankingAnimationManager::OnStart() {
+    boxHeight_ = playerDataHolderRectTransform->Size().y;
+    rowsBottom_ = _resultsRankingScrollView->GetRect().OffsetMin().y;
+    rowsTop_ = _resultsRankingScrollView->GetRect().OffsetMax().y;
+    PlaceRows();
     engine::Screen::Get().onResized.Add(this, [this] {
+        PlaceRows();
         if (_resultsRankingScrollView->GetContext().hasEntered) JumpToPlayer();
     });
 }
@@ -108,15 +113,26 @@ void LiveGameResultsRankingAnimationManager::JumpToPlayer() {
     _resultsRankingScrollView->JumpTo(_playerRankingListIndex);
 }
 
-// The list takes the space that the shrinking box leaves.
+// The list takes the space that the shrinking box leaves. On low screens it first shows only the player's
+// row, until there is room for both neighbours.
+void LiveGameResultsRankingAnimationManager::PlaceRows() {
+    engine::Rect& list = _resultsRankingScrollView->GetRect();
+    const float gained = boxHeight_ - playerDataHolderRectTransform->Size().y;
+    const auto place = [&](float inset) {
+        list.SetOffsets({list.OffsetMin().x, rowsBottom_ - gained + inset},
+                        {list.OffsetMax().x, rowsTop_ - inset});
+    };
+    place(0);
+    const float height = list.Size().y, row = _resultsRankingScrollView->CellSize();
+    if (height < 3 * row) place((height - row) / 2);
+}
+
 void LiveGameResultsRankingAnimationManager::FoldPlayerBox() {
     playerDataAnimator->PlayAnimation("Out");
     engine::Rect& box = *playerDataHolderRectTransform;
-    engine::Rect& list = _resultsRankingScrollView->GetRect();
-    const float height = box.Size().y, bottom = list.OffsetMin().y;
-    Tween::Value(this, height, foldedHeight_, kFoldSeconds, [this, &box, &list, height, bottom](float now) {
+    Tween::Value(this, box.Size().y, foldedHeight_, kFoldSeconds, [this, &box](float now) {
         box.SetHeight(now);
-        list.SetOffsets({list.OffsetMin().x, bottom - (height - now)}, list.OffsetMax());
+        PlaceRows();
         JumpToPlayer();
     });
     for (const Folded& folded : folded_) {

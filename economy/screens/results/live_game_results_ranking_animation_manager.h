@@ -23,6 +23,7 @@ private:
     engine::Routine Run(float delay);
     engine::Routine BringInRows();
     void JumpToPlayer();
+    void PlaceRows();
     void FoldPlayerBox();
 
     // The final state of a part of the player's box, after the box has shrunk.
@@ -46,6 +47,7 @@ private:
     engine::Records<Folded> folded_ = List("folded");
     float foldedHeight_ = Value("foldedHeight", 203.f);
 
+    float boxHeight_ = 0, rowsBottom_ = 0, rowsTop_ = 0;  // before the box shrinks
     int _earnedPoints = 0, _currentPoints = 0;
     int _playerRankingListIndex = 0;
     bool DataReady = false;
