@@ -26,6 +26,7 @@ void MenuPanel::OnStart() {
         GameMgr::Instance().Game().JumpToIndex(move);
         card_->Close();
     });
+    if (game.GetMoveNotations().empty()) none_->ShowEmpty("The moves will appear here");
     m_ViewSkinBtn->onClick.Add(this, [this] { OpenInstead("PieceViewPanel"); });
     m_RestartBtn->onClick.Add(this, [this] { OpenInstead("ClockSelectPanel"); });
 
