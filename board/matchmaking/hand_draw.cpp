@@ -120,13 +120,14 @@ void HandDraw::ShowResult(bool isTie, bool isWhite) {
 
 // Places the hand at the side of the screen. Its sleeve must not leave the edge while the hand moves up and
 // down.
-void HandDraw::Reach(engine::Image& hand, float side, float size) {
+void HandDraw::Reach(HandImage& hand, float side, float size) {
     constexpr float kOutside = 30;
     const float edge =
         engine::Screen::kWidth / 2 / GetObject().Parent()->GetTransform().LocalScale().x + kOutside;
     hand.GetRect().SetSize({size, size});
     hand.GetRect().SetAnchoredPosition({side * (edge - size / 2), rest_});
     hand.GetTransform().SetLocalRotation({0, 0, side * kSideways});
+    hand.ContinueSleeve(HandImage::Edge::Bottom);
 }
 
 void HandDraw::OnUpdate() {

@@ -34,6 +34,7 @@ void HandClash::Strike(const Side& side, const Hand& hand) {
         const float fromMiddle =
             std::max(std::abs(rect.AnchoredPosition().x), edge - rect.Size().x / 2) + kShift;
         rect.SetAnchoredPosition({-fromMiddle * side.outward, rect.AnchoredPosition().y});
+        side.image.ContinueSleeve(side.outward > 0 ? HandImage::Edge::Left : HandImage::Edge::Right);
     }
     const auto turned = [&](float degrees) { return Vec3(0, 0, (rest + degrees) * side.outward); };
     rect.SetLocalRotation(turned(0));

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/image.h"
+#include "ui/kit/hand_image.h"
 
 namespace braxel {
 
@@ -16,15 +16,15 @@ public:
 
 private:
     struct Side {
-        engine::Image& image;
+        HandImage& image;
         float outward;  // 1 turns it to the left
         float strikeSeconds;
         bool loses;
     };
     void Strike(const Side& side, const Hand& hand);
 
-    engine::Ref<engine::Image> leftHand_ = Bind("LeftHand");  // the player's
-    engine::Ref<engine::Image> rightHand_ = Bind("RightHand");
+    engine::Ref<HandImage> leftHand_ = Bind("LeftHand");  // the player's
+    engine::Ref<HandImage> rightHand_ = Bind("RightHand");
     engine::Color greyed_ = Value("greyed", engine::kWhite);
 };
 
