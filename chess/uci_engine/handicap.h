@@ -7,6 +7,11 @@
 
 namespace uci_engine {
 
+// Weak players don't see far enough to understand why they should castle, but they follow it as a rule.
+// Returns how many steps towards a safe king the player to move at `root` has made since then. It is negative
+// for steps back, and always 0 in the endgame.
+int StepsToSafety(const Position& root, const Position& position);
+
 class Handicap {
 public:
     static constexpr int weakestElo = 400;
@@ -17,7 +22,8 @@ public:
     Handicap(int elo, std::uint64_t seed, double misjudgement = 1);
 
     std::uint64_t NodeLimit() const { return nodeLimit_; }
-    int Misjudgement(std::uint64_t positionKey) const;
+    // Returns by how much the player to move at `root` misjudges a later position.
+    int Misjudgement(const Position& root, const Position& position) const;
     // Like people, it sees captures easily and quiet moves less well. Near the root it overlooks little.
     bool Overlooks(std::uint64_t positionKey, Move move, bool isCapture, int ply) const;
 

@@ -95,6 +95,8 @@ public:
     PieceType TypeOn(Square square) const { return board_[square]; }
     // Returns NoSquare for a side that can't be in check.
     Square KingOf(Color color) const { return kings_[color]; }
+    // Whether the side still has the right to castle, on either wing.
+    bool MayCastle(Color color) const { return (castlingRights_ & (color == White ? 3 : 12)) != 0; }
     bool HasPieces(Color color) const { return (colors_[color] & ~types_[Pawn] & ~types_[King]) != 0; }
     // Material and piece-square tables from White's point of view, as a packed score.
     int PieceSquareScore() const { return pieceSquareScore_; }

@@ -200,7 +200,7 @@ bool Search::IsDraw(const Position& position, int ply) const {
 
 int Search::Evaluate(const Position& position) {
     int score = evaluator_.Evaluate(position);
-    if (handicap_) score += handicap_->Misjudgement(position.Key());
+    if (handicap_) score += handicap_->Misjudgement(game_.position, position);
     return std::clamp(score, -longestMate + 1, longestMate - 1);
 }
 

@@ -169,14 +169,8 @@ int BestReply(BoardLogic& board, const Attention& attention) {
     return best;
 }
 
-// Returns a bonus for castling, and a penalty for other moves of the king, in centipawns. Even weak players
-// know that the king should be safe before the endgame, though their search is too shallow to show them the
-// reason.
-int KingSafety(const BoardLogic& board, Move move) {
-    constexpr int kMiddlegamePieces = 20, kCastling = 30, kKingMove = -40;
-    if (board.PieceCount() <= kMiddlegamePieces) return 0;
-    if (move.IsCastling()) return kCastling;
-    return move.StartSquare() == board.KingSquare(board.ColorToMoveIndex()) ? kKingMove : 0;
+uci_engine::Position PositionOf(const BoardLogic& board) {
+    return *uci_engine::Position::FromFen(FenUtility::CurrentFen(board));
 }
 
 Move ChooseWeakly(BoardLogic board, const Strength& strength, std::mt19937& random) {
@@ -185,14 +179,17 @@ Move ChooseWeakly(BoardLogic board, const Strength& strength, std::mt19937& rand
     if (std::bernoulli_distribution(strength.anyMove)(random)) return moves[random() % moves.size()];
     const Attention attention = DrawAttention(strength, random);
     std::normal_distribution<double> taste(0, strength.taste);
+    // The worse players judge a position, the more they rely on the rule to castle.
+    const double safetyWeight = 0.3 * strength.taste;
+    const uci_engine::Position root = PositionOf(board);
     // If every move captures a piece that the player doesn't see, it makes any of them.
     Move best = moves[random() % moves.size()];
     double bestScore = -3.0 * kMate;
     for (const Move move : moves) {
         const auto target = static_cast<std::size_t>(move.TargetSquare());
         if (attention.blundered[target] && board.Square()[target] != Piece::None) continue;
-        const int safety = KingSafety(board, move);
         board.MakeMove(move);
+        const double safety = safetyWeight * uci_engine::StepsToSafety(root, PositionOf(board));
         const double score = safety + taste(random) - BestReply(board, attention);
         board.UnmakeMove(move);
         if (score <= bestScore) continue;
@@ -208,7 +205,7 @@ uci_engine::Game GameOf(const BoardLogic& board) {
     const int last = static_cast<int>(history.size()) - 1;
     const int irreversible = std::max(last - board.FiftyMoveCounter(), -1);
     const BoardLogic start = board.GetHistoryBoard(irreversible);
-    uci_engine::Game game{*uci_engine::Position::FromFen(FenUtility::CurrentFen(start)), {}};
+    uci_engine::Game game{PositionOf(start), {}};
     for (int i = irreversible + 1; i <= last; ++i) {
         game.earlierKeys.push_back(game.position.Key());
         game.position.MakeMove(*game.position.FindMove(history[static_cast<std::size_t>(i)].Algebraic()));

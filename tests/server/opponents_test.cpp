@@ -134,6 +134,25 @@ TEST(Opponents, AGameWithoutALegalMoveIsReported) {
     }
 }
 
+TEST(Opponents, MostOfThemCastleInLongGames) {
+    constexpr int kGames = 20, kPlies = 60;
+    std::mt19937 random(1);
+    int sides = 0, castled = 0;
+    for (int game = 0; game < kGames; ++game) {
+        braxel::BoardLogic board;
+        board.LoadStartPosition();
+        int moves = 0;
+        while (board.PlyCount() < kPlies && !braxel::MoveGenerator().GenerateMoves(board).empty()) {
+            board.MakeMove(Thinking::ChooseMove(board, 1500, random));
+            moves += board.LastMove().IsCastling();
+        }
+        if (board.PlyCount() < kPlies) continue;
+        sides += 2;
+        castled += moves;
+    }
+    EXPECT_GT(castled, sides * 0.6);
+}
+
 TEST(Opponents, WithARatingOf1250TheyMateABareKing) {
     for (const char* position : {"8/8/8/3k4/8/8/1Q6/K7 w - - 0 1", "8/8/8/3k4/8/8/1R6/K7 w - - 0 1"}) {
         braxel::BoardLogic board;
