@@ -17,8 +17,8 @@ struct WeakLevel {
     float rating;
     float anyMove, overlooks, blunders, taste;
 };
-constexpr WeakLevel kWeakLevels[] = {{60, 0.2f, 1, 0.97f, 110},      {300, 0.2f, 0.9f, 0.7f, 100},
-                                     {500, 0.1f, 0.61f, 0.355f, 90}, {800, 0.04f, 0.36f, 0.085f, 62},
+constexpr WeakLevel kWeakLevels[] = {{60, 0.2f, 1, 0.97f, 110},      {300, 0.2f, 0.9f, 0.73f, 100},
+                                     {500, 0.1f, 0.63f, 0.375f, 90}, {800, 0.04f, 0.375f, 0.095f, 62},
                                      {1200, 0, 0.034f, 0, 16},       {1350, 0, 0, 0, 5}};
 
 // Interpolates linearly between the levels of a table; constant beyond its ends.

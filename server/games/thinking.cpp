@@ -251,13 +251,12 @@ Move ChooseByEngine(const BoardLogic& board, int elo, std::mt19937& random, cons
 }  // namespace
 
 Move ChooseMove(const BoardLogic& board, float rating, std::mt19937& random, const Limits& limits) {
-    // Players with this rating or more can mate a bare king.
-    constexpr float kMatingRating = 1200;
-    constexpr int kMatingElo = 2000;
     const Strength strength(rating);
+    int elo = strength.engineElo;
+    // Players learn early how to mate a bare king: most of those rated 900 can do it with a queen.
+    constexpr int kMatingBonus = 200;
     const bool isBare = std::ranges::count(board.Square(), board.OpponentColor(), Piece::Colour) == 1;
-    const int elo =
-        isBare && rating >= kMatingRating ? std::max(strength.engineElo, kMatingElo) : strength.engineElo;
+    if (isBare) elo = std::max(elo, static_cast<int>(rating) + kMatingBonus);
     return elo > 0 ? ChooseByEngine(board, elo, random, limits) : ChooseWeakly(board, strength, random);
 }
 

@@ -153,14 +153,14 @@ TEST(Opponents, MostOfThemCastleInLongGames) {
     EXPECT_GT(castled, sides * 0.6);
 }
 
-TEST(Opponents, WithARatingOf1250TheyMateABareKing) {
+TEST(Opponents, WithARatingOf1100TheyMateABareKing) {
     for (const char* position : {"8/8/8/3k4/8/8/1Q6/K7 w - - 0 1", "8/8/8/3k4/8/8/1R6/K7 w - - 0 1"}) {
         braxel::BoardLogic board;
         board.LoadPosition(position);
         std::mt19937 random(1);
         braxel::MoveGenerator generator;
         while (!generator.GenerateMoves(board).empty() && board.FiftyMoveCounter() < 100)
-            board.MakeMove(Thinking::ChooseMove(board, board.WhiteToMove() ? 1250 : 600, random));
+            board.MakeMove(Thinking::ChooseMove(board, board.WhiteToMove() ? 1100 : 600, random));
         EXPECT_TRUE(generator.InCheck()) << position;
         EXPECT_LT(board.FiftyMoveCounter(), 100) << position;
     }
