@@ -245,7 +245,9 @@ int PlayBosses(int games) {
     std::vector<Strength> growing;
     for (const char* rating : {"300", "500", "700", "900", "1100", "1300", "1500", "1700", "1900"}) {
         growing.push_back({rating, [value = std::stof(rating)](const Turn& turn, std::mt19937& random) {
-                               return server::Thinking::ChooseMove(turn.board, value, random).Algebraic();
+                               const braxel::Move move =
+                                   server::Thinking::ChooseMove(turn.board, value, random);
+                               return move.Algebraic() + (move.IsPromotion() ? "q" : "");
                            }});
     }
     std::array<std::vector<float>, server::kFirstBossTier> points;

@@ -51,7 +51,7 @@ void MakePeople(World& world) {
     for (const auto& row : world.tables["BossBots"]) {
         const int tier = row.at("cid");
         const Uid known = world.players.Boss(tier);
-        // A damaged record is written anew.
+        // Replaces the whole record, since it may be damaged.
         auto records = world.database.All<UserData>("SELECT data FROM players WHERE uid = ?", known);
         UserData boss = records.empty() ? UserData() : records.front();
         boss.set_uid(known);
