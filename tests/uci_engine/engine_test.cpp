@@ -110,7 +110,7 @@ TEST_F(EngineTest, AnswersOnBoardsThatNoGameReaches) {
         const char* fen;
         std::string answer;
     } cases[] = {
-        {"8/8/8/8/8/1p6/8/N7 w - - 0 1", "a1b3"},
+        {"8/8/8/8/8/8/1p6/B7 w - - 0 1", "a1b2"},
         {"8/8/8/8/8/8/8/8 w - - 0 1", "\\(none\\)"},
         {"no position", "\\(none\\)"},
         {"4k3/8/8/8/8/8/PPPPPPPP/8 w - - 0 1", move},
