@@ -261,6 +261,8 @@ TEST_F(Network, TheConnectorFollowsItsStateMachine) {
     EXPECT_EQ(lost, 1);
 
     ASSERT_TRUE(becomes(State::ConnectComplete));
+    // The server may accept the connection later than the client knows of it.
+    ASSERT_TRUE(driver.StepUntil([&] { return server.connections == 1; }));
     server.Cut();
     ASSERT_TRUE(becomes(State::ConnectError));
     ASSERT_TRUE(becomes(State::ConnectComplete));
