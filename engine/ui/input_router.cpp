@@ -95,6 +95,8 @@ void InputRouter::BeginGracePeriod(const Rect& place, float seconds) {
 }
 
 bool InputRouter::IsInGracePeriod(Vec2 position) const {
+    // What covers the virtual screen also covers the sides of a wide window.
+    position.x = std::clamp(position.x, 0.f, Screen::kWidth - 1);
     return std::ranges::any_of(gracePeriods_, [&](const GracePeriod& period) {
         return Clock::Get().GameTime() < period.end && period.place.Contains(position);
     });

@@ -156,7 +156,12 @@ TEST_F(Pointer, IgnoresTapsOnWhatHasJustAppeared) {
     EXPECT_EQ(pointerTrace, "");
     driver.StepSeconds(0.1);
     driver.Tap({600, 960});
-    EXPECT_EQ(pointerTrace, "card:click ");
+    EXPECT_EQ(std::exchange(pointerTrace, ""), "card:click ");
+
+    Object& backdrop = Build("<image name='backdrop' fill='parent'><ClickSpy/></image>");
+    InputRouter::Get().BeginGracePeriod(backdrop.GetRect());
+    driver.Tap({1180, 960});
+    EXPECT_EQ(pointerTrace, "") << "it also covers the sides of a wide window";
 }
 
 TEST_F(Pointer, PressesTheRowAroundAPartThatOnlyHandlesClicks) {
