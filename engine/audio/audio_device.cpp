@@ -25,6 +25,10 @@ constexpr int kChannels = 2;
 // 17 ms. Sounds would start later with more, and crackle on a busy machine with fewer.
 constexpr Uint16 kSamplesAtOnce = 768;
 
+// Keeps OpenAL, which needs no output here, from connecting to the sound server: it would wait for one that
+// hangs. This happens before main, since other threads may read the environment later.
+[[maybe_unused]] const int withoutOutput = setenv("ALSOFT_DRIVERS", "null", 1);
+
 }  // namespace
 
 bool AudioDevice::silent = false;
