@@ -32,6 +32,7 @@ Theme::Theme() {
     (void)registered;
     const Json theme = ReadJson(Resources::Get().Root() / "theme.json");
     font_ = theme.at("font");
+    koreanFont_ = theme.at("koreanFont");
     theme.at("sortingLayers").get_to(sortingLayers_);
     for (const auto& [name, text] : theme.at("colors").items()) {
         FromText(text.get<std::string>(), colors_[name]);

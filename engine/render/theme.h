@@ -28,6 +28,8 @@ public:
     const TextStyle& GetStyle(std::string_view name) const;
 
     const std::string& Font() const { return font_; }
+    // For texts with Korean letters, of which other fonts may have only some.
+    const std::string& KoreanFont() const { return koreanFont_; }
     const std::vector<std::string>& SortingLayers() const { return sortingLayers_; }
 
 private:
@@ -37,7 +39,7 @@ private:
     std::map<std::string, float, std::less<>> numbers_;
     std::map<std::string, TextStyle, std::less<>> styles_;
     std::vector<std::string> sortingLayers_;
-    std::string font_;
+    std::string font_, koreanFont_;
 };
 
 }  // namespace engine

@@ -7,6 +7,7 @@
 #include "engine/render/theme.h"
 #include "engine/scene/authored.h"
 #include "engine/text/markup.h"
+#include "engine/text/unicode.h"
 
 namespace engine {
 namespace {
@@ -41,8 +42,10 @@ void AddAttribute(PangoAttrList* list, PangoAttribute* attribute, std::size_t st
     pango_attr_list_insert(list, attribute);
 }
 
-void SetFont(PangoLayout* layout, const TextFont& font) {
-    PangoFontDescription* description = pango_font_description_from_string(Theme::Get().Font().c_str());
+void SetFont(PangoLayout* layout, const TextFont& font, std::string_view text) {
+    const Theme& theme = Theme::Get();
+    const std::string& families = HasKorean(text) ? theme.KoreanFont() : theme.Font();
+    PangoFontDescription* description = pango_font_description_from_string(families.c_str());
     pango_font_description_set_absolute_size(description, kSetSize * PANGO_SCALE);
     pango_font_description_set_weight(description, static_cast<PangoWeight>(font.weight));
     pango_layout_set_font_description(layout, description);
@@ -96,7 +99,7 @@ std::shared_ptr<const TextLayout> TextLayout::Get(const TextFont& font, const st
 
 TextLayout::TextLayout(const TextFont& font, const std::string& text, float width)
     : layout_(pango_layout_new(Context())), scale_(font.size / kSetSize) {
-    SetFont(layout_, font);
+    SetFont(layout_, font, text);
     std::string valid = text;
     MakeValid(valid);
     const Markup markup = font.rich ? Markup::Parse(valid) : Markup{std::move(valid)};

@@ -118,6 +118,13 @@ int BeforeBackspace(std::string_view text, int index) {
     return index;
 }
 
+bool HasKorean(std::string_view text) {
+    for (std::size_t i = 0; i < text.size();) {
+        if (g_unichar_get_script(Next(text, i)) == G_UNICODE_SCRIPT_HANGUL) return true;
+    }
+    return false;
+}
+
 bool HasRightToLeft(std::string_view text) {
     for (std::size_t i = 0; i < text.size();) {
         const UCharDirection direction = u_charDirection(static_cast<UChar32>(Next(text, i)));

@@ -23,6 +23,7 @@ bool IsDigit(char32_t character);
 // value below 0 if `left` comes first.
 int CompareNames(std::string_view left, std::string_view right);
 
+bool HasKorean(std::string_view text);
 // Returns whether the text contains right-to-left letters.
 bool HasRightToLeft(std::string_view text);
 // Returns whether its first letter is one, so that the whole text runs from right to left.

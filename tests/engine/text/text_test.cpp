@@ -4,6 +4,7 @@
 
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
+#include "engine/text/text_layout.h"
 #include "engine/text/typewriter.h"
 #include "engine/text/unicode.h"
 #include "tests/engine/stage.h"
@@ -41,6 +42,15 @@ TEST(Unicode, OrdersNamesAsInAPhoneBook) {
     std::ranges::sort(names, [](const auto& a, const auto& b) { return CompareNames(a, b) < 0; });
     EXPECT_EQ(names,
               (std::vector<std::string>{"Émile", "eva", "Eva", "frida", "Łukasz", "Magnus", "Zoe", "Ада"}));
+}
+
+TEST(TextLayout, SetsEachScriptInOneFont) {
+    for (const char* text : {"こんにちは、漢字", "你好，简体", "안녕ㅋㅋㅋㅠㅠ"}) {
+        const TextLayout layout({}, text, -1);
+        std::set<PangoFont*> fonts;
+        for (const auto& glyph : layout.Glyphs()) fonts.insert(glyph.font);
+        EXPECT_EQ(fonts.size(), 1u) << text;
+    }
 }
 
 TEST(Markup, KnowsItsTagsAndShowsOthersAsWritten) {
