@@ -88,17 +88,22 @@ TEST_F(PeopleTest, EveryActReachesThePlayer) {
 }
 
 TEST_F(PeopleTest, ABossStartsOneGameAfterItsFirstStage) {
-    const auto begins = [&] {
-        return InWorld([&](World& world) { return RunAct(world, player->uid, "boss"); });
+    // Does both in one step, since the boss may also act by itself as soon as the stage is reached.
+    const auto begins = [&](int stage) {
+        return InWorld([&](World& world) {
+            UserData self = world.players.Get(player->uid);
+            self.set_bossstage(stage);
+            world.players.Save(self);
+            return RunAct(world, player->uid, "boss");
+        });
     };
-    EXPECT_FALSE(begins());
-    running_.ChangePlayer(player->uid, [](UserData& self) { self.set_bossstage(2); });
-    EXPECT_TRUE(begins());
+    EXPECT_FALSE(begins(1));
+    EXPECT_TRUE(begins(2));
     const auto told = Told<S2C_47_new_game_notify>(*player);
     ASSERT_THAT(told, SizeIs(1));
     EXPECT_EQ(told[0].gamedata().gametype(), BOSS);
     EXPECT_EQ(told[0].gamedata().waitouttime(), 0) << "its clock would run unseen";
-    EXPECT_FALSE(begins());
+    EXPECT_FALSE(begins(2));
 }
 
 TEST_F(PeopleTest, TheyReplyToThePlayerInTheChat) {
