@@ -46,7 +46,12 @@ std::string UrlForOthers(const Options& options) {
         asio::io_context io;
         asio::ip::udp::socket socket(io);
         socket.connect({asio::ip::make_address("192.0.2.1"), 9}, error);
-        if (error) return {};
+        if (error) {
+            Log("without a router, this machine's address is unknown: add it, such as "
+                "--url http://192.168.1.20:{}",
+                options.gatePort);
+            return {};
+        }
         address = socket.local_endpoint().address();
     }
     return fmt::format("http://{}", fmt::streamed(asio::ip::tcp::endpoint(address, options.gatePort)));
