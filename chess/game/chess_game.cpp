@@ -272,6 +272,7 @@ void ChessGame::ShowForConfirmation(Move move) {
 void ChessGame::ConfirmMove() {
     if (!m_ConfirmMove) return;
     const Move move = *std::exchange(m_ConfirmMove, {});
+    UprightBoard().DeselectPiece(false);  // the player may have tapped the piece again
     MakeOriginMove(move);
     m_ViewBoard.MakeMove(move);
     UprightBoard().CompleteConfirmMove(move);
