@@ -81,7 +81,9 @@ void ChessGame::OnOutcome() {
 
 void ChessGame::OnChangeWaitTime() {
     const auto& request = m_Entity->ChangeWaitTimeNotify.Value();
-    if (request.useruid() != 0 && request.timeconfigcid() != TimeConfigCid()) {
+    // An unanswered request stays in the record when the game ends.
+    const bool stands = request.useruid() != 0 && !IsGameOver();
+    if (stands && request.timeconfigcid() != TimeConfigCid()) {
         SetRequestTimeConfigID(request.timeconfigcid());
         const auto open = [cid = request.timeconfigcid()](const char* panel) {
             PanelMgr::Instance().OpenPanel<IClockRequest>(panel)->SetRequesting(cid);

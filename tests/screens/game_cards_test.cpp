@@ -118,6 +118,14 @@ TEST_F(GameVisit, TheCardsOfATimeControlRequestCloseWithIt) {
     EXPECT_TRUE(PanelMgr::Instance().HasPanel("ClockRequestPopPanel"));
     notify(S2C_45_cancel_change_wait_time_notify());
     EXPECT_FALSE(PanelMgr::Instance().HasPanel("ClockRequestPopPanel"));
+
+    // Nobody can answer a request in a game that has ended meanwhile.
+    GameMgr::Instance().LeaveGame();
+    notify(wish);
+    Record().Outcome.SetValue(BLACK_TIME_OUT);
+    GameMgr::Instance().EnterGame(kGame, GameLive::Playing);
+    driver.StepSeconds(0.4);
+    EXPECT_FALSE(PanelMgr::Instance().HasPanel("ClockRequestPopPanel"));
 }
 
 TEST_F(GameVisit, TheDrawCardIsOpenAsLongAsTheOfferStands) {
