@@ -248,7 +248,9 @@ void ChessGame::MakeSelfMove(Move move) {
 }
 
 void ChessGame::MakeSelfMoveSelfTurn(Move move) {
-    if (Braxel::SystemSettingService().GetGameMoveConfirmationSetting(GameType())) {
+    // The player may have switched the confirmation off while a move is waiting for it. The board still shows
+    // that move, and only the confirmation can replace it.
+    if (m_ConfirmMove || Braxel::SystemSettingService().GetGameMoveConfirmationSetting(GameType())) {
         return ShowForConfirmation(move);
     }
     MakeOriginMove(move);
