@@ -4,14 +4,15 @@
 #include <cstdlib>
 #include <regex>
 
+#include "engine/text/unicode.h"
+
 namespace braxel {
 namespace {
 
 // Returns the URL for an address, which may be only a host. The host also becomes the name of a folder.
 std::string ServerUrl(std::string address) {
     static const std::regex kAddress(R"((https?://)?((?:[a-z0-9][a-z0-9.-]*|\[[0-9a-f:.]+\])(:[0-9]+)?)/?)");
-    std::transform(address.begin(), address.end(), address.begin(),
-                   [](unsigned char c) { return std::tolower(c); });
+    address = engine::ToLower(address);
     std::smatch parts;
     if (!std::regex_match(address, parts, kAddress)) {
         throw CLI::ValidationError("\"" + address + "\" is not the address of a server");

@@ -122,6 +122,8 @@ TEST_F(EngineTest, AnswersOnBoardsThatNoGameReaches) {
         {"qqqqqqqq/qqqqqqqq/qqqqqqqq/8/8/QQQQQQQQ/QQQQQQQQ/QQQQQQQQ w - - 0 1", move},
     };
     engine_.Execute("setoption name Threads value 3");
+    EXPECT_EQ(BestMove("8/8/8/8/8/1p6/8/N7 w - - 0 1", "movetime 30"), "a1b3")
+        << "weak players may overlook it";
     for (const char* strength : {"false", "true"}) {
         engine_.Execute(std::string("setoption name UCI_LimitStrength value ") + strength);
         engine_.Execute("setoption name UCI_Elo value 400");
