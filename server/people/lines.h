@@ -19,7 +19,8 @@ std::string SmallTalk(World& world, const std::vector<Uid>& chats);
 // serious ones.
 std::size_t TopicOf(World& world, const std::string& text);
 std::string AnswerTo(World& world, const std::vector<Uid>& chats, const std::string& text);
-// Returns whether a player has just written something sad or serious, so that nobody should chat or joke.
+// Returns whether a player has just written something that is or may be sad or serious, so that nobody should
+// chat or joke.
 bool NeedsQuiet(World& world, Uid chat);
 
 // Returns a text for an answer that quotes the entry.
