@@ -42,6 +42,8 @@ void CoinRewardPanel::SetCoins(int coins) {
 
 void CoinRewardPanel::SendCoins() {
     for (const auto& coin : coins_) {
+        // A second bank may be opened while the coins of the first one still fly.
+        Tween::CompleteOn(coin, engine::TweenKind::Position);
         const engine::Vec2 place = coin->GetRect().AnchoredPosition();
         coin->GetRect().SetAnchoredPosition({0, 0});
         Tween::MoveAnchored(&coin->GetRect(), place, kFly).SetEase(engine::Ease::OutCubic);
