@@ -4,7 +4,7 @@
 
 namespace braxel {
 
-// Reduces the height of a card if its scrolled content doesn't fill it.
+// Reduces the height of a card if its scrolled content doesn't fill it, also after the window was resized.
 void FitCard(engine::Rect& card, const engine::Rect& content);
 
 }  // namespace braxel

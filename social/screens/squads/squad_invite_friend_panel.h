@@ -25,6 +25,7 @@ private:
     void OnClickBtnSort();
 
     engine::Ref<PopUpCard> card_ = Bind(".");
+    engine::Ref<engine::Rect> back_ = Bind("m_Back");
     engine::Ref<engine::Object> gridInvite = Bind("gridInvite");
     engine::Ref<engine::Object> demoInviteFriend = Bind("demoInviteFriend");
     engine::Ref<engine::Button> btn_inviteLink = Bind("btn_inviteLink");
