@@ -9,7 +9,7 @@ namespace uci_engine {
 
 // Weak players don't see far enough to understand why they should castle, but they follow it as a rule.
 // Returns how many steps towards a safe king the player to move at `root` has made since then. It is negative
-// for steps back, and always 0 in the endgame.
+// for steps back, and always 0 in the endgame or if the player had already lost the right to castle.
 int StepsToSafety(const Position& root, const Position& position);
 
 class Handicap {
