@@ -28,13 +28,15 @@ void LeaveForMap(const std::string& sectionId, std::function<void(AcademyMapMana
 int LessonAfter(int done) {
     const AcademyRepository& academy = AcademyRepository::Instance();
     int passedOver = 0;
+    bool isAfter = false;
     std::string chapter;
     for (const auto& [cid, lesson] : ConfigeMgr::Instance().m_Lessons) {
         // A chapter opens once the one before it has its star.
         if (lesson.chapter != chapter && academy.LessonsRemainingToCompleteSection(chapter) > 0) break;
         chapter = lesson.chapter;
+        isAfter |= cid == done;
         if (cid == done || academy.IsLessonCompleted(cid)) continue;
-        if (cid > done) return cid;
+        if (isAfter) return cid;
         if (passedOver == 0) passedOver = cid;
     }
     return passedOver;
