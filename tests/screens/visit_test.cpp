@@ -1,5 +1,6 @@
 #include "academy/tutorial/tutorial_stage.h"
 #include "chess/records/playing_game_repository.h"
+#include "lobby/rewards/lobby_rewards_animation_manager.h"
 #include "player/levels.h"
 #include "puzzles/screens/puzzles.h"
 #include "tests/screens/lobby_visit.h"
@@ -267,6 +268,17 @@ TEST_F(LobbyVisit, LeavingTheLobbyWhileItScrollsBlocksNoTutorial) {
     LobbyPanel::ScrollTo(Part("m_Content/friendsHolderGO").GetRect());
     EXPECT_TRUE(TutorialManager::IsStageBusy);
     PanelMgr::Instance().SetPanelActive("LobbyPanel", false);
+    EXPECT_FALSE(TutorialManager::IsStageBusy);
+}
+
+TEST_F(LobbyVisit, TutorialsWaitUntilTheEarnedCoinsHaveLanded) {
+    EarnedRewards::Get().CoinsEarned = 30;
+    Enter();
+    LobbyPanel::ScrollTo(Part("m_Content/friendsHolderGO").GetRect());
+    driver.StepSeconds(1);
+    EXPECT_TRUE(TutorialManager::IsStageBusy);
+    driver.StepUntil([] { return !LobbyRewardsAnimationManager::Instance->IsPlaying(); });
+    driver.StepSeconds(0.5);
     EXPECT_FALSE(TutorialManager::IsStageBusy);
 }
 
