@@ -33,20 +33,32 @@ void OutliveTerminal() {
     close(file);
 }
 
+// Returns who was the first to use a data folder: a profile of the deployment, or "http" or "https".
+std::string OwnerOf(const std::filesystem::path& folder, const std::string& user) {
+    const std::filesystem::path owner = folder / "profile";
+    try {
+        if (!std::filesystem::exists(owner)) engine::KeepPrivateFile(owner, user);
+        return engine::ReadFile(owner);
+    } catch (const std::exception& error) {
+        engine::log::Warning("{}", error.what());  // the game also starts on a full disk
+        return user;
+    }
+}
+
 // Each server has players of its own, and must not receive the logins of another one. So the player's data is
 // kept apart for each server elsewhere and for each profile of the deployment.
 std::filesystem::path DataFolder(const std::filesystem::path& shared, const std::string& server) {
-    if (!server.empty()) return shared / "Servers" / server.substr(server.find("//") + 2);
+    if (!server.empty()) {
+        const std::size_t colon = server.find(':');
+        const std::string protocol = server.substr(0, colon), host = server.substr(colon + 3);
+        const std::filesystem::path folder = shared / "Servers" / host;
+        // Without encryption anybody could answer for the host, and must not receive its logins.
+        const bool isExposed = OwnerOf(folder, protocol) == "https" && protocol == "http";
+        return isExposed ? shared / "Servers" / ("http:" + host) : folder;
+    }
     // The profile that is used first has the shared folder itself, where the data of all profiles once was.
     const std::string& profile = Deployment::Get().Profile();
-    const std::filesystem::path owner = shared / "profile";
-    try {
-        if (!std::filesystem::exists(owner)) engine::KeepPrivateFile(owner, profile);
-        if (engine::ReadFile(owner) != profile) return shared / "Profiles" / profile;
-    } catch (const std::exception& error) {
-        engine::log::Warning("{}", error.what());  // the game also starts on a full disk
-    }
-    return shared;
+    return OwnerOf(shared, profile) == profile ? shared : shared / "Profiles" / profile;
 }
 
 void Run(const Options& options) {
