@@ -38,7 +38,9 @@ public:
 private:
     Renderer();
     ~Renderer();
-    void Draw(unsigned framebuffer);
+    // Only changes that part of the picture, if there is one: left, bottom, width and height in pixels.
+    void Draw(unsigned framebuffer, const glm::ivec4* part = nullptr);
+    bool DrawPart();  // returns false if the whole window has to be drawn
 
     struct State;
     std::unique_ptr<State> state_;
