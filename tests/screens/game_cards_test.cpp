@@ -228,6 +228,30 @@ TEST_F(GameVisit, AWaitingMoveCanBeChangedAfterConfirmationsWereSwitchedOff) {
     EXPECT_TRUE(Played().Board().GetPieceCtrlByPosition(Position({0, 3})));
 }
 
+TEST_F(GameVisit, TheMenuShowsTheTappedMove) {
+    std::string pgn;
+    for (int i = 1; i <= 12; ++i) pgn += std::to_string(i) + (i % 2 ? ". Nf3 Nf6 " : ". Ng1 Ng8 ");
+    Play(FRIEND, pgn);
+    // Taps a move in the first or last row, at the edge to its neighbour.
+    const auto tap = [this](bool isLast, float x) {
+        PanelMgr::Instance().OpenPanel("MenuPanel");
+        driver.StepSeconds(0.7);
+        const engine::Object& table = driver.Find("/Canvas/PanelLayer/MenuPanel/m_Back/m_Table/m_ScrollView");
+        const engine::Vec2 middle = engine::ScreenPosition(table);
+        if (isLast) driver.Wheel(middle, -20);
+        driver.StepSeconds(0.5);
+        const float y = table.GetRect().Size().y / 2 - 97;
+        driver.Tap(middle + engine::Vec2(x, isLast ? -y : y));
+        driver.StepSeconds(0.3);
+        return Played().ViewMoveCount();
+    };
+    constexpr float kWhite = -200, kBlack = 200;
+    EXPECT_EQ(tap(false, kWhite), 1);
+    EXPECT_EQ(tap(false, kBlack), 2);
+    EXPECT_EQ(tap(true, kWhite), 23);
+    EXPECT_EQ(tap(true, kBlack), 24);
+}
+
 // These cards only make sense while the game is running.
 TEST_F(GameVisit, CardsOfARunningGameCloseWhenItEnds) {
     const std::initializer_list<const char*> cards = {"MenuPanel", "ClockSelectPanel", "DrawAndResignPanel"};
