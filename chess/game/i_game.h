@@ -89,8 +89,8 @@ public:
     virtual void StartDragPiece(MovablePiece& piece) = 0;
     virtual void OnDragPiece(engine::Vec3 point) = 0;
     virtual void EndDragPiece(MovablePiece& piece) = 0;
-    // Whether the player has begun a move or premove: a piece is selected or dragged, or a promotion has to
-    // be chosen, or a confirmation is missing.
+    // Whether the player is choosing a move or premove: a piece is selected or dragged, or a promotion has to
+    // be chosen. A move that only waits for its confirmation has been chosen.
     virtual bool IsMakingMove() const = 0;
 
     // Steps through the game.
