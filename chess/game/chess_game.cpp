@@ -53,11 +53,6 @@ void ChessGame::FollowRecord() {
     follow(record.OpponentRepentance(), [this] { OnOpponentRepentance(); });
     follow(record.SelfRepentance(), [this] { onSelfRepentance.Raise(); });
     follow(record.IdeaButtonStatus, [this] { onIdeaButtonStatus.Raise(); });
-
-    if (const int emote = record.OpponentSendEmote) {
-        OpponentSendEmote(emote);
-        record.OpponentSendEmote.SetValue(0);
-    }
 }
 
 void ChessGame::Dispose() {

@@ -144,5 +144,15 @@ TEST_F(GameOnScreen, TheLastMoveIsOnlyAnimatedOnTheFirstVisit) {
     EXPECT_THAT(soundsOfVisit(), testing::IsEmpty());
 }
 
+TEST_F(GameOnScreen, AReviewShowsTheEmoteThatCameAfterTheEnd) {
+    *finished.add_gamelist() = Game(kGame, FRIEND, "1. f3 e5 2. g4 Qh4#");
+    Login({&running, &finished, &settings});
+    Braxel::ChessGameService().ReceiveEmote(kGame, 600001);
+    sent.clear();
+    GameMgr::Instance().EnterGame(kGame, GameLive::History);
+    driver.StepSeconds(0.5);
+    EXPECT_THAT(sent, testing::Contains(Protocol::C2S_350_READ_EMOTE));
+}
+
 }  // namespace
 }  // namespace braxel
