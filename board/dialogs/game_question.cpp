@@ -5,6 +5,7 @@
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
 #include "framework/braxel.h"
+#include "player/system_setting_service.h"
 
 namespace braxel {
 
@@ -12,6 +13,9 @@ REGISTER_COMPONENT(GameQuestion);
 
 void GameQuestion::Ask(const std::string& text, Action onConfirm, Action onCancel) {
     IGame& game = GameMgr::Instance().Game();
+    // Lifts the card, so that its buttons don't appear where the player is about to tap "Confirm".
+    if (Braxel::SystemSettingService().GetGameMoveConfirmationSetting(game.GameType()))
+        GetRect().SetPivot({0.5f, -0.125f});
     head_->SetSprite(Braxel::ChessGameService().GetOpponentHeadIcon(game.GameID(), "Mid"));
     text_->SetText(engine::Format(text, game.OpponentPlayer().Name()));
     confirmBtn_->onClick.ReplaceAll(this, std::move(onConfirm));
