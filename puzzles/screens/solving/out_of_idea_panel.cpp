@@ -8,8 +8,8 @@
 #include "framework/braxel.h"
 #include "framework/time_mgr.h"
 #include "player/player_repository.h"
+#include "player/player_service.h"
 #include "puzzles/puzzle_game_service.h"
-#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 
@@ -25,10 +25,7 @@ void OutOfIdeaPanel::OnShow() {
 }
 
 void OutOfIdeaPanel::Buy() {
-    if (OwnPlayer().Gold < PuzzleGameService::kIdeaPrice) {
-        PanelMgr::Instance().OpenPanel<OutOfCostPanel>("OutOfCostPanel")->SetType(true);
-        return;
-    }
+    if (!OutOfCostPanel::CanPay(PlayerService::Coins, PuzzleGameService::kIdeaPrice)) return;
     CloseAfter([] { Braxel::PuzzleGameService().BuyPuzzleIdeacharge(); });
 }
 
