@@ -13,7 +13,8 @@ REGISTER_COMPONENT(GameQuestion);
 
 void GameQuestion::Ask(const std::string& text, Action onConfirm, Action onCancel) {
     IGame& game = GameMgr::Instance().Game();
-    // Lifts the card, so that its buttons don't appear where the player is about to tap "Confirm".
+    // Lifts the card by an eighth of its height. Otherwise its buttons would appear where the player is about
+    // to tap "Confirm".
     if (Braxel::SystemSettingService().GetGameMoveConfirmationSetting(game.GameType()))
         GetRect().SetPivot({0.5f, -0.125f});
     head_->SetSprite(Braxel::ChessGameService().GetOpponentHeadIcon(game.GameID(), "Mid"));
