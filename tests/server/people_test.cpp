@@ -5,6 +5,7 @@
 
 #include "protocol/chess.pb.h"
 #include "server/chat/chat.h"
+#include "server/chat/hands.h"
 #include "server/economy/items.h"
 #include "server/friends/friends.h"
 #include "server/games/sample_games.h"
@@ -202,6 +203,26 @@ TEST_F(PeopleTest, TheyAnswerFriendRequestsWithinSecondsAndDeclineOneInFive) {
     EXPECT_GT(asked, 40);
     EXPECT_GT(refused, asked / 10);
     EXPECT_GT(agreed, refused * 2);
+}
+
+TEST_F(PeopleTest, TheyLeaveAChallengeToTheSquadsRealPlayersFirst) {
+    const Uid squad = Squads(*player).at(0).uid();
+    const auto squadMate = Join();
+    ASSERT_EQ(Enter(*squadMate, squad), kOk);
+    InWorld([&](World& world) {
+        const auto isTakenAfter = [&](int seconds) {
+            now += seconds;
+            return RunAct(world, player->uid, "hands");
+        };
+        EXPECT_EQ(Challenge(world, player->uid, squad, STONE), kOk);
+        EXPECT_FALSE(isTakenAfter(30));
+        EXPECT_TRUE(isTakenAfter(15));
+
+        EXPECT_EQ(Challenge(world, player->uid, squad, STONE), kOk);
+        EXPECT_FALSE(isTakenAfter(15));
+        world.presence.SetOpen(squadMate->uid, false);
+        EXPECT_TRUE(isTakenAfter(0));
+    });
 }
 
 TEST_F(PeopleTest, TheyAcceptThePlayersTrade) {
