@@ -1,9 +1,12 @@
 #include "server/people/lines.h"
 
+#include <unicode/uchar.h>
+#include <unicode/unistr.h>
+
 #include <algorithm>
-#include <cctype>
 #include <map>
 #include <set>
+#include <utility>
 
 #include "server/chat/chat.h"
 #include "server/world.h"
@@ -16,18 +19,23 @@ namespace {
 
 constexpr int kRemembered = 50;  // as many entries as the global chat keeps
 
-// Returns the words in lower case, with "?" among them if it is a question.
+// Returns the words in lower case, with "?" among them if it is a question. Emoji and repeated letters are
+// left out, so that "Hiii 👋" is understood.
 std::set<std::string> Words(const std::string& text) {
     std::set<std::string> words;
-    std::string word;
-    for (const char c : text + ' ') {
-        const auto byte = static_cast<unsigned char>(c);
-        if (c == '?') words.insert("?");
-        if (c == '\'') continue;  // "won't" doesn't contain "won"
-        if (!std::isspace(byte) && !std::ispunct(byte)) {
-            word += static_cast<char>(std::tolower(byte));
-        } else if (!word.empty()) {
-            words.insert(std::exchange(word, {}));
+    icu::UnicodeString word;
+    const icu::UnicodeString letters = icu::UnicodeString::fromUTF8(text).foldCase() + u' ';
+    for (std::int32_t i = 0; i < letters.length(); i = letters.moveIndex32(i, 1)) {
+        const UChar32 letter = letters.char32At(i);
+        if (letter == '?') words.insert("?");
+        if (letter == '\'' || letter == u'’') continue;  // "won't" doesn't contain "won"
+        // Marks that follow an emoji only change its look.
+        const bool isMark = (U_GET_GC_MASK(letter) & U_GC_M_MASK) != 0;
+        if (u_isalnum(letter) || (isMark && !word.isEmpty())) {
+            if (!word.endsWith(letter)) word += letter;
+        } else if (!word.isEmpty()) {
+            std::string bytes;
+            words.insert(std::exchange(word, {}).toUTF8String(bytes));
         }
     }
     // Many players leave out the question mark.
