@@ -9,7 +9,8 @@ namespace uci_engine {
 
 // Weak players don't see far enough to understand why they should castle, but they follow it as a rule.
 // Returns how many steps towards a safe king the player to move at `root` has made since then. It is negative
-// for steps back, and always 0 in the endgame or if the player had already lost the right to castle.
+// for steps back, and always 0 in the endgame. Without the right to castle, only leaving the corner counts,
+// unless the king takes something.
 int StepsToSafety(const Position& root, const Position& position);
 
 class Handicap {
