@@ -100,10 +100,11 @@ void TopSquadListCtrl::OnSelectSlot(TopSquadSlotCtrl& slot) {
 
 void TopSquadListCtrl::ShowSquad(const SquadPtr& squad) {
     m_SquadNameText->SetText(squad->name());
-    if (squad->cangetjoinsquadreward()) {
+    if (squad->squadstatus() != protodata::ALL_NORMAL) {
+        TellLostSquad(squad);
+    } else if (squad->cangetjoinsquadreward()) {  // the server only rewards members
         PanelMgr::Instance().OpenPanel<SquadGetRewardPanel>("SquadGetRewardPanel")->squadData = squad;
     }
-    if (squad->squadstatus() != protodata::ALL_NORMAL) TellLostSquad(squad);
     if (squad->has_tradenotify()) ShowTradeResult(squad);
 }
 
