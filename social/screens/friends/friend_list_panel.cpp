@@ -136,6 +136,9 @@ engine::Ref<Object> FriendListPanel::GetCellView(engine::RecyclingList& list, in
     constexpr const char* kCells[] = {"Tab",          "Request",        "Friend",   "Text",
                                       "InviteReward", "PlayerIDInvite", "Recommend"};
     const Row row = m_ItemList[static_cast<std::size_t>(dataIndex)];
+    // The rows may be outdated while the player is busy.
+    if (row.kind == Kind::Friend && !Friends().m_FriendLists.ContainsKey(row.uid)) return {};
+    if (row.kind == Kind::Recommend && !Friends().m_RecommendLists.ContainsKey(row.uid)) return {};
     Object& cell = list.TakeCell(*cells_->Find(kCells[static_cast<std::size_t>(row.kind)]));
     cell.SetActive(true);
     switch (row.kind) {
