@@ -6,6 +6,7 @@
 namespace braxel {
 
 // A player's remaining time as a text, beside a clock that empties.
+// No screen uses it yet; games show LiveGameClockCtrl.
 class GameClockCtrl : public engine::Component {
 public:
     void SetRemainTime(int seconds);

@@ -8,6 +8,7 @@
 namespace braxel {
 
 // A player's remaining time on a split-flap display, with the names of the units below both pairs of digits.
+// No screen uses it yet; games show LiveGameClockCtrl.
 class TurnGameClockCtrl : public engine::Component {
 public:
     void SetRemainTime(int seconds);

@@ -5,6 +5,7 @@
 namespace braxel {
 
 // A cup, and how often the player has won it. A tap explains what it is for.
+// No screen uses it yet.
 class CupCtrl : public engine::Component {
 public:
     // `id` is the cup's row in "AchievementsCup".

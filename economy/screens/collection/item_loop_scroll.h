@@ -7,6 +7,7 @@
 namespace braxel {
 
 // A cell of a ToolA for skins of all kinds. It has one part for each kind, and shows the matching one.
+// No screen uses it yet.
 class ItemLoopScroll : public ItemBase {
 public:
     void Init() override;

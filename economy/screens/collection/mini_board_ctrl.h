@@ -9,6 +9,7 @@
 namespace braxel {
 
 // A small picture of a saved game: the final position from the player's side, and the opponent.
+// No screen uses it yet.
 class MiniBoardCtrl : public engine::Component {
 public:
     void SetSaveGame(std::int64_t selfUid, const GamePtr& data);  // a game that can be pinned

@@ -7,6 +7,7 @@
 namespace braxel {
 
 // The player's current piece set, and how many sets of that colour are unlocked. A tap opens the collection.
+// No screen uses it yet.
 class ProfileItemCtrl : public engine::Component {
 public:
     void SetWhitePiece(int pieceID, int phaseID, int unlockSkin);

@@ -9,6 +9,7 @@
 namespace braxel {
 
 // A bubble with a text that points at a spot on the screen. It stays until it is tapped.
+// No screen uses it yet.
 class StuffPopCtrl : public engine::Component {
 public:
     void SetText(const std::string& text);

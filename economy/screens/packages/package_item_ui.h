@@ -9,6 +9,7 @@
 namespace braxel {
 
 // A slot for a package that has to be delivered before it can be opened.
+// No screen uses it yet.
 class PackageItemUI : public engine::Component {
 public:
     // Called every second to update the time. An empty slot has no package.

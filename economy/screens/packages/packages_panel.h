@@ -5,6 +5,7 @@
 namespace braxel {
 
 // Two rows of packages that are being delivered.
+// No screen uses it yet.
 class PackagesPanel : public engine::Component {
 public:
     void OnShow() override;

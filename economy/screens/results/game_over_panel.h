@@ -8,6 +8,7 @@
 namespace braxel {
 
 // A plain result screen. A tap anywhere returns to the lobby.
+// No screen uses it yet.
 class GameOverPanel : public engine::Component {
 public:
     void SetResult(const std::string& result) { m_ResultText->SetText(result); }

@@ -5,6 +5,7 @@
 namespace braxel {
 
 // Icons of the two rewards of a tier. Their cids are stops of the train, whose first reward is shown.
+// No screen uses it yet.
 class TreeHouseRewardCtrl : public engine::Component {
 public:
     void SetTier(int tier) { m_Tier = tier; }

@@ -6,6 +6,7 @@
 namespace braxel {
 
 // A league, or a tier of the boss ladder, with the player's progress in it.
+// No screen uses it yet.
 class RankItemCtrl : public LeagueView {
 public:
     void SetData(protodata::GameType mode, int league);

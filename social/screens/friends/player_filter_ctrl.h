@@ -6,6 +6,7 @@
 namespace braxel {
 
 // Shows how a list of players is sorted: by activity, rank or name. Any tap closes it.
+// No screen uses it yet.
 class PlayerFilterCtrl : public engine::Component {
 public:
     void SetSelect(int index);

@@ -31,6 +31,7 @@ private:
 };
 
 // Suggests a few friends for the next game, except the current opponent.
+// No screen uses it yet.
 class PlayerViewPanel : public engine::Component {
 public:
     void ClosePanel() { card_->Close(); }
