@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "board/items/select_frame_ctrl.h"
 #include "chess/game/board_geometry.h"
 #include "chess/game/game_mgr.h"
 #include "chess/rules/mate_search.h"
@@ -115,6 +116,38 @@ TEST_F(PuzzleVisit, ASolvedPuzzleLeadsToTheNext) {
     Solve();
     EXPECT_TRUE(IsSilent());
     EXPECT_EQ(Player().BossPuzzle, 2);
+}
+
+TEST_F(PuzzleVisit, ADraggedPieceHighlightsOnlySquaresOfThePuzzle) {
+    account.mutable_userdata()->set_bosspuzzle(1);
+    EnterStage();
+    for (const char* puzzle : {"6_2_2", "6_2_1"}) {
+        ASSERT_EQ(Game().PuzzleID(), puzzle);
+        const engine::Transform& board = Game().Board().Transform();
+        const auto onScreen = [&](Coord square) {
+            return Game().Board().BoardCamera().WorldToScreen(board.ToWorld(Position(square)));
+        };
+        const Coord start = Solution().StartCoord(), target = Solution().TargetCoord();
+        driver.Press(onScreen(start));
+        driver.MoveTo(onScreen(target));
+        driver.Step();
+        std::vector<int> lit, crossed;
+        const auto frame = board.GetObject().GetInChildren<SelectFrameCtrl>();
+        for (const auto& square : frame->GetObject().Find("m_RenderList")->Children()) {
+            if (!square->IsActive()) continue;
+            lit.push_back(CoordFromPoint(board.ToLocal(square->GetTransform().Position())).SquareIndex());
+        }
+        for (const auto& [index, piece] : Game().ViewSquare()) {
+            const Coord square(index);
+            if ((square.fileIndex == target.fileIndex) != (square.rankIndex == target.rankIndex))
+                crossed.push_back(index);
+        }
+        EXPECT_THAT(lit, testing::UnorderedElementsAreArray(crossed)) << puzzle;
+        driver.MoveTo(onScreen(start));
+        driver.Release();
+        driver.Drag({300, 1500}, {800, 1500});  // to the previous puzzle, whose board is elsewhere
+        driver.StepSeconds(1);
+    }
 }
 
 TEST_F(PuzzleVisit, OnlyTheCurrentPuzzleTakesMoves) {
