@@ -239,6 +239,7 @@ void BoardCtrl::CancelPreMove(Move move) {
         AsCtrl(*moved.piece).RevertPreMove();
         PutBackPieces(move, moved.piece->PieceColor());
     }
+    ShowLastMove();
     AudioMgr::Instance().PlayEffect("V2/v2_Move_Piece_Player");
 }
 

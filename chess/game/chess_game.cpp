@@ -118,12 +118,11 @@ void ChessGame::ClickBoard(engine::Vec3 point) {
     const Coord square = CoordFromPoint(point);
     const auto piece = m_Board.GetPieceCtrlByPosition(point);
     if (!SelfPlayer().IsTurn()) {
-        ClickForPremove(square, piece);
+        CancelPremove();
     } else if (m_ConfirmMove) {
-        ClickWhileConfirming(square, piece);
-    } else {
-        ClickOnOwnTurn(square, piece);
+        return ClickWhileConfirming(square, piece);
     }
+    ClickToMove(square, piece);
 }
 
 void ChessGame::ClickWhileConfirming(Coord square, engine::Ref<MovablePiece> piece) {
@@ -143,36 +142,21 @@ void ChessGame::ClickWhileConfirming(Coord square, engine::Ref<MovablePiece> pie
     }
 }
 
-void ChessGame::ClickOnOwnTurn(Coord square, engine::Ref<MovablePiece> piece) {
+// Makes a move on the player's turn, and a premove on the opponent's.
+void ChessGame::ClickToMove(Coord square, engine::Ref<MovablePiece> piece) {
+    const auto select = [&] {
+        SelfPlayer().IsTurn() ? UprightBoard().SelectPiece(*piece)
+                              : UprightBoard().SelectPreMovePiece(*piece);
+    };
     const auto selected = m_Board.CurrentSelectPiece();
-    if (!selected) {
-        IsOwn(piece) ? UprightBoard().SelectPiece(*piece) : PlaySound("tap_piece_error");
-        return;
-    }
+    if (!selected) return IsOwn(piece) ? select() : PlaySound("tap_piece_error");
     const Coord start = selected->Coord();
     if (piece != selected && !MovesBetween(start, square).empty()) {
         UprightBoard().DeselectPiece(false);
         return MoveToPosition(start, square);
     }
     UprightBoard().DeselectPiece(true);
-    if (piece != selected && IsOwn(piece)) UprightBoard().SelectPiece(*piece);
-}
-
-void ChessGame::ClickForPremove(Coord square, engine::Ref<MovablePiece> piece) {
-    CancelPremove();
-    const auto selected = m_Board.CurrentSelectPiece();
-    if (!selected) {
-        IsOwn(piece) ? UprightBoard().SelectPreMovePiece(*piece) : PlaySound("tap_piece_error");
-        return;
-    }
-    if (piece == selected) return UprightBoard().DeselectPiece(true);
-    const Coord start = selected->Coord();
-    UprightBoard().DeselectPiece(false);
-    if (!MovesBetween(start, square).empty()) {
-        MoveToPosition(start, square);
-    } else if (IsOwn(piece)) {
-        UprightBoard().SelectPreMovePiece(*piece);
-    }
+    if (piece != selected && IsOwn(piece)) select();
 }
 
 bool ChessGame::IsOwn(engine::Ref<MovablePiece> piece) {

@@ -42,8 +42,7 @@ private:
     void OnOpponentRepentance();
 
     void ClickWhileConfirming(Coord square, engine::Ref<MovablePiece> piece);
-    void ClickOnOwnTurn(Coord square, engine::Ref<MovablePiece> piece);
-    void ClickForPremove(Coord square, engine::Ref<MovablePiece> piece);
+    void ClickToMove(Coord square, engine::Ref<MovablePiece> piece);
     bool IsOwn(engine::Ref<MovablePiece> piece);
 
     // Returns moves on the player's turn, and premoves on the opponent's.
