@@ -40,7 +40,6 @@ private:
     ~Renderer();
     // Only changes that part of the picture, if there is one: left, bottom, width and height in pixels.
     void Draw(unsigned framebuffer, const glm::ivec4* part = nullptr);
-    bool DrawPart();  // returns false if the whole window has to be drawn
 
     struct State;
     std::unique_ptr<State> state_;
