@@ -6,6 +6,7 @@
 #include "engine/ui/input_router.h"
 #include "framework/braxel.h"
 #include "framework/scenes/scene_mgr.h"
+#include "net/network_mgr.h"
 #include "player/player_service.h"
 #include "social/notices/notify_repository.h"
 #include "ui/panels/panel_mgr.h"
@@ -89,6 +90,8 @@ void NotifyService::TryNextNotify() {
         lateCards_.pop_front();
         return openCard();
     }
+    // After a lost connection, news of a game may arrive while the game itself is still being fetched.
+    if (NetworkMgr::Instance().HasPending()) return;
     while (!Waiting().empty() && !PanelMgr::Instance().HasPanel(kBubble) && IsHandlable()) {
         const Notice notice = std::move(Waiting().front());
         Waiting().pop_front();

@@ -7,6 +7,7 @@
 #include "framework/reminders/local_notification_service.h"
 #include "framework/scenes/scene_mgr.h"
 #include "net/login/login_steps.h"
+#include "social/notices/notices.h"
 #include "tests/game/fake_dialog.h"
 #include "tests/game/signed_in.h"
 
@@ -258,6 +259,35 @@ TEST_F(Games, NewOnesJoinTheListAndEmptyNotificationsAreIgnored) {
     Braxel::ChessGameService().DeclineGame(2);
     EXPECT_EQ(Sent<C2S_122_decline_match>().uid(), 2);
     EXPECT_THAT(Playing().GetGameList(), ElementsAre());
+}
+
+// After several games in a row, two friends would otherwise read about each of them in the lobby.
+TEST_F(Games, AreNotAnnouncedAnyMoreOnceThePlayerIsDoneWithThem) {
+    constexpr int kNew = 1, kBegun = 2, kLost = 3, kSeen = 4, kDeclined = 5;
+    GameInfoData lost = Record(kLost);
+    lost.set_outcome(WHITE_TIME_OUT);
+    Play({Record(kNew), Record(kBegun, FRIEND, "1. e4 e5"), lost, Record(kSeen), Record(kDeclined)});
+    S2C_57_get_game_reward reward;
+    reward.set_uid(kSeen);
+    Notify(reward);
+    Braxel::ChessGameService().DeclineGame(kDeclined);
+
+    for (const int id : {kNew, kBegun, kLost, kSeen, kDeclined}) {
+        S2C_47_new_game_notify begun;
+        begun.set_uid(id);
+        EXPECT_EQ(Describe(begun).has_value(), id == kNew) << id;
+        S2C_23_game_over_notify over;
+        over.set_uid(id);
+        EXPECT_EQ(Describe(over).has_value(), id <= kLost) << id;
+        EXPECT_EQ(Describe(GameMoveNotify{id, "Eve", "e5"}).has_value(), id <= kLost) << id;
+    }
+
+    S2C_29_opponent_ask_for_draw_notify offer;
+    offer.set_uid(kBegun);
+    Notify(offer);
+    EXPECT_TRUE(Describe(offer));
+    Playing().Get(kBegun)->OpponentDraw().SetValue(false);
+    EXPECT_FALSE(Describe(offer)) << "it was answered";
 }
 
 TEST_F(Games, FinishedOnesAreListedOnceLatestFirst) {
