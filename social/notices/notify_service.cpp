@@ -73,6 +73,7 @@ void NotifyService::RemoveAddFriendNotify(std::int64_t uid) {
 void NotifyService::Clear() {
     Waiting().clear();
     lateCards_.clear();
+    StopAwaitingGame();
 }
 
 void NotifyService::ShowAnswer(std::function<void()> openCard) {
