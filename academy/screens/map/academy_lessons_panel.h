@@ -4,6 +4,7 @@
 
 #include "academy/screens/map/academy_lessons_panel_item.h"
 #include "engine/scene/object.h"
+#include "ui/kit/page_fit.h"
 #include "ui/panels/pop_up_card.h"
 
 namespace braxel {
@@ -29,11 +30,11 @@ private:
     void ShowPlace();
     void ShowLessons();
     void InitializePracticePanel();
-    void FitHead(int rows);
+    void FitHead();
     void EnterPracticeMode();
 
     engine::Ref<PopUpCard> m_Card = Bind(".");
-    engine::Ref<engine::Rect> m_Back = Bind("m_Back");
+    engine::Ref<CardFitCtrl> m_Back = Bind("m_Back");
     engine::Ref<engine::Label> titleTMP = Bind("titleTMP");
     engine::Ref<engine::Object> lessonPrefab = Bind("lessonPrefab");
     engine::Ref<engine::Object> practicePanelGO = Bind("practicePanelGO");
