@@ -7,7 +7,7 @@ namespace braxel {
 struct HudLayout {
     static HudLayout Now();
 
-    bool isWide;      // the board leaves room at its sides, and little above and below
+    bool isWide;      // there is little room above and below the board
     float boardEdge;  // half the height of the board with its frame
     float barTop;     // the upper edge of the buttons at the bottom
     float head;       // the size of the opponent's head
