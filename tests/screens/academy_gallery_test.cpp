@@ -189,6 +189,20 @@ TEST_F(AcademyVisit, TheFriendListIsExplainedOnce) {
     }
 }
 
+TEST_F(AcademyVisit, WideWindowsShowPathsThatCanBeTapped) {
+    driver.Resize({1366, 768});
+    engine::Object& panel = PanelMgr::Instance().OpenPanel("TutorialPathPanel");
+    driver.StepSeconds(2);
+    driver.Tap(engine::ScreenPosition(*panel.Find("Cards/Pvp")));
+    driver.StepSeconds(1);
+    const engine::Vec2 next = engine::ScreenPosition(*panel.Find("Cards/Puzzles"));
+    driver.Tap(next);
+    driver.StepSeconds(0.3);
+    driver.Tap(next);  // a double click
+    driver.StepSeconds(1);
+    EXPECT_EQ(panel.Find<engine::Label>("selectButton/Label")->Text(), "Puzzles");
+}
+
 class AcademyGallery : public AcademyVisit, public testing::WithParamInterface<Shown> {};
 
 TEST_P(AcademyGallery, Opens) {

@@ -6,6 +6,7 @@
 #include "academy/screens/tutorial/path_start.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
+#include "engine/ui/input_router.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/audio/handheld_mgr.h"
 #include "framework/braxel.h"
@@ -84,6 +85,17 @@ void TutorialPathPanel::OnEndDrag(engine::PointerEvent& event) {
     const float swing = std::clamp(-event.delta.x / 40, -0.5f, 0.5f);
     const int last = static_cast<int>(paths_.size()) - 1;
     SelectCell(std::clamp(static_cast<int>(std::lround(m_Position + swing)), 0, last));
+}
+
+// In wide windows the outer cards are beside the virtual screen, where only the whole panel gets taps.
+void TutorialPathPanel::OnPointerClick(engine::PointerEvent& event) {
+    if (event.isDragging) return;
+    engine::InputRouter::Get().ForgetPress(GetObject());  // the next card comes to the same place
+    const engine::View view = engine::ViewOf(GetObject());
+    for (int i = 0; const Path& path : paths_) {
+        if (path.card->GetArea().Contains(view.ToRect(event.position, *path.card))) SelectCell(i);
+        ++i;
+    }
 }
 
 void TutorialPathPanel::OnPathSelected() {
