@@ -268,7 +268,8 @@ const Shown kAcademyPanels[] = {
      [](engine::Driver& driver) {
          PanelMgr::Instance().OpenPanel("TutorialPathPanel");
          driver.StepSeconds(2);
-     }},
+     },
+     "/Cards/"},
     {"LockedChapter",
      [](engine::Driver& driver) {
          ShowMap(driver);

@@ -124,7 +124,8 @@ public:
                  engine::Object::Instantiate(filter, &PanelMgr::Instance().OpenPanel("FriendListPanel"))
                      .Get<PlayerFilterCtrl>()
                      ->SetSelect(1);
-             }},
+             },
+             "FriendListPanel/m_Back"},
             {"FriendsFull", [](auto&) { PanelMgr::Instance().OpenPanel("FriendMaxPanel"); }},
         };
     }
