@@ -43,6 +43,7 @@ Driver::~Driver() {
     World::Get().DestroyAll();
     World::Get().Release();
     InputRouter::Get() = {};
+    Input::Get().Leave();  // ends a press for the next driver
     if (App::Get().IsPaused()) App::Get().Resume();
     Resources::Get().SetRoot(assets_);
 }
