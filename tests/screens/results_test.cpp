@@ -71,6 +71,12 @@ protected:
     S2C_173_get_ranking_list ranking;
 };
 
+TEST_F(Results, CanOnlyBeSharedByPlayersWithAName) {
+    account.mutable_userdata()->clear_nickname();
+    End(SLOW);
+    EXPECT_FALSE(engine::Driver::Find(Panel("LiveGameResultPanel/Stage/m_ShareBtn")).IsActive());
+}
+
 TEST_F(Results, LeadToTheRewardsAndThenToTheReview) {
     reward.set_whiteeloscore(24);
     RankPlayers(30, 12);

@@ -4,6 +4,7 @@
 #include "engine/scene/component_types.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
+#include "player/player_repository.h"
 #include "player/player_skin_repository.h"
 #include "protocol/items.h"
 #include "social/squads/squad_service.h"
@@ -49,6 +50,8 @@ void ResultStage::PlaySounds(GameResult result, const std::string& endSound) {
 void ResultStage::ListenToButtons() {
     m_SaveBtn->onClick.Add(this, [this] { Braxel::ChessGameService().SaveGame(game_); });
     m_ShareBtn->onClick.Add(this, [this] { Braxel::SquadService().OpenShareGamePanel(game_->GameID); });
+    // The first game ends before the player has a name, but sharing leads to squads, where others see it.
+    m_ShareBtn->GetObject().SetActive(!PlayerRepository::Instance().Get()->NickName.Value().empty());
     following_ += game_->Collected.ValueChanged.Add(this, [this] {
         IconSave->SetActive(!game_->Collected);
         IconSaveSelected->SetActive(game_->Collected);
