@@ -21,6 +21,9 @@ protected:
         StartSocial();
         StartEconomy();
         StartLobby();
+        // Earlier tests in the same process may have changed these.
+        EarnedRewards::Get() = {};
+        TutorialManager::EvaluateTutorialVersion();
         server.onRequest = [this, toTest = server.onRequest](const FakeServer::Request& request) {
             if (answeredByTest.contains(request.messageId)) return toTest(request);
             server.Send(request.clientMessageId, request.messageId + 1, {});
