@@ -19,6 +19,12 @@ IGame& Game() {
     return GameMgr::Instance().Game();
 }
 
+// Returns false once the scene is left, which can happen while the button is pressed.
+bool HasGame() {
+    const GamePlay* play = GameMgr::Instance().Service();
+    return play && play->Game();
+}
+
 }  // namespace
 
 REGISTER_COMPONENT(GamePanelIdeaBtnCtrl);
@@ -42,7 +48,7 @@ void BaseIdeaBtnCtrl::SetAvailableTimes(int times) {
 }
 
 bool BaseIdeaBtnCtrl::Interactable() const {
-    return m_Interactable && m_AvailableTimes >= 1 && !Game().OpponentPlayer().IsTurn() &&
+    return HasGame() && m_Interactable && m_AvailableTimes >= 1 && !Game().OpponentPlayer().IsTurn() &&
            !Game().IsInReview() && !Game().IsGameOver() && !AIMgr::Instance().IsThinking();
 }
 
@@ -67,9 +73,7 @@ void BaseIdeaBtnCtrl::OnBoardChange() {
 }
 
 void BaseIdeaBtnCtrl::OnDestroy() {
-    const GamePlay* play = GameMgr::Instance().Service();
-    const bool isRunning = play && play->Game() && !play->Game()->IsGameOver();
-    if (m_IsUsed && isRunning && !IsEndless()) UseIdea();
+    if (m_IsUsed && HasGame() && !Game().IsGameOver() && !IsEndless()) UseIdea();
 }
 
 // While a used hint is hidden, the number on the button already excludes it.
@@ -84,7 +88,7 @@ void BaseIdeaBtnCtrl::OnPointerDown(engine::PointerEvent&) {
 }
 
 void BaseIdeaBtnCtrl::OnPointerUp(engine::PointerEvent&) {
-    if (!thinking_.IsRunning() && !Game().HasTipMove()) RefreshIdelSprite();
+    if (HasGame() && !thinking_.IsRunning() && !Game().HasTipMove()) RefreshIdelSprite();
 }
 
 void BaseIdeaBtnCtrl::RefreshIdelSprite() {
