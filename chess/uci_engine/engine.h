@@ -3,7 +3,6 @@
 #pragma once
 
 #include <atomic>
-#include <memory>
 #include <mutex>
 #include <string>
 #include <string_view>
@@ -50,7 +49,6 @@ private:
     bool limitStrength_ = false;
     int elo_ = Handicap::fullStrengthElo;
 
-    std::unique_ptr<TranspositionTable> table_;
     std::atomic<bool> stop_ = false;
     std::thread search_;
     bool hasSearched_ = false;

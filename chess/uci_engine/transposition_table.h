@@ -25,7 +25,6 @@ public:
 
     explicit TranspositionTable(std::size_t megabytes);
 
-    void StartSearch() { age_ = (age_ + 1) & ageMask; }
     void Clear();
 
     // Returns an entry without a bound if the position isn't stored.
@@ -45,11 +44,11 @@ public:
             const Entry old = Unpack(data);
             if ((Load(slot.key) ^ data) == key) {
                 if (!entry.move) entry.move = old.move;
-                if (entry.bound != Exact && entry.depth + 4 < old.depth && AgeOf(data) == age_) return;
+                if (entry.bound != Exact && entry.depth + 4 < old.depth) return;
                 replaced = &slot;
                 break;
             }
-            const int worth = data == 0 ? -1000 : old.depth - 8 * int((age_ - AgeOf(data)) & ageMask);
+            const int worth = data == 0 ? -1000 : old.depth;
             if (worth < lowest) {
                 lowest = worth;
                 replaced = &slot;
@@ -64,8 +63,6 @@ public:
     void Prefetch(std::uint64_t key) const { __builtin_prefetch(&BucketOf(key)); }
 
 private:
-    static constexpr std::uint64_t ageMask = 63;
-
     __extension__ using Wide = unsigned __int128;
 
     struct Slot {
@@ -85,21 +82,19 @@ private:
     Bucket& BucketOf(std::uint64_t key) const {
         return buckets_[std::size_t((Wide(key) * bucketCount_) >> 64)];
     }
-    static std::uint64_t AgeOf(std::uint64_t data) { return data >> 58; }
 
-    std::uint64_t Pack(const Entry& entry) const {
+    static std::uint64_t Pack(const Entry& entry) {
         return std::uint64_t(entry.move.Bits()) | std::uint64_t(std::uint16_t(entry.score)) << 16 |
                std::uint64_t(std::uint16_t(entry.evaluation)) << 32 |
-               std::uint64_t(std::uint8_t(entry.depth)) << 48 | std::uint64_t(entry.bound) << 56 | age_ << 58;
+               std::uint64_t(std::uint8_t(entry.depth)) << 48 | std::uint64_t(entry.bound) << 56;
     }
     static Entry Unpack(std::uint64_t data) {
         return {Move::FromBits(std::uint16_t(data)), std::int16_t(data >> 16), std::int16_t(data >> 32),
-                std::int8_t(data >> 48), Bound(data >> 56 & 3)};
+                std::int8_t(data >> 48), Bound(data >> 56)};
     }
 
     std::size_t bucketCount_;
     std::unique_ptr<Bucket[], decltype(&std::free)> buckets_;
-    std::uint64_t age_ = 0;
 };
 
 }  // namespace uci_engine
