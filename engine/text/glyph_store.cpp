@@ -9,7 +9,8 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t kMaxGlyphs = 12000;
+// Several times as many as a full screen needs.
+constexpr std::size_t kMaxGlyphs = 3000;
 
 struct GlyphKey {
     PangoFont* font;
