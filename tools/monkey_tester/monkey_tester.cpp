@@ -23,7 +23,7 @@ using engine::Vec2;
 
 namespace {
 
-constexpr double kWayHome = 300;  // seconds, since the first match can't be left before its end
+constexpr double kWayHome = 600;  // seconds, since the first match can't be left before its end
 
 bool Contains(std::string_view text, std::initializer_list<std::string_view> parts) {
     return std::ranges::any_of(parts, [&](std::string_view part) { return text.find(part) != text.npos; });
