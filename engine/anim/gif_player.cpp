@@ -7,7 +7,7 @@
 #include <utility>
 
 #include "engine/core/call_out.h"
-#include "engine/core/clock.h"
+#include "engine/core/frame_budget.h"
 #include "engine/render/raw_image.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
@@ -31,16 +31,7 @@ std::shared_ptr<Texture> LastFrame(const std::shared_ptr<const Gif>& gif) {
     return texture;
 }
 
-// Limits the drawing time per frame. All players of a page change together, and those beyond the limit follow
-// in the next frame.
-bool HasTimeToDraw() {
-    constexpr int kMaxChanges = 6;
-    static std::int64_t frame = 0;
-    static int drawn = 0;
-    const std::int64_t now = Clock::Get().Frame();
-    if (std::exchange(frame, now) != now) drawn = 0;
-    return ++drawn <= kMaxChanges;
-}
+FrameBudget pictureChanges(6);  // all players of a page change together
 
 }  // namespace
 
@@ -115,7 +106,7 @@ void GifPlayer::Animate(float seconds) {
             waited_ = 0;
         }
     }
-    if (HasTimeToDraw()) Draw();
+    if (pictureChanges.Take()) Draw();
 }
 
 void GifPlayer::Draw() {
