@@ -231,7 +231,10 @@ std::string WhatIsKnown() {
     for (const auto& [name, held] : OnDevice()) known += name + held;
     for (const auto& squad : SquadRepository::Instance().list_squads) {
         const auto* chat = Braxel::SquadService().GetSquadMessageListWithUid(squad->uid());
-        known += fmt::format(" {} said", chat && !chat->messages.empty() ? chat->messages.back()->uid() : 0);
+        if (!chat || chat->messages.empty()) continue;
+        // An answered challenge keeps its id, but gets a new time.
+        known +=
+            fmt::format(" {} said at {}", chat->messages.back()->uid(), chat->messages.back()->messagetime());
     }
     const PlayerEntity& player = *PlayerRepository::Instance().Get();
     known += fmt::format(" news in the market {}, in squads {}", player.Market.Value(), player.Squad.Value());
