@@ -1,3 +1,4 @@
+#include "engine/app/screen.h"
 #include "engine/ui/scroll_view.h"
 #include "player/screens/leaderboard/rank_panel.h"
 #include "tests/screens/lobby_visit.h"
@@ -57,6 +58,17 @@ protected:
         driver.Tap("/Canvas/PanelLayer/RankPanel/m_Back/Tabs/LeaderBoard");
     }
 };
+
+TEST_F(LeagueVisit, TheAdviceBelowTheLeaguesFitsTheWindow) {
+    Enter();
+    PanelMgr::Instance().OpenPanel("RankPanel");
+    const glm::ivec2 window = engine::Screen::Get().WindowSize();
+    for (const bool isTall : {true, false, true}) {
+        driver.Resize(isTall ? window : glm::ivec2(window.x, window.x * 4 / 3));
+        driver.StepSeconds(0.5);
+        EXPECT_EQ(Rows().Items().back().form == RankPanelItemData::Form::Advice, isTall);
+    }
+}
 
 TEST_F(LeagueVisit, PagesAreLoadedInOrderUpToTheLast) {
     OpenLeaderBoard();
