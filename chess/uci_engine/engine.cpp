@@ -205,6 +205,8 @@ Search::Result Engine::FindBest(const Task& task) {
     const Game& game = task.game;
     const SearchLimits& limits = task.limits;
     const auto start = std::chrono::steady_clock::now();
+    // Each search has a table of its own, so that the game gets the memory back after a hint.
+    TranspositionTable table(task.elo ? handicappedTableMegabytes : tableMegabytes);
     std::optional<Search> main;
     const auto report = [&](const Search::Result& result) {
         const auto time =
@@ -217,8 +219,6 @@ Search::Result Engine::FindBest(const Task& task) {
         Write(line);
     };
 
-    // Each search has a table of its own, so that the game gets the memory back after a hint.
-    TranspositionTable table(task.elo ? handicappedTableMegabytes : tableMegabytes);
     if (task.elo) {
         main.emplace(game, limits, table, stop_, Handicap(*task.elo, std::random_device()()));
         return main->Run(report);
