@@ -53,7 +53,9 @@ void RankPanel::OnStart() {
     scroller.onMoveRight.Add(this, turn);
     scroller.onSelectionChanged.Add(this, &RankPanel::OnSelected);
     engine::Screen::Get().onResized.Add(this, [this] {
-        if (tabs_->Chosen() == YourRank && hasAdvice_ != HasRoomForAdvice()) InitShowLists();
+        if (tabs_->Chosen() != YourRank) return;
+        const bool hasAdvice = m_ScrollView->Items().back().form == RankPanelItemData::Form::Advice;
+        if (hasAdvice != HasRoomForAdvice()) InitShowLists();
     });
     ShowHead();
     InitShowLists();
@@ -81,8 +83,8 @@ void RankPanel::InitShowLists() {
     state_->Hide();
     ShowSelfRank(false);
     m_ScrollView->SetPaddingHead(kPaddingHead);
-    hasAdvice_ = HasRoomForAdvice();
-    m_ScrollView->SetPaddingTail(kPaddingTail + (hasAdvice_ ? kAdviceOverhang : 0));
+    const bool hasAdvice = HasRoomForAdvice();
+    m_ScrollView->SetPaddingTail(kPaddingTail + (hasAdvice ? kAdviceOverhang : 0));
     m_ScrollView->SetSpacing(kSpacing);
 
     const PlayerEntity& player = *PlayerRepository::Instance().Get();
@@ -98,7 +100,7 @@ void RankPanel::InitShowLists() {
     }
     const float progress = mode_ == FAST ? player.FastRankProgress() : player.SlowRankProgress();
     const auto below = static_cast<float>(static_cast<int>(rows.size()) - 1 - ownRow);
-    if (hasAdvice_) rows.push_back({.form = RankPanelItemData::Form::Advice, .m_Mode = mode_});
+    if (hasAdvice) rows.push_back({.form = RankPanelItemData::Form::Advice, .m_Mode = mode_});
     m_ScrollView->GetContext().climbed = 0;
     m_ScrollView->UpdateContents(std::move(rows));
     m_ScrollView->ScrollTo(ownRow, kSeconds);

@@ -40,9 +40,8 @@ private:
     engine::Ref<engine::Rect> m_SelfRankItem = Bind("m_SelfRankItem");
     engine::Ref<engine::Object> selfRow_ = Bind("m_SelfRankItem/Row");
     protodata::GameType mode_ = protodata::SLOW;
-    bool hasAdvice_ = false;  // below the leagues
-    int m_Page = 0;           // the last requested page
-    bool isAsked_ = false;    // whether that page hasn't arrived yet
+    int m_Page = 0;         // the last requested page
+    bool isAsked_ = false;  // whether that page hasn't arrived yet
     std::vector<RankPanelItemData> m_RankingList;
 };
 
