@@ -133,8 +133,9 @@ void FoldGameCards(const ScreenSnapshot::Roots& roots) {
 // in its last minute, and members of a squad go offline. A tip that a tap has opened stays until the next
 // tap.
 bool IsExpected(const std::string& difference) {
-    static const std::regex expected(
-        R"(/m_(AlarmTime|ClockIcon|ClockArrow)(#\d+)?: .*(missing|gone)|/ClockTime: |/m_ToolTip)");
+    static const std::regex expected(R"re(/m_(AlarmTime|ClockIcon|ClockArrow)(#\d+)?: .*(missing|gone))re"
+                                     R"re(|/ClockTime: "#" in .* at (.*), in a new one "#" in .* at \4$)re"
+                                     R"re(|/m_ToolTip.* gone in a new one$)re");
     return std::regex_search(difference, expected);
 }
 
