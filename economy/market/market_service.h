@@ -11,8 +11,6 @@ class MarketService {
 public:
     using OnEnd = std::function<void(bool)>;
 
-    static constexpr int kRenewalPrice = 25;  // gems
-
     void BuyChip(std::int64_t uid, OnEnd onEnd);
     void BuyPackage(std::int64_t uid, OnEnd onEnd);
     // `onEnd` is called when the new list has arrived.

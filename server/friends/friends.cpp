@@ -16,8 +16,6 @@ using namespace protodata;
 
 namespace {
 
-constexpr std::size_t kMaxFriends = 100;
-
 std::chrono::year_month MonthOf(std::int64_t time) {
     const std::chrono::year_month_day date{std::chrono::sys_days{std::chrono::days{time / kDay}}};
     return date.year() / date.month();

@@ -4,6 +4,7 @@
 
 #include "protocol/account.pb.h"
 #include "protocol/items.h"
+#include "protocol/limits.h"
 #include "server/chat/chat.h"
 #include "server/economy/skins.h"
 #include "server/friends/friends.h"

@@ -1,6 +1,7 @@
 #include "server/trades/trades.h"
 
 #include "protocol/account.pb.h"
+#include "protocol/limits.h"
 #include "protocol/squad.pb.h"
 #include "server/chat/chat.h"
 #include "server/economy/items.h"

@@ -12,10 +12,6 @@ namespace server {
 
 struct World;
 
-inline constexpr int kTradedShards = 5;
-// The hearts for a completed trade, which both sides share.
-inline constexpr int kTradeHearts = 5;
-
 // The trader wants shards of one skin, and offers shards of one of three others. `heart` is the giver's share
 // of the hearts.
 Error AskForTrade(World& world, Uid trader, Uid squad, int wanted, const std::vector<int>& offered,

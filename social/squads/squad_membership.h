@@ -18,7 +18,6 @@ public:
     SquadPtr GetSquadData(std::int64_t uid) const;  // null if it isn't one of the player's own
     bool IsInvitedTo(std::int64_t uid) const;
     static constexpr int GetSquadMaxCount() { return 5; }  // including the global chat
-    static constexpr int kSquadPrice = 500;                // the price of creating one; the first is free
 
     bool CheckFriendInSquad(const protodata::FriendData& data) const;  // in any of the player's squads
     static bool CheckFriendInSquad(const protodata::SquadData& squad, std::int64_t friendUid);

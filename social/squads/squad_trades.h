@@ -14,9 +14,6 @@ enum class TradeResultType { Done, SelfNotEnough, TraderNotEnough, TradeGone };
 // hearts, which both sides share. A base class of SquadService.
 class SquadTrades {
 public:
-    static constexpr int kShards = 5;
-    static constexpr int kHearts = 5;
-
     // `heart` is the giver's share. Starts a cooldown for requests in all squads.
     void CreateSquadTrade(std::int64_t squadUid, int heart, int requestSkinId,
                           const std::vector<int>& offerList);
