@@ -23,6 +23,7 @@ public:
     virtual void DespawnPinkies(std::function<void()> onPinkiesDespawned) = 0;
     // Passes a tap on to the step's button if the finger is on it.
     virtual bool PassTap() = 0;
+    virtual bool HasTap() const = 0;  // whether the tap is on the stage itself, and not on a screen below it
     virtual bool DialoguesShown() const = 0;  // also true if there are none
     virtual void SkipDialogueAnimation() = 0;
 

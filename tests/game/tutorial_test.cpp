@@ -28,6 +28,7 @@ struct Stage : engine::Tracked, ITutorialStage {
         if (done) done();
     }
     bool PassTap() override { return false; }
+    bool HasTap() const override { return isBlocking; }
     bool DialoguesShown() const override { return !isTyping; }
     void SkipDialogueAnimation() override { isTyping = false; }
     bool SpawnHand(const TutorialSO::TutorialStep&) override { return hasTarget; }

@@ -122,7 +122,7 @@ TEST_F(TutorialFiles, PassTheFirstTapToTheHighlightedButton) {
     driver.StepSeconds(1);  // until the last mascot has disappeared
 }
 
-// Players may ignore these hints, but the mascot covers a part of the board while their clock is running.
+// Players may ignore these hints, but the mascot covers a part of the screen while their clock is running.
 TEST_F(TutorialFiles, HintsInLiveGamesGoWithAnyTap) {
     PanelMgr::Instance();  // creates the canvas
     for (const char* button : {"m_SkinBtn", "m_EmotionBtn"}) {
@@ -130,7 +130,7 @@ TEST_F(TutorialFiles, HintsInLiveGamesGoWithAnyTap) {
     }
     for (const auto& [tutorial, step] : {std::pair("Play_Game_2", 3), {"Play_Game_3", 1}}) {
         TutorialManager::Instance().PlayTutorial(tutorial, step);
-        driver.StepSeconds(3);
+        driver.StepSeconds(6);  // until the text could be read
         EXPECT_TRUE(TutorialManager::IsTutorialWithIdAndStepActive(tutorial, step));
         driver.Tap(engine::Vec2(100, 1500));
         EXPECT_FALSE(TutorialManager::IsTutorialActive()) << tutorial;

@@ -22,6 +22,7 @@ public:
     void SpawnPinkies(const TutorialSO& tutorial, int step) override;
     void DespawnPinkies(std::function<void()> onPinkiesDespawned) override;
     bool PassTap() override;
+    bool HasTap() const override;
     bool DialoguesShown() const override { return pinkies.empty() || m_DialoguesShown; }
     void SkipDialogueAnimation() override;
     bool SpawnHand(const TutorialSO::TutorialStep& step) override;
@@ -53,7 +54,7 @@ private:
     std::optional<TutorialSO::TutorialStep> m_Step;  // set while the step is shown
     bool m_IsLastStep = false;
     std::optional<engine::Area> m_Window;
-    float placedFor_ = 0;  // the window's vertical centre when the mascots were placed
+    engine::Vec3 placedFor_{0, 0, 0};  // the screen's size and the free height when the mascots were placed
 };
 
 }  // namespace braxel

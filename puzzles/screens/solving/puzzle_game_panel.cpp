@@ -15,6 +15,7 @@ namespace {
 
 constexpr const char* kNext = "Puzzle_Next";
 constexpr const char* kRetry = "Puzzle_Retry";
+constexpr const char* kHints = "Hints";
 
 }  // namespace
 
@@ -40,7 +41,7 @@ void PuzzleGamePanel::BlockForFirstStages() {
     if (stage == 1) block(*leftImage, *emptyLeftGO);
     if (stage <= 2) block(*rightImage, *emptyRightGO);
     if (stage != 2 || Braxel::PlayerService().HintsTutorialPlayed) return;
-    TutorialManager::Instance().PlayTutorial("Hints");
+    TutorialManager::Instance().PlayTutorial(kHints);
     Braxel::PlayerService().HintsTutorialPlayed.Set();
 }
 
@@ -86,7 +87,9 @@ void PuzzleGamePanel::OnFailed() {
         tutorials.StopCurrentTutorial();
         tutorials.PlayTutorial(kRetry, 0, "Intro - Part 3", 0);
     } else {
-        tutorials.PlayTutorial(kRetry, 0, "", 0, true);
+        // A mascot that was interrupted begins again.
+        const bool explainsHints = TutorialManager::IsTutorialWithIdActive(kHints);
+        tutorials.PlayTutorial(kRetry, 0, explainsHints ? kHints : "", 0, true);
     }
 }
 
