@@ -135,9 +135,7 @@ void SquadMembership::AcceptSquadInvite(std::int64_t uid, std::function<void()> 
         request,
         [this, uid, onEnd](const S2C_239_confirm_invite_join_squad& reply) {
             onEnd();
-            if (!HasSquad(reply.data())) return;
-            AddSquadData2ListSquad(reply.data());
-            RemoveInvitation(uid);
+            if (HasSquad(reply.data())) AddSquadData2ListSquad(reply.data());
         },
         [this, uid, onEnd](Error error) {
             onEnd();
@@ -161,9 +159,7 @@ void SquadMembership::JoinRecommend(std::int64_t uid, std::function<void()> onEn
         uid,
         [this, uid, onEnd](const S2C_255_apply_join_squad& reply) {
             onEnd();
-            if (!HasSquad(reply.data())) return;
-            AddSquadData2ListSquad(reply.data());
-            RemoveRecommendation(uid);
+            if (HasSquad(reply.data())) AddSquadData2ListSquad(reply.data());
         },
         [this, uid, onEnd](Error error) {
             onEnd();
@@ -298,6 +294,8 @@ void SquadMembership::AddSquadData2ListSquad(const SquadData& squad) {
     OwnPlayer().JoinSquadTimes.SetValue(OwnPlayer().JoinSquadTimes + 1);
     const auto added = std::make_shared<SquadData>(squad);
     Squads().list_squads.push_back(added);
+    RemoveInvitation(squad.uid());
+    RemoveRecommendation(squad.uid());
     Squads().Action_OnListSquadAdd.Raise(added);
 }
 

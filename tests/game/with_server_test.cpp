@@ -52,6 +52,7 @@ TEST_F(WithServer, DataLostOnASilentConnectionAreFetchedLater) {
     const std::int64_t self = Player()->UID;
     server::Client asker(server.server.GamePort());
     asker.SignIn();
+    server.ChangePlayer(self, [](protodata::UserData& player) { player.set_nickname("Ada"); });
     std::int64_t squad = 0, other = 0;
     const std::int64_t member = server.InWorld([&](server::World& world) {
         const server::Uid leader = world.players.MadeUp("Marisol");

@@ -1,5 +1,7 @@
 #include "social/screens/squads/squad_tab.h"
 
+#include <utility>
+
 #include "engine/scene/component_types.h"
 #include "lobby/lobby_panel.h"
 #include "social/screens/squads/squad_ctrl.h"
@@ -8,18 +10,20 @@ namespace braxel {
 
 REGISTER_COMPONENT(SquadTab);
 
-// SquadCtrl::Instance is null if a game hides the lobby, since its pages aren't created then.
-
 void SquadTab::OpenSquad(std::int64_t uid) {
     LobbyPanel::GoTo(PageType::Squad);
-    if (SquadCtrl::Instance) SquadCtrl::Instance->m_TopSquadListCtrl->OpenSquad(uid);
+    wanted_ = uid;
 }
 
 void SquadTab::OpenFreeSlot() {
-    LobbyPanel::GoTo(PageType::Squad);
-    const int free = static_cast<int>(SquadRepository::Instance().list_squads.size());
-    if (!SquadCtrl::Instance || free >= SquadService::GetSquadMaxCount()) return;
-    SquadCtrl::Instance->m_TopSquadListCtrl->OpenSquadAtIndex(free);
+    OpenSquad(0);
+}
+
+// Chooses the slot only now, since a game may have hidden the lobby, whose pages are then created or shown
+// later.
+void SquadTab::OnUpdate() {
+    if (wanted_ && SquadCtrl::Instance)
+        SquadCtrl::Instance->m_TopSquadListCtrl->OpenSquad(*std::exchange(wanted_, {}));
 }
 
 }  // namespace braxel

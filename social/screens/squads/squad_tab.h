@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/scene/component.h"
 #include "social/squads/squad_dialogs.h"
 
@@ -10,6 +12,11 @@ class SquadTab : public engine::Component, public ISquadTab {
 public:
     void OpenSquad(std::int64_t uid) override;
     void OpenFreeSlot() override;
+
+    void OnUpdate() override;
+
+private:
+    std::optional<std::int64_t> wanted_;
 };
 
 }  // namespace braxel
