@@ -176,7 +176,7 @@ void PlayPageCtrl::RefreshGameHistoryState() {
 // ---- The Play button
 
 void PlayPageCtrl::OnPlayBtn() {
-    if (playButtonPressed) return;
+    if (playButtonPressed || !m_PlayBtn->IsInteractable()) return;  // quests also press it
     const bool isBoss = m_PopScrollCtrl->GetMidMode() == BOSS;
     engine::log::Info("#PlayPageCtrl# PlayBtn pressed");
     playButtonPressed = true;

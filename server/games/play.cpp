@@ -85,13 +85,13 @@ Error UseIdea(World& world, Uid player, std::int64_t uid) {
 Error SendEmote(World& world, Uid player, const C2S_160_send_emote& request) {
     const auto game = world.games.Find(request.uid());
     if (!game || !Plays(*game, player)) return CODE_51_ONLY_SEND_EMOTE_TO_SELF_GAME;
-    if (OpponentOf(*game, player) == kBot) return CODE_52_ONLY_SEND_EMOTE_TO_NO_ROBOT;
     if (IsOver(*game)) return CODE_53_ONLY_SEND_EMOTE_TO_NO_OUTCOME_GAME;
     const auto equipped = world.players.Load<SkinData>(player).emotelist();
     if (std::ranges::count(equipped, request.skinid()) == 0) return CODE_54_SEND_NO_SELECT_EMOTE;
     if (!world.games.MaySendEmote(*game, player)) return CODE_1_DATA_NULL;
-    ShowEmote(world, *game, player, request.skinid());
     CountForQuests(world, player, "Any", "Emote");
+    if (OpponentOf(*game, player) == kBot) return CODE_52_ONLY_SEND_EMOTE_TO_NO_ROBOT;
+    ShowEmote(world, *game, player, request.skinid());
     return kOk;
 }
 

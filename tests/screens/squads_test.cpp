@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "economy/quests/quest_repository.h"
+#include "economy/screens/quests/quest_item_ctrl.h"
+#include "protocol/quest.pb.h"
 #include "social/friends/friends_repository.h"
 #include "social/friends/friends_service.h"
 #include "social/notices/notify_service.h"
@@ -44,6 +47,23 @@ TEST_F(InSquads, SlotsFollowTheSquads) {
     Braxel::SquadService().RemoveSquadDataInListSquad(6);
     driver.StepSeconds(0.1);
     EXPECT_TRUE(SquadCtrl::Instance->m_SquadEmptyCtrl->GetObject().IsActive());
+}
+
+// What happens in the global chat doesn't count for these quests.
+TEST_F(InSquads, AQuestLeadsToTheOwnSquad) {
+    constexpr int kGreet = 12, kJoin = 18;
+    Enter();
+    for (const int cid : {kGreet, kJoin}) {
+        S2C_367_get_quest_status status;
+        status.add_questlist()->set_cid(cid);
+        QuestRepository::Instance().SetQuestStatus(status);
+        engine::Object& panel = PanelMgr::Instance().OpenPanel("QuestPanel");
+        driver.StepSeconds(1);
+        driver.Tap(*panel.GetInChildren<QuestItemCtrl>()->GetObject().Find("m_ItemNew/Button"));
+        driver.StepSeconds(1);
+        EXPECT_EQ(SquadCtrl::Instance->m_SquadEmptyCtrl->GetObject().IsActive(), cid == kJoin);
+        EXPECT_EQ(SquadCtrl::Instance->m_SquadChatCtrl->GetCurrentActiveSquad(), cid == kGreet ? kSquad : 0);
+    }
 }
 
 TEST_F(InSquads, UnreadMessagesAreMarkedUntilTheyAreSeen) {

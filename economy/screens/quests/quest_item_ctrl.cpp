@@ -20,7 +20,9 @@
 #include "lobby/lobby_panel.h"
 #include "lobby/rewards/lobby_rewards_animation_manager.h"
 #include "player/player_repository.h"
+#include "player/player_service.h"
 #include "player/profile_service.h"
+#include "social/squads/squad_dialogs.h"
 
 namespace braxel {
 
@@ -42,9 +44,22 @@ void ShowGames(const Quest& quest) {
     if (quest.condition == "Win" && LobbyPanel::Instance) LobbyPanel::Instance->ScrollTo(1);
 }
 
+// The first visit to the collection explains its pieces.
 void ShowCollection(const Quest& quest) {
-    if (quest.condition == "Hand") return StuffPageCtrl::Open(StuffPageCtrl::SelectPage::Hand);
+    const DeviceFlags& flags = Braxel::PlayerService();
+    if (quest.condition == "Hand" && flags.CollectionsTutorialPlayed)
+        return StuffPageCtrl::Open(StuffPageCtrl::SelectPage::Hand);
     LobbyPanel::GoTo(PageType::Stuff);
+}
+
+// The first squad in the list is the global chat, which doesn't count.
+void ShowSquad(const Quest& quest) {
+    if (!LobbyPanel::Instance) return;
+    if (quest.condition == "Share") return LobbyPanel::Instance->ScrollTo(0);  // to the finished games
+    ISquadTab& tab = *LobbyPanel::Instance->GetObject().Get<ISquadTab>();
+    const auto& squads = Squads().list_squads;
+    const bool mustJoin = quest.condition == "Join" || squads.size() < 2;
+    mustJoin ? tab.OpenFreeSlot() : tab.OpenSquad(squads[1]->uid());
 }
 
 // Opens the screen on which quests of a type are completed.
@@ -58,7 +73,7 @@ const std::map<std::string, Way>& Ways() {
         {"Fast", [](auto&, auto) { PlayMode(protodata::FAST); }},
         {"FriendAI", [](auto&, auto) { Braxel::ChessGameService().StartGameWithFriend(-1); }},
         {"Friend", [](auto&, auto) { PanelMgr::Instance().OpenPanel("FriendListPanel"); }},
-        {"Squad", [](auto&, auto) { LobbyPanel::GoTo(PageType::Squad); }},
+        {"Squad", [](const Quest& quest, auto) { ShowSquad(quest); }},
         {"Market", [](auto&, auto) { LobbyPanel::GoTo(PageType::Market); }},
         {"Collection", [](const Quest& quest, auto) { ShowCollection(quest); }},
         {"Profile",
