@@ -9,5 +9,7 @@ struct World;
 
 // Makes the player a friend of the link's creator.
 Error FollowInvitation(World& world, Uid player, Uid maker);
+// Whether the invited player has ever followed a link of this one.
+bool HasInvited(World& world, Uid player, Uid invited);
 
 }  // namespace server

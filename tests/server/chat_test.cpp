@@ -16,6 +16,7 @@ class ChatTest : public CompanyTest {
 protected:
     ChatTest() {
         squad = Found(*leader, "Knight Riders").squaddata().uid();
+        running_.ChangePlayer(member->uid, [](UserData& player) { player.set_nickname("Ada"); });
         Enter(*member, squad);
         for (Client* player : {leader.get(), member.get()}) {
             Told<S2C_273_NewSquadChatMessageNotify>(*player);
