@@ -22,6 +22,7 @@
 #include "chess/rules/pgn_creator.h"
 #include "chess/uci_engine/search.h"
 #include "protocol/account.pb.h"
+#include "protocol/limits.h"
 #include "server/games/ratings.h"
 #include "server/games/thinking.h"
 
@@ -250,11 +251,11 @@ int PlayBosses(int games) {
                                return move.Algebraic() + (move.IsPromotion() ? "q" : "");
                            }});
     }
-    std::array<std::vector<float>, server::kFirstBossTier> points;
+    std::array<std::vector<float>, protodata::kFirstBossTier> points;
     points.fill(std::vector<float>(growing.size()));
-    InParallel(static_cast<int>(growing.size()) * server::kFirstBossTier, [&](int number) {
-        const auto strength = static_cast<std::size_t>(number / server::kFirstBossTier);
-        const int tier = server::kFirstBossTier - number % server::kFirstBossTier;
+    InParallel(static_cast<int>(growing.size()) * protodata::kFirstBossTier, [&](int number) {
+        const auto strength = static_cast<std::size_t>(number / protodata::kFirstBossTier);
+        const int tier = protodata::kFirstBossTier - number % protodata::kFirstBossTier;
         Guest guest(growing[strength], static_cast<std::uint32_t>(number));
         guest.ChallengeBoss(tier);
         for (int game = 0; game < games; ++game)
@@ -262,7 +263,7 @@ int PlayBosses(int games) {
     });
     std::cout << "boss";
     for (const Strength& strength : growing) std::cout << fmt::format("{:>9}", strength.name);
-    for (int tier = server::kFirstBossTier; tier > 0; --tier) {
+    for (int tier = protodata::kFirstBossTier; tier > 0; --tier) {
         std::cout << fmt::format("\n{:4}", tier);
         for (const float share : points[static_cast<std::size_t>(tier - 1)])
             std::cout << fmt::format("{:9.2f}", share / static_cast<float>(games));

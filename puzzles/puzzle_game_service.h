@@ -8,6 +8,7 @@
 #include "framework/cancelable_task.h"
 #include "framework/config/config_rows.h"
 #include "protocol/chess.pb.h"
+#include "protocol/limits.h"
 
 namespace braxel {
 
@@ -15,7 +16,7 @@ namespace braxel {
 // puzzles of the last stage.
 class PuzzleGameService {
 public:
-    static constexpr int kFirstTier = 7, kFinalTier = 1;
+    static constexpr int kFirstTier = protodata::kFirstBossTier, kFinalTier = protodata::kLastBossTier;
 
     int GetStageMax(int tier) const;
     int GetCurrentStage(int tier) const;                                // the last of a passed tier

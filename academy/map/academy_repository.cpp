@@ -7,6 +7,7 @@
 #include "framework/braxel.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
+#include "protocol/limits.h"
 
 namespace braxel {
 
@@ -81,12 +82,6 @@ bool AcademyRepository::IsLessonCompleted(int id) const {
     return !chapter.empty() && AcademyEntity.Value()->LessonChapterStateMap.At(chapter).At(id);
 }
 
-int AcademyRepository::LessonsToCompleteSection(const std::string& sectionId) {
-    const bool isShort =
-        sectionId == "Fundamentals 1" || sectionId == "Fundamentals 2" || sectionId == "Fundamentals 3";
-    return isShort ? 1 : 3;
-}
-
 int AcademyRepository::CompletedLessons(const braxel::AcademyEntity::LessonStates& lessons) {
     return static_cast<int>(
         std::ranges::count_if(lessons.Values(), [](bool completed) { return completed; }));
@@ -96,7 +91,7 @@ int AcademyRepository::LessonsRemainingToCompleteSection(const std::string& sect
     const AcademyPtr& state = AcademyEntity.Value();
     const auto* lessons = state ? state->LessonChapterStateMap.Find(sectionId) : nullptr;
     if (!lessons) return -1;
-    return std::max(0, LessonsToCompleteSection(sectionId) - CompletedLessons(*lessons));
+    return std::max(0, protodata::LessonsToComplete(sectionId) - CompletedLessons(*lessons));
 }
 
 bool AcademyRepository::SkillStarsUnlocked() const {

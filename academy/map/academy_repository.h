@@ -27,9 +27,8 @@ public:
 
     std::string GetSectionId(int lessonId) const;  // the chapter, or ""
     bool IsLessonCompleted(int id) const;
-    // How many completed lessons earn the chapter's star, and open the next chapter.
-    static int LessonsToCompleteSection(const std::string& sectionId);
-    int LessonsRemainingToCompleteSection(const std::string& sectionId) const;  // -1 for an unknown chapter
+    // How many more lessons earn the chapter's star, and open the next chapter. -1 for an unknown chapter.
+    int LessonsRemainingToCompleteSection(const std::string& sectionId) const;
     static int CompletedLessons(const braxel::AcademyEntity::LessonStates& lessons);
 
     bool SkillStarsUnlocked() const;

@@ -37,6 +37,8 @@ public:
     // the character. Returns the character to insert, or 0 to reject it.
     std::function<char32_t(const std::string& text, int index, char32_t character)> validate;
 
+    void SetCharacterLimit(int limit) { characterLimit_ = limit; }  // in UTF-16 units; 0 for no limit
+
     // The height that the whole text needs at the field's current width.
     float PreferredHeight() const;
 
@@ -86,7 +88,7 @@ private:
     Ref<Object> placeholder_ = BindOptional("Placeholder");  // shown while the field is empty and not focused
     bool multiline_ = Value("multiline", false);
     bool rich_ = Value("rich", false);  // interprets tags in a text set by code, until the field is focused
-    int characterLimit_ = Value("characterLimit", 1000);  // in UTF-16 units; 0 for no limit
+    int characterLimit_ = Value("characterLimit", 1000);
     bool interactable_ = Value("interactable", true);
 
     Ref<TextMarks> marks_;

@@ -12,18 +12,13 @@
 #include "lobby/play_page/play_page_ctrl.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
+#include "protocol/limits.h"
 
 namespace braxel {
 
 using namespace protodata;
 
 REGISTER_COMPONENT(PlayingGameCtrl);
-
-namespace {
-
-constexpr std::int64_t kNudgePause = 12 * 60 * 60;
-
-}  // namespace
 
 void PlayingGameCtrl::Init(std::int64_t gameID, PlayPageCtrl& page) {
     Show(PlayingGameRepository::Instance().Get(gameID), page);

@@ -15,8 +15,6 @@ namespace server {
 
 // The country of players who haven't chosen one.
 inline constexpr const char* kNoCountry = "ZZ";
-// Players climb the ladder from this tier to tier 1.
-inline constexpr int kFirstBossTier = 7;
 
 // All accounts: the record of each player, the data that the areas store for them, and the ways to sign in.
 // For queries about many players the database has two views of the table "players":

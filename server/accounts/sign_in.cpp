@@ -2,6 +2,7 @@
 #include <chrono>
 
 #include "protocol/account.pb.h"
+#include "protocol/limits.h"
 #include "protocol/system.pb.h"
 #include "server/world.h"
 

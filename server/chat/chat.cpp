@@ -1,6 +1,7 @@
 #include "server/chat/chat.h"
 
 #include "protocol/account.pb.h"
+#include "protocol/limits.h"
 #include "server/economy/quests.h"
 #include "server/notices.h"
 #include "server/squads/squads.h"
@@ -13,9 +14,7 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kEntriesAPage = 20;
 constexpr int kKeptGlobally = 50, kKeptInSquads = 1000;
-constexpr int kMaxChatLength = 280;
 constexpr std::int64_t kEntriesAtOnce = 10;
 constexpr const char* kToday = "TODAY";
 
@@ -159,7 +158,7 @@ Error Write(World& world, Uid writer, Uid chat, const std::string& text, int emo
         message.set_emoteid(emote);
     } else {
         message.set_content(CleanText(text, kMaxLines));
-        if (message.content().empty() || TextLength(message.content()) > kMaxChatLength)
+        if (message.content().empty() || TextLength(message.content()) > kMaxMessageLength)
             return CODE_1_DATA_NULL;
     }
     if (reply != 0) {
@@ -198,12 +197,12 @@ void AnswerChats(World& world) {
     requests.On([&world](const Caller& caller, const C2S_270_GetSquadChatMessageList& request,
                          S2C_271_GetSquadChatMessageList& reply) {
         if (const Error error = MayChat(world, request.squaduid(), caller.uid); error != kOk) return error;
-        const int page = std::clamp(request.page(), 0, kKeptInSquads / kEntriesAPage);
-        for (auto& entry : LatestEntries(world, request.squaduid(), kEntriesAPage, page * kEntriesAPage))
+        const int page = std::clamp(request.page(), 0, kKeptInSquads / kMessagesAPage);
+        for (auto& entry : LatestEntries(world, request.squaduid(), kMessagesAPage, page * kMessagesAPage))
             *reply.add_messagelist() = std::move(entry);
         const auto count = static_cast<int>(
             world.database.Number("SELECT COUNT(*) FROM chat_entries WHERE chat = ?", request.squaduid()));
-        reply.set_totalpage((count + kEntriesAPage - 1) / kEntriesAPage);
+        reply.set_totalpage((count + kMessagesAPage - 1) / kMessagesAPage);
         return kOk;
     });
     requests.On([&world](const Caller& caller, const C2S_290_remove_squad_message& request,

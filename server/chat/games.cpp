@@ -1,6 +1,7 @@
 #include "server/chat/games.h"
 
 #include "protocol/account.pb.h"
+#include "protocol/limits.h"
 #include "server/chat/chat.h"
 #include "server/economy/quests.h"
 #include "server/squads/squads.h"
@@ -12,7 +13,6 @@ using namespace protodata;
 
 namespace {
 
-constexpr std::int64_t kMaxChallengeSeconds = 59;
 constexpr int kSearched = 1000;
 
 SquadMessageData GameEntry(const UserData& player, int timeConfig) {
@@ -109,8 +109,7 @@ Error JoinPracticeGame(World& world, Uid player, Uid squad, std::int64_t uid) {
     GameMessageData& message = *entry->mutable_gamemessage();
     if (message.playerid() == player) return CODE_122_CANT_GAME_FOR_SELF;
     if (message.gamestarted()) return CODE_17_GAME_IS_START;
-    if (world.now() - entry->messagetime() > kMaxChallengeSeconds)
-        return CODE_118_SQUAD_GAME_REQUEST_IS_TIME_OUT;
+    if (world.now() - entry->messagetime() > kPracticeOpenFor) return CODE_118_SQUAD_GAME_REQUEST_IS_TIME_OUT;
     if (world.games.PlaysLive(player) || world.games.PlaysLive(message.playerid()))
         return CODE_17_GAME_IS_START;
 

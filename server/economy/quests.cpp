@@ -1,6 +1,7 @@
 #include "server/economy/quests.h"
 
 #include "protocol/account.pb.h"
+#include "protocol/limits.h"
 #include "protocol/quest.pb.h"
 #include "server/economy/items.h"
 #include "server/economy/skins.h"
@@ -16,7 +17,6 @@ using Status = S2C_367_get_quest_status;
 namespace {
 
 constexpr int kMaxQuests = 5;
-constexpr std::int64_t kNextQuest = 8 * 3600;
 constexpr int kPackageStars = 3, kSecondPackageStars = 10;
 // The first quests of a new player: one of each kind that needs no other player.
 constexpr int kFirstQuests[] = {3, 5, 42};
@@ -96,10 +96,10 @@ Status CurrentQuests(World& world, Uid uid) {
     while (status.refreshtime() <= world.now() && quests.size() < kMaxQuests) {
         AddQuest(world, status, ChooseQuest(world, uid, status));
         status.set_refreshtime(
-            std::max(status.refreshtime() + kNextQuest, world.now() - kMaxQuests * kNextQuest));
+            std::max(status.refreshtime() + kQuestPause, world.now() - kMaxQuests * kQuestPause));
     }
     // If the list is full, the next quest comes one interval from now.
-    if (status.refreshtime() <= world.now()) status.set_refreshtime(world.now() + kNextQuest);
+    if (status.refreshtime() <= world.now()) status.set_refreshtime(world.now() + kQuestPause);
     if (status.SerializeAsString() != before) world.players.Store(uid, status);
     return status;
 }
@@ -122,7 +122,7 @@ void MakeRoom(World& world, Uid uid) {
     auto status = world.players.Load<Status>(uid);
     auto& quests = *status.mutable_questlist();
     const auto open = std::ranges::count(quests, false, &QuestData::rewardgetted);
-    const std::int64_t due = (world.now() - status.refreshtime() + kNextQuest) / kNextQuest;
+    const std::int64_t due = (world.now() - status.refreshtime() + kQuestPause) / kQuestPause;
     if (due < 1 || open + due <= kMaxQuests) return;
     const auto old = std::ranges::find_if(quests, [&](const QuestData& quest) {
         return world.now() - quest.creationtime() > kMinOffered && !IsBegun(world, uid, quest);
@@ -245,7 +245,7 @@ void AnswerQuests(World& world) {
     world.players.onNewPlayer.push_back([&world](const UserData& player) {
         Status status;
         for (const int cid : kFirstQuests) AddQuest(world, status, cid);
-        status.set_refreshtime(world.now() + kNextQuest);
+        status.set_refreshtime(world.now() + kQuestPause);
         status.set_packageid(world.tables.General(1));
         status.set_packagemax(kPackageStars);
         status.set_subpackageid(world.tables.General(2));

@@ -13,7 +13,6 @@ using namespace protodata;
 
 namespace {
 
-constexpr std::int64_t kNudgePause = 12 * 3600;
 constexpr std::int64_t kNudgedReply = 10;
 
 // Runs `act` on a running game of the player, and saves the game.

@@ -1,5 +1,6 @@
 // The rewards of finished games.
 #include "protocol/chess.pb.h"
+#include "protocol/limits.h"
 #include "server/economy/allowance.h"
 #include "server/economy/quests.h"
 #include "server/friends/friends.h"
@@ -22,7 +23,7 @@ Earnings WorthOf(const GameInfoData& game, Uid uid, int level) {
     worth.coins = 10 + static_cast<int>(score * 20);
     worth.gems = won && IsRated(game);
     worth.shards = won ? 2 : 1;
-    worth.bonusShards = won && level >= 2;
+    worth.bonusShards = won && level >= kBonusLevel;
     return worth;
 }
 

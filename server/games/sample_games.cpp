@@ -2,6 +2,7 @@
 #include "server/games/sample_games.h"
 
 #include "protocol/chess.pb.h"
+#include "protocol/limits.h"
 #include "server/world.h"
 
 namespace server {

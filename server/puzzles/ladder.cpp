@@ -14,11 +14,10 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kFinalTier = 1, kFinalPuzzles = 9;
 constexpr std::int64_t kFinalPause = kDay, kFreeRefillPeriod = kDay;
 
 int PuzzlesIn(const World& world, const UserData& player) {
-    if (player.bosstier() == kFinalTier) return player.finalbossstages_size();
+    if (player.bosstier() == kLastBossTier) return player.finalbossstages_size();
     const auto& rows = world.tables["Puzzle"];
     return static_cast<int>(std::count_if(rows.begin(), rows.end(), [&](const auto& row) {
         return row.at("tier") == player.bosstier() && row.at("stage") == player.bossstage();
@@ -38,13 +37,13 @@ int StagesIn(const World& world, int tier) {
 void ChooseFinalPuzzles(World& world, UserData& player) {
     std::vector<std::string> puzzles;
     for (const auto& row : world.tables["Puzzle"]) {
-        if (row.at("tier") == kFinalTier) puzzles.push_back(row.at("puzzle_id"));
+        if (row.at("tier") == kLastBossTier) puzzles.push_back(row.at("puzzle_id"));
     }
     std::ranges::shuffle(puzzles, world.random);
     std::ranges::stable_partition(puzzles, [&](const std::string& puzzle) {
         return std::ranges::count(player.finalbossstages(), puzzle) == 0;
     });
-    puzzles.resize(std::min<std::size_t>(puzzles.size(), kFinalPuzzles));
+    puzzles.resize(std::min<std::size_t>(puzzles.size(), kLastBossPuzzles));
     player.clear_finalbossstages();
     for (std::string& puzzle : puzzles) player.add_finalbossstages(std::move(puzzle));
 }
@@ -59,9 +58,9 @@ Error FinishStage(World& world, Uid uid, S2C_313_get_boss_progress_reward& reply
     Earnings worth{.exp = 10 + 2 * (kFirstBossTier - tier),
                    .coins = 30 + 10 * (kFirstBossTier - tier),
                    .shards = 1,
-                   .bonusShards = player.level() >= 2};
+                   .bonusShards = player.level() >= kBonusLevel};
 
-    if (tier == kFinalTier) {
+    if (tier == kLastBossTier) {
         player.set_puzzlecd(world.now() + kFinalPause);
         reply.set_puzzlecd(player.puzzlecd());
     } else {
@@ -71,7 +70,7 @@ Error FinishStage(World& world, Uid uid, S2C_313_get_boss_progress_reward& reply
             worth.gems = 5;
             player.set_bossstage(1);
             player.set_bosstier(tier - 1);
-            if (player.bosstier() == kFinalTier) ChooseFinalPuzzles(world, player);
+            if (player.bosstier() == kLastBossTier) ChooseFinalPuzzles(world, player);
             *reply.mutable_finalbossstages() = player.finalbossstages();
         }
     }

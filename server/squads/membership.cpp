@@ -47,7 +47,7 @@ void Recommend(World& world, Uid player, S2C_253_get_recommend_squad_list& reply
         AND uid NOT IN (SELECT squad FROM squad_members WHERE player = ?)
         AND uid NOT IN (SELECT squad FROM dismissed_squads WHERE player = ?)
         AND (SELECT COUNT(*) FROM squad_members WHERE squad = uid AND status = 0) < ? ORDER BY uid LIMIT ?)",
-                                   player, player, kMaxMembers, kRecommendedSquads);
+                                   player, player, kMaxSquadMembers, kRecommendedSquads);
     while (rows.Next()) squads.push_back(rows.Int(0));
     for (SquadData& squad : DescribeSquads(world, squads, player)) *reply.add_squadlist() = std::move(squad);
 }

@@ -248,7 +248,7 @@ Error JoinSquad(World& world, Uid squad, Uid player) {
     if (!found || found->disbanded) return CODE_95_SQUAD_NOT_EXISTS;
     if (IsListed(world, squad, player)) return CODE_96_IS_JOINED_SQUAD;
     if (!HasRoomForSquad(world, player)) return CODE_84_SQUAD_JOINED_MAX;
-    if (MembersOf(world, squad).size() >= kMaxMembers) return CODE_97_SQUAD_MEMBER_IS_MAX;
+    if (MembersOf(world, squad).size() >= kMaxSquadMembers) return CODE_97_SQUAD_MEMBER_IS_MAX;
 
     // Sent before the player joins. New members get the whole list, and would otherwise count twice.
     const std::string name = world.players.Get(player).nickname();

@@ -12,10 +12,6 @@ namespace server {
 
 struct World;
 
-inline constexpr int kMaxMembers = 10;
-// The clients' bar has a fifth place for the global chat.
-inline constexpr int kMaxSquads = 4;
-
 struct Squad {
     Uid uid = 0;
     std::string name, motto;

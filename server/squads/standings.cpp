@@ -4,6 +4,7 @@
 #include <ranges>
 #include <string>
 
+#include "protocol/limits.h"
 #include "server/squads/squads.h"
 #include "server/world.h"
 
@@ -12,8 +13,6 @@ namespace server {
 using namespace protodata;
 
 namespace {
-
-constexpr int kSquadPageSize = 10;
 
 void TakeAll(World& world) {
     std::vector<Uid> due;
@@ -100,9 +99,9 @@ void AnswerSquadStandings(World& world) {
                 Standings(world, caller.uid)
                     .Ranking(request.squadranktype() == HEARTS_RANK, request.ranktype() != WORLD_RANK);
             const int count = static_cast<int>(squads.size());
-            reply.set_totalpage((count + kSquadPageSize - 1) / kSquadPageSize);
-            const int first = std::clamp(request.page(), 0, reply.totalpage()) * kSquadPageSize;
-            const auto page = squads | std::views::drop(first) | std::views::take(kSquadPageSize);
+            reply.set_totalpage((count + kSquadsAPage - 1) / kSquadsAPage);
+            const int first = std::clamp(request.page(), 0, reply.totalpage()) * kSquadsAPage;
+            const auto page = squads | std::views::drop(first) | std::views::take(kSquadsAPage);
             for (SquadData& squad : DescribeSquads(world, {page.begin(), page.end()}, caller.uid))
                 *reply.add_data() = std::move(squad);
             return kOk;

@@ -17,9 +17,7 @@ using namespace protodata;
 
 namespace {
 
-constexpr std::int64_t kPause = 70 * 3600;
 constexpr std::int64_t kOpenFor = kDay;
-constexpr std::size_t kOffered = 3;
 
 int Shards(World& world, Uid player, int skin) {
     const auto skins = world.players.Load<S2C_87_get_skin_list>(player);
@@ -79,7 +77,8 @@ Error AskForTrade(World& world, Uid trader, Uid squad, int wanted, const std::ve
     if (heart < 1 || heart >= kTradeHearts) return CODE_101_DISTRIBUTION_HEARTS_UNREASONABLE;
     const auto skins = AllSkins(world);
     const std::set<int> different(offered.begin(), offered.end());
-    if (std::ranges::count(skins, wanted) == 0 || offered.size() != kOffered || different.size() != kOffered)
+    if (std::ranges::count(skins, wanted) == 0 || offered.size() != kTradeOffers ||
+        different.size() != kTradeOffers)
         return CODE_1_DATA_NULL;
     for (const int skin : offered) {
         if (Shards(world, trader, skin) < kTradedShards) return CODE_102_SELF_SKIN_CHIPS_NOT_ENOUGH;
@@ -104,7 +103,7 @@ Error AskForTrade(World& world, Uid trader, Uid squad, int wanted, const std::ve
     SaveEntry(world, squad, entry);
     world.database.Do("INSERT INTO trades (entry, squad, trader, expires) VALUES (?, ?, ?, ?)", entry.uid(),
                       squad, trader, trade.expirestime());
-    SetPause(world, trader, world.now() + kPause);
+    SetPause(world, trader, world.now() + kTradePause);
 
     TellTrade<S2C_303_squad_member_trade_notify>(world, squad, trade);
     AnnounceEntry(world, squad, entry);

@@ -12,8 +12,6 @@ namespace braxel {
 // them.
 class SquadChats {
 public:
-    static constexpr int kPageSize = 20;
-
     void SendSquadChatMessage(std::int64_t squadUid, const std::string& text,
                               std::function<void()> onRefused);
     void SendSquadEmoteMessage(std::int64_t squadUid, int emoteId);

@@ -8,6 +8,7 @@
 #include "chess/records/game_entity.h"
 #include "framework/config/config_rows.h"
 #include "protocol/account.pb.h"
+#include "protocol/limits.h"
 #include "social/squads/squad_repository.h"
 
 namespace braxel {
@@ -17,7 +18,7 @@ class SquadMembership {
 public:
     SquadPtr GetSquadData(std::int64_t uid) const;  // null if it isn't one of the player's own
     bool IsInvitedTo(std::int64_t uid) const;
-    static constexpr int GetSquadMaxCount() { return 5; }  // including the global chat
+    static constexpr int GetSquadMaxCount() { return protodata::kMaxSquads + 1; }  // and the global chat
 
     bool CheckFriendInSquad(const protodata::FriendData& data) const;  // in any of the player's squads
     static bool CheckFriendInSquad(const protodata::SquadData& squad, std::int64_t friendUid);

@@ -21,7 +21,6 @@ using SquadMessagePtr = std::shared_ptr<protodata::SquadMessageData>;
 // it.
 class SquadRepository : public VuvuSingleton<SquadRepository> {
 public:
-    static constexpr int SquadMaxMember = 10;
     static constexpr std::int64_t kGlobalChat = -1;
 
     // Call before each login. Clears everything except the lists, which the login data fills.

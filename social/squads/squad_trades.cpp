@@ -15,8 +15,6 @@ using namespace protodata;
 
 namespace {
 
-constexpr std::int64_t kPause = 70 * 60 * 60;
-
 void SetPause(std::int64_t until) {
     for (const SquadPtr& squad : Squads().list_squads) squad->set_tradecdtime(until);
 }
@@ -51,7 +49,7 @@ void SquadTrades::CreateSquadTrade(std::int64_t squadUid, int heart, int request
         if (!isPaused) SetPause(0);
         ShowError(error);
     });
-    SetPause(TimeMgr::Instance().TimeStamp() + kPause);
+    SetPause(TimeMgr::Instance().TimeStamp() + kTradePause);
 }
 
 void SquadTrades::CancelSquadTrade(std::int64_t squadUid, std::int64_t tradeUid,

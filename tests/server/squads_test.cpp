@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "protocol/limits.h"
 #include "server/friends/friends.h"
 #include "server/squads/invitations.h"
 #include "server/squads/squads.h"
@@ -108,7 +109,7 @@ TEST_F(SquadsTest, NobodyJoinsAFifthSquadOrAFullOne) {
         std::vector<Uid> open;
         auto rows = world.database.Ask("SELECT uid FROM squads");
         while (rows.Next()) {
-            if (MembersOf(world, rows.Int(0)).size() < kMaxMembers) open.push_back(rows.Int(0));
+            if (MembersOf(world, rows.Int(0)).size() < kMaxSquadMembers) open.push_back(rows.Int(0));
         }
         return open;
     });

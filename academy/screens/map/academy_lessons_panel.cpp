@@ -9,6 +9,7 @@
 #include "engine/core/log.h"
 #include "framework/config/confige_mgr.h"
 #include "lobby/lobby_panel.h"
+#include "protocol/limits.h"
 
 namespace braxel {
 namespace {
@@ -84,10 +85,10 @@ void AcademyLessonsPanel::ShowLessons() {
 }
 
 void AcademyLessonsPanel::InitializePracticePanel() {
-    constexpr int kQuota = 3;
     constexpr float kLowCard = 1150;
     const AcademyRepository& academy = AcademyRepository::Instance();
-    const bool hasPractice = AcademyRepository::LessonsToCompleteSection(_sectionId) == kQuota;
+    const int quota = protodata::LessonsToComplete(_sectionId);
+    const bool hasPractice = quota > 1;
     practicePanelGO->SetActive(hasPractice);
     if (_sectionId == "Fundamentals 1" || _sectionId == "Fundamentals 2") m_Back->SetHeight(kLowCard);
     FitHead();
@@ -97,7 +98,7 @@ void AcademyLessonsPanel::InitializePracticePanel() {
     practiceButton->GetObject().SetActive(remaining == 0);
     disabled_->SetActive(remaining > 0);
     starGO->SetActive(remaining > 0 || academy.SectionHasSkillStar(_sectionId));
-    disabledTextTMP->SetText(fmt::format("Learn {0}/3", kQuota - remaining));
+    disabledTextTMP->SetText(fmt::format("Learn {0}/{1}", quota - remaining, quota));
     practiceButton->onClick.ReplaceAll(this, &AcademyLessonsPanel::EnterPracticeMode);
 }
 

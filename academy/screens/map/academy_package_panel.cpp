@@ -5,6 +5,7 @@
 #include "chess/game/game_mgr.h"
 #include "framework/braxel.h"
 #include "framework/time_mgr.h"
+#include "protocol/limits.h"
 
 namespace braxel {
 
@@ -35,7 +36,7 @@ void AcademyPackagePanel::OnStart() {
 
 void AcademyPackagePanel::RefreshContent() {
     constexpr float kLowCard = 1310;
-    constexpr int kStars = 5;
+    constexpr int kStars = protodata::kAcademyPackageStars;
     if (const AcademyPtr& state = AcademyRepository::Instance().AcademyEntity) {
         m_PackageNormal->SetData({state->MapPackageId, std::max(state->MapPackageStar, 0), kStars});
         m_PackageSub->SetData({state->MapSubPackageId, std::max(state->MapSubPackageStar, 0), kStars});

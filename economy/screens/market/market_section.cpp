@@ -20,6 +20,7 @@ void MarketSection::Follow(List list) {
         ShowTimeLeft();
         PanelAnimUtil::GridListAnim(*tiles_, 3);
     });
+    price_->SetText(std::to_string(protodata::kRenewalPrice));
     refreshBtn_->onClick.Add(this, &MarketSection::OnRefreshBtn);
     if (GetObject().IsActiveInHierarchy()) OnShow();
 }

@@ -32,6 +32,7 @@ private:
     engine::Ref<MarketTile> tilePrefab_ = Bind("TilePrefab");
     engine::Ref<ClockCtrl> timer_ = Bind("Head/Timer");
     engine::Ref<engine::Button> refreshBtn_ = Bind("Head/RefreshBtn");
+    engine::Ref<engine::Label> price_ = Bind("Head/RefreshBtn/Content/Price");
     engine::Ref<WaitingButton> waiting_ = Bind("Head/RefreshBtn");
     std::optional<List> list_;
 };

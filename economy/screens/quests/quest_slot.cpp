@@ -1,6 +1,7 @@
 #include "economy/screens/quests/quest_slot.h"
 
 #include "engine/scene/component_types.h"
+#include "protocol/limits.h"
 
 namespace braxel {
 
@@ -23,12 +24,11 @@ void QuestSlot::OnShow() {
 }
 
 engine::Routine QuestSlot::Count() {
-    constexpr float kPause = 8 * 60 * 60;  // between two quests
     for (;;) {
         const int left = QuestRepository::Instance().LeftTime();
         m_TimeRefresh->ManualUpdateRotate();
         m_TimeRefresh->SetRemainTime(std::max(left, 0));
-        m_IconStarProgress->SetFill(1 - static_cast<float>(left) / kPause);
+        m_IconStarProgress->SetFill(1 - static_cast<float>(left) / protodata::kQuestPause);
         co_await engine::Seconds{1};
     }
 }

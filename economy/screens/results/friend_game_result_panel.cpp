@@ -10,6 +10,7 @@
 #include "player/own_card.h"
 #include "player/player_repository.h"
 #include "player/profile_service.h"
+#include "protocol/limits.h"
 #include "social/friends/friends_repository.h"
 #include "ui/kit/ui_load.h"
 
@@ -46,7 +47,7 @@ void FriendGameResultPanel::SetData(GamePtr game) {
 }
 
 void FriendGameResultPanel::ShowScore(const PlayerBox& box, int monthly, int daily, GameResult result) const {
-    constexpr int kPoints[] = {3, 0, 1};  // won, lost, drawn
+    constexpr int kPoints[] = {protodata::kWinPoints, 0, protodata::kDrawPoints};  // won, lost, drawn
     const int added = kPoints[static_cast<int>(result)];
     // The record of two friends already includes this game; other players have no record.
     box.monthly->SetText(std::to_string(std::max(0, monthly - added)));

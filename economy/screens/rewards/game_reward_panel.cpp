@@ -17,6 +17,7 @@
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/screens/accounts/enter_name_panel.h"
+#include "protocol/limits.h"
 #include "puzzles/puzzle_game_service.h"
 #include "social/friends/friends_service.h"
 #include "ui/animation/animation_manager.h"
@@ -130,7 +131,6 @@ engine::Button& GameRewardPanel::Shown(engine::Button& ofPair) {
 }
 
 void GameRewardPanel::SetRewards(const RewardData& data) {
-    constexpr int kFirstBonusLevel = 2;
     ShowLevel(data.Experience);
     if (ShowAmount(amounts_[0], data.Experience, data.DailyExperienceFull)) m_LevelProgress->SetGrey(true);
     if (ShowAmount(amounts_[1], data.Coins, data.DailyCoinsFull)) {
@@ -140,13 +140,15 @@ void GameRewardPanel::SetRewards(const RewardData& data) {
         m_NormalDiamondsIcon->SetMaterial(UILoad::GetUIGreyMaterial());
     }
 
-    normalRow_->SetTitle(
-        engine::Format("DAILY PLAY BONUS {0}/10", data.NormalCurrentDailyAmount + Sum(data.NormalSkins)));
+    normalRow_->SetTitle(engine::Format("DAILY PLAY BONUS {0}/{1}",
+                                        data.NormalCurrentDailyAmount + Sum(data.NormalSkins),
+                                        data.MaximumSkinShards));
     const int slots =
         ShowRow(*normalRow_, data.NormalSkins, data.SubSkins, data.NormalCurrentDailyAmount, data, 0);
     if (isTutorialPanel) return;
-    subRow_->SetTitle(engine::Format("BONUS {0}/10", data.SubCurrentDailyAmount + Sum(data.SubSkins)));
-    if (OwnPlayer().Level() < kFirstBonusLevel) return;
+    subRow_->SetTitle(engine::Format("BONUS {0}/{1}", data.SubCurrentDailyAmount + Sum(data.SubSkins),
+                                     data.MaximumSkinShards));
+    if (OwnPlayer().Level() < protodata::kBonusLevel) return;
     ShowRow(*subRow_, data.SubSkins, {}, data.SubCurrentDailyAmount, data, slots);
 }
 

@@ -19,6 +19,7 @@ void InviteRewardCtrl::OnStart() {
         return GetObject().SetActive(false);
     }
     m_Count->SetText(engine::Format("+{0}", step->amount));
+    m_Friends->SetText(engine::Format(step->times == 1 ? "{0} friend" : "{0} friends", step->times));
     claimBtn_->onClick.Add(this, [this] { Braxel::RewardService().GetInviteReward(m_Cid); });
     const PlayerPtr player = PlayerRepository::Instance().Get();
     player->InviteTimes.ValueChanged.Add(this, &InviteRewardCtrl::OnInviteTimeChange);

@@ -19,6 +19,7 @@ private:
     engine::Ref<ItemPicture> picture_ = Bind("Picture");
     engine::Ref<engine::Group> pictureGroup_ = Bind("Picture");
     engine::Ref<engine::Label> m_Count = Bind("m_Count");
+    engine::Ref<engine::Label> m_Friends = Bind("m_Friends");
     engine::Ref<engine::Object> m_Lock = Bind("m_Lock");
     engine::Ref<engine::Object> m_Unlock = Bind("m_Unlock");
     engine::Ref<engine::Button> claimBtn_ = Bind("ClaimBtn");

@@ -3,6 +3,7 @@
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "engine/text/format.h"
+#include "protocol/limits.h"
 #include "ui/kit/player_info.h"
 #include "ui/kit/ui_load.h"
 
@@ -23,7 +24,7 @@ void ProfileSquadCell::SetData(SquadPtr data, bool isLast) {
     m_IsLast = isLast;
     m_SquadNameText->SetText(squad.name());
     m_SquadMemberText->SetText(
-        engine::Format("{0}/{1} players", squad.memberlist_size(), SquadRepository::SquadMaxMember));
+        engine::Format("{0}/{1} players", squad.memberlist_size(), protodata::kMaxSquadMembers));
     m_TxtSquadElo->SetText(std::to_string(squad.worldelorank()));
     m_TxtSquadHeart->SetText(std::to_string(squad.worldheartsrank()));
     ShowTrend(*m_ImgEloArrow, squad.worldelorank(), squad.oldworldelorank());

@@ -15,6 +15,8 @@
 namespace braxel {
 
 void OutOfIdeaPanel::OnStart() {
+    text_->SetText(engine::Format("A refill gives you {0} new ones.", protodata::kMaxHints));
+    price_->SetText(std::to_string(protodata::kHintsPrice));
     m_BuyBtn->onClick.Add(this, &OutOfIdeaPanel::Buy);
     m_DailyFreeBtn->onClick.Add(
         this, [this] { CloseAfter([] { Braxel::PuzzleGameService().SubFreePuzzleIdeaCharge(); }); });

@@ -23,6 +23,8 @@ private:
 
     engine::Ref<PopUpCard> m_Card = Bind(".");
     engine::Ref<engine::Button> m_BuyBtn = Bind("m_BuyBtn");
+    engine::Ref<engine::Label> text_ = Bind("m_Back/Text");
+    engine::Ref<engine::Label> price_ = Bind("m_BuyBtn/Row/Price");
     engine::Ref<engine::Button> m_DailyFreeBtn = Bind("m_DailyFreeBtn");
     engine::Ref<engine::Label> m_DailyFreeTimeText = Bind("m_DailyFreeTimeText");
     engine::Ref<engine::Object> m_DailyDisableBtn = Bind("m_DailyDisableBtn");

@@ -11,6 +11,7 @@
 #include "net/signed_request.h"
 #include "player/player_repository.h"
 #include "player/player_skin_repository.h"
+#include "protocol/limits.h"
 #include "social/notices/notify_service.h"
 #include "social/screens/chat/ani_finger.h"
 #include "social/squads/squad_service.h"
@@ -25,7 +26,6 @@ using namespace protodata;
 namespace {
 
 constexpr HandType kGestures[] = {STONE, SCISSORS, CLOTH};
-constexpr std::int64_t kOpenFor = 59;
 
 std::int64_t OwnUid() {
     return PlayerRepository::Instance().Get()->UID;
@@ -38,7 +38,8 @@ REGISTER_COMPONENT(SquadGamePanel);
 bool SquadGamePanel::CanJoin(const SquadMessageData& message) {
     const GameMessageData& game = message.gamemessage();
     return message.has_gamemessage() && game.playerid() != OwnUid() && !game.gameover() &&
-           !game.gamestarted() && TimeMgr::Instance().TimeStamp() - message.messagetime() <= kOpenFor &&
+           !game.gamestarted() &&
+           TimeMgr::Instance().TimeStamp() - message.messagetime() <= kPracticeOpenFor &&
            ConfigeMgr::Instance().m_LiveTimeChanceConfig.Find(game.timeconfigcid());
 }
 

@@ -4,6 +4,7 @@
 #include "engine/text/format.h"
 #include "framework/braxel.h"
 #include "player/profile_service.h"
+#include "protocol/limits.h"
 #include "social/squads/squad_repository.h"
 #include "ui/kit/player_info.h"
 #include "ui/kit/ui_load.h"
@@ -35,7 +36,7 @@ void ItemSquad::OnCreate() {
 void ItemSquad::SetInfo(const protodata::SquadData& squad, bool showsMembers, protodata::SquadRankType type) {
     textSquadName->SetText(squad.name());
     textSquadInfo->SetText(
-        engine::Format("{0}/{1} players", squad.memberlist_size(), SquadRepository::SquadMaxMember));
+        engine::Format("{0}/{1} players", squad.memberlist_size(), protodata::kMaxSquadMembers));
     for (engine::Graphic* part : std::initializer_list<engine::Graphic*>{textSquadInfo.Get(), arrow_.Get()}) {
         part->SetColor(showsMembers ? openColor_ : foldedColor_);
     }

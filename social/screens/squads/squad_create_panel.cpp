@@ -2,6 +2,7 @@
 
 #include "engine/anim/tween.h"
 #include "engine/scene/component_types.h"
+#include "engine/text/format.h"
 #include "engine/text/unicode.h"
 #include "framework/braxel.h"
 #include "net/network_mgr.h"
@@ -17,6 +18,8 @@ using namespace protodata;
 REGISTER_COMPONENT(SquadCreatePanel);
 
 void SquadCreatePanel::OnCreate() {
+    trsErrorTip->SetText(
+        engine::Format("A name has {0} to {1} characters", kMinSquadNameLength, kMaxSquadNameLength));
     btn_create->onClick.Add(this, &SquadCreatePanel::OnClickCreate);
     btn_cancel->onClick.Add(this, [this] { card_->Close(); });
     input_squadName->onValueChanged.Add(this, &SquadCreatePanel::OnInputChanged);
@@ -36,7 +39,7 @@ void SquadCreatePanel::OnInputChanged(const std::string& content) {
     const std::size_t length = engine::Utf16Length(content);
     const bool fits = length >= kMinSquadNameLength && length <= kMaxSquadNameLength;
     trsErrorTip2->SetActive(false);
-    trsErrorTip->SetActive(!fits);
+    trsErrorTip->GetObject().SetActive(!fits);
     ShowCreate(false);
     createsWhenChecked_ = false;
     cor_checkName.Stop();

@@ -26,7 +26,7 @@ private:
     engine::Ref<engine::InputField> input_squadName = Bind("trsTop/input_squadName");
     engine::Ref<engine::Button> btn_create = Bind("trsTop/btn_create");
     engine::Ref<engine::Button> btn_cancel = Bind("trsTop/btn_cancel");
-    engine::Ref<engine::Object> trsErrorTip = Bind("trsTop/trsErrorTip");    // too short or too long
+    engine::Ref<engine::Label> trsErrorTip = Bind("trsTop/trsErrorTip");     // too short or too long
     engine::Ref<engine::Object> trsErrorTip2 = Bind("trsTop/trsErrorTip2");  // refused by the server
     engine::RoutineHandle cor_checkName;
     bool createsWhenChecked_ = false;  // Enter was pressed before the server had validated the name

@@ -37,6 +37,7 @@ REGISTER_COMPONENT(SquadEditPanel);
 
 void SquadEditPanel::OnCreate() {
     btnCancel->onClick.Add(this, [this] { card_->Close(); });
+    input_squadMotto->SetCharacterLimit(protodata::kMaxMottoLength);
     input_squadMotto->onFocus.Add(this, [this] {
         if (input_squadMotto->Text() == defaultStr) input_squadMotto->SetText("");
     });

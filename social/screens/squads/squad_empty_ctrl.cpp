@@ -93,6 +93,7 @@ void SquadEmptyCtrl::FillCreate(Object& cell) {
     Object& button = *cell.Find("m_CreateBtn");
     button.Find("m_FreeText")->SetActive(isFree);
     button.Find("m_CoinText")->SetActive(!isFree);
+    button.Find<engine::Label>("m_CoinText/Price")->SetText(std::to_string(protodata::kSquadPrice));
     button.Get<engine::Button>()->onClick.ReplaceAll(this, [this, &button] { OnCreateBtn(button); });
 }
 

@@ -16,7 +16,10 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kPackage = 800013;
+int RewardPackage() {
+    constexpr int kRow = 5;
+    return ConfigeMgr::Instance().m_Generals.At(kRow).value;
+}
 
 PackageRewardData AsReward(const ItemData& item) {
     using Kind = RewardService::RewardType;
@@ -36,7 +39,7 @@ PackageRewardData AsReward(const ItemData& item) {
 REGISTER_COMPONENT(SquadGetRewardPanel);
 
 void SquadGetRewardPanel::OnCreate() {
-    if (const PackageConfig* package = ConfigeMgr::Instance().m_PackageConfigs.Find(kPackage))
+    if (const PackageConfig* package = ConfigeMgr::Instance().m_PackageConfigs.Find(RewardPackage()))
         package_->SetSprite(UILoad::GetPackageSprite(package->image, false));
     btn_get->onClick.Add(this, &SquadGetRewardPanel::OnClickGet);
 }
@@ -52,7 +55,7 @@ void SquadGetRewardPanel::OnClickGet() {
             if (self) self->card_->Close();
             std::vector<PackageRewardData> rewards;
             for (const ItemData& item : reply.rewardlist()) rewards.push_back(AsReward(item));
-            Braxel::PackageService().PackageRewardDistribute(rewards, kPackage);
+            Braxel::PackageService().PackageRewardDistribute(rewards, RewardPackage());
         },
         [self](Error error) {
             if (self) self->waiting_->SetWaiting(false);

@@ -41,7 +41,7 @@ private:
     engine::Ref<Tabs> kinds_ = Bind("Kinds");
     engine::Ref<engine::Object> m_OfferParent = Bind("m_OfferParent");
     engine::Refs<engine::Button> offerSlots_ = BindAll("m_OfferParent");
-    engine::Ref<engine::Object> tooFew_ = Bind("TooFew");
+    engine::Ref<engine::Label> tooFew_ = Bind("TooFew");
     engine::Ref<engine::RecyclingList> list_ = Bind("List");
     engine::Ref<engine::Object> heading_ = Bind("List/Cells/Heading");
     engine::Ref<engine::Object> row_ = Bind("List/Cells/Row");

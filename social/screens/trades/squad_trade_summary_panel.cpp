@@ -21,6 +21,8 @@ const std::vector<int> kKept{1, 2, 3, 4}, kGiven{4, 3, 2, 1};
 REGISTER_COMPONENT(SquadTradeSummaryPanel);
 
 void SquadTradeSummaryPanel::OnCreate() {
+    rule_->SetText(engine::Format("Whoever gives you {0} shards takes {0} of one of these three.",
+                                  protodata::kTradedShards));
     m_CancelBtn->onClick.Add(this, [this] { card_->Close(); });
     m_RequestBtn->onClick.Add(this, &SquadTradeSummaryPanel::OnRequestBtn);
     m_LeftHeartRoller->UpdateContents(kKept);

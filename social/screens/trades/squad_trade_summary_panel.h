@@ -22,6 +22,7 @@ private:
 
     engine::Ref<PopUpCard> card_ = Bind(".");
     engine::Ref<engine::Label> m_ItemName = Bind("m_ItemName");
+    engine::Ref<engine::Label> rule_ = Bind("Rule");
     engine::Ref<SquadTradeItemCtrl> m_RequestPiece = Bind("m_RequestPiece");
     engine::Refs<SquadTradeItemCtrl> m_OfferPieceList = BindAll("m_OfferPieceList");
     engine::Ref<SquadHeartRollerScrollView> m_LeftHeartRoller = Bind("m_LeftHeartRoller");    // the player's
