@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "academy/map/academy_service.h"
 #include "chess/game/chess_game_service.h"
 #include "chess/records/playing_game_repository.h"
 #include "economy/market/luck_cat_service.h"
@@ -114,6 +115,14 @@ TEST_F(BalancesTest, AgreeAfterFiftyGamesAndAllThatTheyPayFor) {
         player.set_diamonds(150);
     });
     ASSERT_TRUE(SignInAgain());
+
+    Braxel::AcademyService().CompleteLesson(
+        1, [](const auto& reward) { Braxel::RewardService().LessonRewardDistribute(reward); }, [] {});
+    for (const int puzzle : {1, 2, 3}) Braxel::PuzzleGameService().PuzzleComplete(7, 1, puzzle);
+    Braxel::PuzzleGameService().GetBossReward();
+    Settle();
+    EXPECT_EQ(Player()->Gold, 5000 + 30 + 30);
+    ASSERT_EQ(OnDevice(), OnServer()) << "after a lesson and a boss stage";
 
     auto& playing = PlayingGameRepository::Instance();
     constexpr int kGames = 50, kAtOnce = 10;

@@ -11,6 +11,7 @@
 #include "engine/data/files.h"
 #include "engine/scene/component_types.h"
 #include "engine/testing/temp_folder.h"
+#include "puzzles/puzzle_reward.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {
@@ -23,7 +24,8 @@ class FakeDialog : public engine::Component,
                    public IGameResult,
                    public IMatchPanel,
                    public ICoinReward,
-                   public IPackageReward {
+                   public IPackageReward,
+                   public IPuzzleReward {
 public:
     void SetPromotion(const std::vector<Move>& moves, std::function<void(Move)> onChoice) override {
         promotions = moves;
@@ -33,6 +35,7 @@ public:
     void SetRequesting(int) override {}
     void Request() override {}
     void SetData(GamePtr) override {}
+    void SetData(const protodata::S2C_313_get_boss_progress_reward&) override {}
     void SetGameMode(protodata::GameType mode) override { searched = mode; }
     void SetMatchResult(std::int64_t) override {}
     void SetCoins(int) override {}
@@ -59,7 +62,8 @@ inline const std::filesystem::path& AssetsWithFakeDialogs() {
         for (const std::string name :
              {"PawnPromotionPanel", "ClockRequestPanel", "ClockRequestPopPanel", "AskFriendBackMovePanel",
               "LiveGameResultPanel", "FriendGameResultPanel", "GameViewPanel", "MatchPlayerPanel",
-              "DeclineMatchPanel", "PackageRewardPanel", "PiggyRewardPanel", "LuckCatRewardPanel"}) {
+              "DeclineMatchPanel", "PackageRewardPanel", "PiggyRewardPanel", "LuckCatRewardPanel",
+              "GameRewardPanel", "GameRewardPanelTutorial"}) {
             engine::ReplaceFile(copy / "UIPrefab" / (name + ".xml"),
                                 "<object name=\"" + name + "\"><FakeDialog/><UIAnimatedPanel/></object>");
         }

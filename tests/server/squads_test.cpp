@@ -31,7 +31,8 @@ protected:
 };
 
 TEST_F(SquadsTest, OnlyTheFirstSquadIsFree) {
-    EXPECT_EQ(Found(*leader, "ab").errorcode(), CODE_1_DATA_NULL);
+    for (const char* name : {"ab", "Seventeen letters"})
+        EXPECT_EQ(Found(*leader, name).errorcode(), CODE_1_DATA_NULL) << name;
     EXPECT_EQ(Found(*leader, "pawn storm ").errorcode(), CODE_86_SQUAD_NAME_EXISTS);
     const std::int64_t before = leader->Account().coins();
     const SquadData squad = Found(*leader, "Knight Riders").squaddata();
@@ -79,6 +80,8 @@ TEST_F(SquadsTest, OnlyTheLeaderCanManageTheSquad) {
     EXPECT_EQ(Ask<S2C_231_leave_squad>(*leader, squad, C2S_230_leave_squad()), CODE_90_IS_SQUAD_OWNER);
     EXPECT_EQ(Ask<S2C_227_change_squad_motto>(*leader, squad, motto), kOk);
     EXPECT_EQ(Told<S2C_337_squad_motto_update_notify>(*member).at(0).motto(), "Forks\nfirst");
+    motto.set_motto(std::string(281, 'x'));
+    EXPECT_NE(Ask<S2C_227_change_squad_motto>(*leader, squad, motto), kOk);
 
     EXPECT_EQ(Ask<S2C_251_change_squad_open_status>(*leader, squad, C2S_250_change_squad_open_status()), kOk);
     EXPECT_EQ(Enter(*stranger, squad), CODE_95_SQUAD_NOT_EXISTS);
