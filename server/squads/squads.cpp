@@ -246,7 +246,8 @@ Error FoundSquad(World& world, const std::string& name, Uid leader, Uid& squad) 
 Error JoinSquad(World& world, Uid squad, Uid player) {
     const auto found = FindSquad(world, squad);
     if (!found || found->disbanded) return CODE_95_SQUAD_NOT_EXISTS;
-    if (IsListed(world, squad, player)) return CODE_96_IS_JOINED_SQUAD;
+    if (IsMember(world, squad, player)) return CODE_96_IS_JOINED_SQUAD;
+    LeaveSquad(world, squad, player);  // the player may not have acknowledged a removal
     if (!HasRoomForSquad(world, player)) return CODE_84_SQUAD_JOINED_MAX;
     if (MembersOf(world, squad).size() >= kMaxSquadMembers) return CODE_97_SQUAD_MEMBER_IS_MAX;
 
