@@ -1,5 +1,7 @@
 #include "server/economy/quests.h"
 
+#include <map>
+
 #include "protocol/account.pb.h"
 #include "protocol/limits.h"
 #include "protocol/quest.pb.h"
@@ -109,10 +111,10 @@ Status CurrentQuests(World& world, Uid uid) {
 bool IsBegun(World& world, Uid uid, const QuestData& quest) {
     if (quest.completed() || quest.progress() > 0) return true;
     const auto& row = Row(world, quest.cid());
-    const std::string condition = row.at("condition");
+    const std::string type = row.at("type"), condition = row.at("condition");
     if (condition != "Play" && condition != "Win" && condition != "Mate") return false;
     return std::ranges::any_of(world.games.Running(uid), [&](const GameInfoData& game) {
-        return row.at("type") == QuestTypeOf(game.gametype());
+        return std::ranges::count(QuestTypesOf(world, game, uid), type) > 0;
     });
 }
 
@@ -179,21 +181,14 @@ Error OpenStarPackage(World& world, Uid uid, bool sub, S2C_85_open_package& repl
 
 }  // namespace
 
-const char* QuestTypeOf(GameType type) {
-    switch (type) {
-        case SLOW:
-            return "Slow";
-        case FAST:
-            return "Fast";
-        case FRIEND:
-            return "Friend";
-        case FRIENDAI:
-            return "FriendAI";
-        case SQUAD:
-            return "Squad";
-        default:
-            return "";
-    }
+std::vector<std::string> QuestTypesOf(World& world, const GameInfoData& game, Uid player) {
+    static const std::map<GameType, std::string> kinds{
+        {SLOW, "Slow"}, {FAST, "Fast"}, {FRIENDAI, "FriendAI"}, {SQUAD, "Squad"}};
+    std::vector<std::string> types;
+    if (const auto kind = kinds.find(game.gametype()); kind != kinds.end()) types.push_back(kind->second);
+    const Uid other = OpponentOf(game, player);
+    if (other != kBot && AreFriends(world, player, other)) types.emplace_back("Friend");
+    return types;
 }
 
 void CountForQuests(World& world, Uid uid, const std::string& type, const std::string& condition) {

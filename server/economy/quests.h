@@ -1,16 +1,18 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
-#include "protocol/constant.pb.h"
+#include "protocol/chess.pb.h"
 #include "server/requests.h"
 
 namespace server {
 
 struct World;
 
-// Returns the value of the column "type" in "Quest" for games of a kind; empty if there are no such quests.
-const char* QuestTypeOf(protodata::GameType type);
+// Returns the values of the column "type" in "Quest" that a player's game counts for, except "Any". Friends
+// may meet in any game, and turn-based games may be against strangers.
+std::vector<std::string> QuestTypesOf(World& world, const protodata::GameInfoData& game, Uid player);
 
 // Advances the player's quests that match the columns "type" and "condition" of "Quest".
 void CountForQuests(World& world, Uid uid, const std::string& type, const std::string& condition);

@@ -88,9 +88,8 @@ Error SendEmote(World& world, Uid player, const C2S_160_send_emote& request) {
     const auto equipped = world.players.Load<SkinData>(player).emotelist();
     if (std::ranges::count(equipped, request.skinid()) == 0) return CODE_54_SEND_NO_SELECT_EMOTE;
     if (!world.games.MaySendEmote(*game, player)) return CODE_1_DATA_NULL;
+    if (OpponentOf(*game, player) != kBot) ShowEmote(world, *game, player, request.skinid());
     CountForQuests(world, player, "Any", "Emote");
-    if (OpponentOf(*game, player) == kBot) return CODE_52_ONLY_SEND_EMOTE_TO_NO_ROBOT;
-    ShowEmote(world, *game, player, request.skinid());
     return kOk;
 }
 

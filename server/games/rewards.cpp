@@ -3,7 +3,6 @@
 #include "protocol/limits.h"
 #include "server/economy/allowance.h"
 #include "server/economy/quests.h"
-#include "server/friends/friends.h"
 #include "server/games/ratings.h"
 #include "server/world.h"
 
@@ -30,16 +29,13 @@ Earnings WorthOf(const GameInfoData& game, Uid uid, int level) {
 void CountGame(World& world, const GameInfoData& game, Uid uid) {
     const bool won = ScoreOf(game, uid) == 1;
     const bool mated = won && (game.outcome() == WHITE_CHECKMATE || game.outcome() == BLCAK_CHECKMATE);
-    const auto count = [&](const char* type) {
+    std::vector<std::string> types = QuestTypesOf(world, game, uid);
+    types.emplace_back("Any");
+    for (const std::string& type : types) {
         CountForQuests(world, uid, type, "Play");
         if (won) CountForQuests(world, uid, type, "Win");
         if (mated) CountForQuests(world, uid, type, "Mate");
-    };
-    count("Any");
-    // Turn-based games may be against strangers, and friends may meet in any game.
-    if (game.gametype() != FRIEND) count(QuestTypeOf(game.gametype()));
-    const Uid other = OpponentOf(game, uid);
-    if (other != kBot && AreFriends(world, uid, other)) count(QuestTypeOf(FRIEND));
+    }
 }
 
 // The client adds the amounts in the reply to its balances, so the same amounts are credited here.

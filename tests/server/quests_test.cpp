@@ -190,6 +190,7 @@ TEST_F(CompanyTest, AnOldQuestWithoutProgressIsReplacedAtTheNextLogin) {
             quest.set_progress(cid == 7);
         }
         world.players.Store(player->uid, status);
+        Befriend(world, player->uid, mate->uid);
         world.games.Create(player->uid, mate->uid, FRIEND, 5);
     });
     now += 2 * kDay;
@@ -300,7 +301,11 @@ TEST_F(QuestsTest, EveryKindIsCompletedByDoingWhatItSays) {
     EXPECT_EQ(Done(), Quests{21});
     auto emote = About<C2S_160_send_emote>(game.uid());
     emote.set_skinid(player->Ask<S2C_55_get_select_skin>(C2S_54_get_select_skin()).skin().emotelist(0));
-    for (int i = 0; i < 3; ++i, ++now) Do<S2C_161_send_emote>(emote);
+    for (const std::int64_t uid : {Start(kBot).uid(), game.uid(), game.uid()}) {
+        emote.set_uid(uid);
+        Do<S2C_161_send_emote>(emote);
+        ++now;
+    }
     EXPECT_EQ(Done(), Quests{19});
     Win(game);
     EXPECT_EQ(Done(), (Quests{6, 11}));

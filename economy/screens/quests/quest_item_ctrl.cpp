@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 
+#include "academy/tutorial/tutorial_manager.h"
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
 #include "economy/screens/collection/stuff_page_ctrl.h"
@@ -44,10 +45,10 @@ void ShowGames(const Quest& quest) {
     if (quest.condition == "Win" && LobbyPanel::Instance) LobbyPanel::Instance->ScrollTo(1);
 }
 
-// The first visit to the collection explains its pieces.
 void ShowCollection(const Quest& quest) {
-    const DeviceFlags& flags = Braxel::PlayerService();
-    if (quest.condition == "Hand" && flags.CollectionsTutorialPlayed)
+    const bool explainsPieces =
+        TutorialManager::MatchesTutorialVersion() && !Braxel::PlayerService().CollectionsTutorialPlayed;
+    if (quest.condition == "Hand" && !explainsPieces)
         return StuffPageCtrl::Open(StuffPageCtrl::SelectPage::Hand);
     LobbyPanel::GoTo(PageType::Stuff);
 }
