@@ -338,7 +338,12 @@ void AcademyDirector::CompleteLesson() {
         card->SetData(reward, isLastNeeded,
                       {.toLessons = [=] { LeaveForMap(chapter); },
                        .toNextLesson = next == 0 ? std::function<void()>() : toNext,
-                       .toMap = [] { LeaveForMap("", &AcademyMapManager::PlayUnlockAnimation); }});
+                       .toMap =
+                           [=] {
+                               if (isLastNeeded)
+                                   return LeaveForMap("", &AcademyMapManager::PlayUnlockAnimation);
+                               LeaveForMap("");
+                           }});
         if (isLastNeeded) Braxel::AcademyService().CompleteStar(chapter);
     };
     Braxel::AcademyService().CompleteLesson(m_Cid, onReward, engine::Weak(this, [this] { OnExitGame(); }));

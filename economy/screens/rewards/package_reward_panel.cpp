@@ -10,6 +10,7 @@
 #include "player/player_service.h"
 #include "protocol/items.h"
 #include "ui/animation/motion.h"
+#include "ui/panels/panel_mgr.h"
 
 namespace braxel {
 
@@ -88,6 +89,7 @@ void PackageRewardPanel::ShowCollectButton(float delay) {
 void PackageRewardPanel::OnCollectBtn() {
     constexpr OnceFlag kExplained{"PackagesExplained"};
     if (TutorialManager::MatchesTutorialVersion() && !kExplained &&
+        PanelMgr::Instance().HasPanel("QuestPanel") &&
         Braxel::PlayerService().GetTutorialProgress() == TutorialProgress::kCollectionShown) {
         kExplained.Set();
         TutorialManager::Instance().PlayTutorial("Level_3_Quests_2");

@@ -30,6 +30,8 @@ using engine::Object;
 
 namespace {
 
+constexpr float kScrollSeconds = 0.8f;
+
 void ShowPerson(Object& cell, std::int64_t uid, int head, const std::string& name, const std::string& line) {
     const auto icon = cell.Find<engine::Image>("m_HeadIcon");
     icon->SetSprite(UILoad::GetHeadIcon(head));
@@ -248,19 +250,21 @@ void FriendListPanel::EvaluateTutorialToPlay() {
     const auto& played = Braxel::PlayerService().FriendsTutorialPlayed;
     if (!TutorialManager::MatchesTutorialVersion() || played) return;
     ScrollToInviteButton();
+    TutorialManager::OnTutorialFinished.Add(this, [this](const TutorialSO& tutorial) {
+        if (tutorial.tutorialId == "Friends") m_ScrollView->JumpToDataIndex(0, {.seconds = kScrollSeconds});
+    });
     TutorialManager::Instance().PlayTutorial("Friends");
     played.Set();
 }
 
 void FriendListPanel::ScrollToInviteButton() {
-    constexpr float kSeconds = 0.8f;
     TutorialManager::IsStageBusy = true;
     const auto invite = std::ranges::find(m_ItemList, Kind::PlayerIDInvite, &Row::kind);
     m_ScrollView->JumpToDataIndex(static_cast<int>(invite - m_ItemList.begin()),
                                   {.listOffset = 0.5f,
                                    .cellOffset = 0.5f,
                                    .ease = engine::Ease::InOutCubic,
-                                   .seconds = kSeconds,
+                                   .seconds = kScrollSeconds,
                                    .done = [] { TutorialManager::IsStageBusy = false; }});
 }
 
