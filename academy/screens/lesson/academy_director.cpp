@@ -335,15 +335,14 @@ void AcademyDirector::CompleteLesson() {
                                                                                 : "GameRewardPanel");
         const int next = LessonAfter(cid);
         const auto toNext = [next] { GameMgr::Instance().EnterAcademy(next); };
+        const auto toMap = [isLastNeeded] {
+            if (isLastNeeded) return LeaveForMap("", &AcademyMapManager::PlayUnlockAnimation);
+            LeaveForMap("");
+        };
         card->SetData(reward, isLastNeeded,
                       {.toLessons = [=] { LeaveForMap(chapter); },
                        .toNextLesson = next == 0 ? std::function<void()>() : toNext,
-                       .toMap =
-                           [=] {
-                               if (isLastNeeded)
-                                   return LeaveForMap("", &AcademyMapManager::PlayUnlockAnimation);
-                               LeaveForMap("");
-                           }});
+                       .toMap = toMap});
         if (isLastNeeded) Braxel::AcademyService().CompleteStar(chapter);
     };
     Braxel::AcademyService().CompleteLesson(m_Cid, onReward, engine::Weak(this, [this] { OnExitGame(); }));
