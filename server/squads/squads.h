@@ -20,6 +20,9 @@ struct Squad {
     bool disbanded = false;
 };
 
+// Clients show squads to everybody from this level on.
+inline constexpr int kSquadsLevel = 6;
+
 std::optional<Squad> FindSquad(World& world, Uid squad);
 Uid SquadWithName(World& world, const std::string& name);  // or with one that looks the same
 // In the order in which they joined.
