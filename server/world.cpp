@@ -111,4 +111,10 @@ std::int64_t World::LastActive(const protodata::UserData& player) const {
     return std::max(player.lastactivetime(), now() - (away - kDay / 4));
 }
 
+void World::SetActiveNow(Uid player) {
+    protodata::UserData data = players.Get(player);
+    data.set_lastactivetime(now());
+    players.Save(data);
+}
+
 }  // namespace server

@@ -104,6 +104,7 @@ struct World {
     bool IsDeveloper(Uid uid) const { return developers.contains(players.Get(uid).account()); }
     // Returns when a player was last active; 0 if they are online. Made-up players appear to come and go.
     std::int64_t LastActive(const protodata::UserData& player) const;
+    void SetActiveNow(Uid player);
 
 private:
     std::multimap<std::int64_t, std::function<void()>> planned_;

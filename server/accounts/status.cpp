@@ -42,9 +42,7 @@ void AnswerStatus(World& world) {
     world.requests.On([&world](const Caller& caller, const C2S_66_change_client_status& request,
                                S2C_67_change_client_status&) {
         world.presence.SetOpen(caller.uid, request.open());
-        UserData player = world.players.Get(caller.uid);
-        player.set_lastactivetime(world.now());
-        world.players.Save(player);
+        world.SetActiveNow(caller.uid);
         if (request.open()) world.presence.TakeOver(caller.uid, *caller.connection);
         return kOk;
     });

@@ -11,8 +11,6 @@
 
 namespace server {
 
-using protodata::UserData;
-
 namespace {
 
 std::vector<Uid> WithoutRealPlayers(World& world, std::vector<Uid> players) {
@@ -31,10 +29,9 @@ Uid PickPerson(World& world, const std::vector<Uid>& people) {
             std::ranges::find_if(any, [&](Uid uid) { return world.LastActive(world.players.Get(uid)) == 0; });
         if (here != any.end()) return *here;
     }
-    UserData person = world.players.Get(people[world.random() % people.size()]);
-    person.set_lastactivetime(world.now());
-    world.players.Save(person);
-    return person.uid();
+    const Uid person = people[world.random() % people.size()];
+    world.SetActiveNow(person);
+    return person;
 }
 
 std::vector<Uid> MadeUpPeople(World& world) {
