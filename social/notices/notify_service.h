@@ -30,8 +30,10 @@ public:
     // game by then: the card waits until the player is back in the lobby.
     void ShowAnswer(std::function<void()> openCard);
 
+    // The lobby calls these every frame.
+    void TryNextLateCard();
     // Shows the next notification, unless the player is busy. If the player gets busy while it is visible, it
-    // returns to the queue. The lobby calls this every frame.
+    // returns to the queue.
     void TryNextNotify();
     bool IsHandlable() const;
     static bool IsWriting();  // a text that hasn't been sent yet
