@@ -25,6 +25,8 @@ public:
     void TakeOver(Uid uid, Connection& connection);
     void Leave(Connection& connection);
     Uid PlayerAt(const Connection& connection) const;  // 0 for nobody
+    // Returns whether the player is connected over a newer connection than this one.
+    bool HasNewerConnection(Uid uid, const Connection& connection) const;
 
     // A player whose client is in the background counts as away. A player whose connection was just lost
     // doesn't.
