@@ -16,6 +16,7 @@
 #include "engine/core/main_thread_queue.h"
 #include "engine/core/random.h"
 #include "engine/render/camera.h"
+#include "engine/render/picture_file.h"
 #include "engine/scene/world.h"
 #include "engine/ui/input_router.h"
 
@@ -43,6 +44,7 @@ Driver::~Driver() {
     World::Get().DestroyAll();
     World::Get().Release();
     InputRouter::Get() = {};
+    PictureTime::Get() = {};
     Input::Get().Leave();  // ends a press for the next driver
     if (App::Get().IsPaused()) App::Get().Resume();
     Resources::Get().SetRoot(assets_);
