@@ -30,8 +30,7 @@ bool IsOnboardingLearner() {
 
 // Earned coins fly into a bar that covers the one with the stars.
 bool AreStarsInSight() {
-    const auto& coins = LobbyRewardsAnimationManager::Instance;
-    return !(coins && coins->IsPlaying());
+    return !LobbyRewardsAnimationManager::AreRewardsFlying();
 }
 
 bool IsStageFree() {
