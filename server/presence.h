@@ -6,6 +6,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -72,6 +73,7 @@ private:
     std::int64_t started_;
     std::map<Uid, Player> players_;
     std::vector<Notification> undelivered_;
+    std::set<Uid> deliverable_;  // players whose held notifications can probably be sent now
 };
 
 }  // namespace server

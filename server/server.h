@@ -37,7 +37,7 @@ public:
 
 private:
     asio::awaitable<void> Tick(std::chrono::steady_clock::duration second);
-    // Runs a piece of work, then yields to the clients for as long as it took.
+    // Runs a piece of work. After a time slice it yields to the clients for as long as the work took.
     asio::awaitable<void> WorkAndPause(std::function<void()> work);
     // Completes the results of workers one by one, since many may come at once.
     asio::awaitable<void> CompleteAll();
@@ -62,6 +62,7 @@ private:
     asio::ip::tcp::acceptor acceptor_;
     Gate gate_;
     double awake_ = SecondsSinceBoot();
+    std::chrono::steady_clock::duration worked_{};  // since the last pause in WorkAndPause
     std::deque<Workers::Completion> completions_;
     // The last member, since its threads post their results to the others.
     Workers workers_{[this](Workers::Completion complete) {

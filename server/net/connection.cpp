@@ -106,7 +106,12 @@ void Connection::Send(std::int32_t clientMessageId, std::int32_t messageId, cons
     AppendInt(frame, messageId);
     frame += payload;
     unreadBytes_ += frame.size();
-    unsent_.push_back(std::move(frame));
+    // While the first frame is being written, all others are collected for the next write.
+    if (unsent_.size() == 2) {
+        unsent_.back() += frame;
+    } else {
+        unsent_.push_back(std::move(frame));
+    }
     if (unsent_.size() == 1) Write();
 }
 
