@@ -70,6 +70,13 @@ void AddFinished(World& world, Uid player, const nlohmann::json& row) {
     world.games.SetSeat(game.uid(), OpponentOf(game, player), seat);
 }
 
+}  // namespace
+
+void AddSampleGames(World& world, Uid player) {
+    for (const auto& row : world.knownGames["Finished"]) AddFinished(world, player, row);
+    for (const auto& row : world.knownGames["Running"]) AddRunning(world, player, row);
+}
+
 void AddPast(World& world, Uid player, Uid other, bool shown) {
     const auto& known = world.knownGames["Past"];
     const auto& titles = world.knownGames["Titles"];
@@ -94,13 +101,6 @@ void AddPast(World& world, Uid player, Uid other, bool shown) {
         if (seat.saved) seat.title = titles[world.random() % titles.size()].at("title");
         world.games.SetSeat(game.uid(), uid, seat);
     }
-}
-
-}  // namespace
-
-void AddSampleGames(World& world, Uid player) {
-    for (const auto& row : world.knownGames["Finished"]) AddFinished(world, player, row);
-    for (const auto& row : world.knownGames["Running"]) AddRunning(world, player, row);
 }
 
 void GivePastGames(World& world) {

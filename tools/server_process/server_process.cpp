@@ -7,7 +7,9 @@
 
 #include <asio.hpp>
 #include <cstring>
+#include <fstream>
 #include <stdexcept>
+#include <thread>
 
 #include "engine/data/files.h"
 #include "engine/data/json.h"
@@ -68,4 +70,29 @@ void ServerProcess::Start(const std::vector<std::string>& options) {
         "--gate-port", std::to_string(gatePort), "--port", std::to_string(gamePort), "--database", database_};
     arguments.insert(arguments.end(), options.begin(), options.end());
     process_ = StartProgram("server", std::move(arguments), -1, -1, Log());
+}
+
+void ServerProcess::AwaitStart() const {
+    asio::io_context io;
+    for (int i = 0; i < 600; ++i) {
+        asio::error_code error;
+        asio::ip::tcp::socket(io).connect({asio::ip::address_v4::loopback(), gamePort}, error);
+        if (!error) return;
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    }
+    throw std::runtime_error("the server does not start");
+}
+
+double ServerProcess::CpuSeconds() const {
+    double nanoseconds = 0;
+    std::ifstream("/proc/" + std::to_string(process_) + "/schedstat") >> nanoseconds;
+    return nanoseconds * 1e-9;
+}
+
+double ServerProcess::PeakMemory() const {
+    std::ifstream status("/proc/" + std::to_string(process_) + "/status");
+    for (std::string line; std::getline(status, line);) {
+        if (line.starts_with("VmHWM:")) return std::stod(line.substr(6)) / 1024;
+    }
+    return 0;
 }

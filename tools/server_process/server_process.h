@@ -24,8 +24,11 @@ public:
     ~ServerProcess() { Kill(); }
 
     void Start(const std::vector<std::string>& options = {});  // on the same ports
+    void AwaitStart() const;                                   // until clients can connect
     void Kill() { KillProgram(process_); }
     pid_t Id() const { return process_; }
+    double CpuSeconds() const;  // of the main thread, which answers all requests
+    double PeakMemory() const;  // in MiB
     std::string Log() const { return database_.string() + ".log"; }
 
     std::uint16_t gatePort = 0, gamePort = 0;

@@ -27,8 +27,8 @@ public:
     explicit Line(asio::io_context& io) : socket_(io) {}
 
     asio::awaitable<void> Connect(std::uint16_t port);
-    // Signs in as a new player.
-    asio::awaitable<void> SignIn();
+    // Signs in with a device id, or as a new player.
+    asio::awaitable<void> SignIn(std::string device = {});
     asio::awaitable<void> Send(std::int32_t request, std::int32_t message, const std::string& payload);
     asio::awaitable<Frame> Receive();
 
@@ -43,15 +43,26 @@ public:
         co_return reply;
     }
     asio::awaitable<std::string> Answer(std::int32_t message, const std::string& payload);
+    // Waits for a notification of this type, and skips all others.
+    template <class Notification>
+    asio::awaitable<Notification> Await() {
+        Notification notification;
+        notification.ParseFromString(co_await Await(0, protodata::MessageId(*Notification::descriptor()),
+                                                    std::chrono::steady_clock::now()));
+        co_return notification;
+    }
 
     asio::ip::tcp::socket& Socket() { return socket_; }
 
-    // Called with the duration of each answer in milliseconds.
-    std::function<void(double)> onAnswer;
+    // Called with the type of each awaited reply or notification, and with the milliseconds that it took.
+    std::function<void(std::int32_t message, double milliseconds)> onAnswer;
 
     std::int64_t token = 0, uid = 0;
 
 private:
+    asio::awaitable<std::string> Await(std::int32_t request, std::int32_t message,
+                                       std::chrono::steady_clock::time_point start);
+
     asio::ip::tcp::socket socket_;
     std::int32_t lastRequest_ = 0;
 };

@@ -1,4 +1,4 @@
-#include "tools/siege/crowd.h"
+#include "tools/crowd/crowd.h"
 
 #include <algorithm>
 
@@ -8,10 +8,10 @@
 
 using namespace protodata;
 
-Crowd::Crowd(int clients, std::uint16_t port, Activity activity)
-    : clients_(clients), port_(port), activity_(activity) {
-    for (int i = 0; i < clients; ++i) {
-        asio::co_spawn(io_, Play(static_cast<std::uint32_t>(i)), [this](const std::exception_ptr& error) {
+Crowd::Crowd(std::vector<std::string> devices, std::uint16_t port, Activity activity)
+    : devices_(std::move(devices)), port_(port), activity_(activity) {
+    for (std::uint32_t i = 0; i < devices_.size(); ++i) {
+        asio::co_spawn(io_, Play(i), [this](const std::exception_ptr& error) {
             if (error && !isOver_) ++lost_;
         });
     }
@@ -23,17 +23,27 @@ Crowd::~Crowd() {
     thread_.join();
 }
 
-std::vector<double> Crowd::Measure(int seconds) {
-    TakeTimes();
-    std::this_thread::sleep_for(std::chrono::seconds(seconds));
-    std::vector<double> times = TakeTimes();
-    std::ranges::sort(times);
-    return times;
+void Crowd::AwaitSignIns() const {
+    while (signedIn_ + lost_ < static_cast<int>(devices_.size()))
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
 }
 
-std::vector<double> Crowd::TakeTimes() {
+std::vector<Crowd::Answer> Crowd::Measure(int seconds) {
+    TakeAnswers();
+    std::this_thread::sleep_for(std::chrono::seconds(seconds));
+    std::vector<Answer> answers = TakeAnswers();
+    std::ranges::sort(answers, {}, &Answer::milliseconds);
+    return answers;
+}
+
+std::vector<Crowd::Answer> Crowd::TakeAnswers() {
     const std::lock_guard lock(mutex_);
-    return std::exchange(times_, {});
+    return std::exchange(answers_, {});
+}
+
+double Percentile(const std::vector<Crowd::Answer>& answers, double share) {
+    if (answers.empty()) return 0;
+    return answers[static_cast<std::size_t>(share * static_cast<double>(answers.size() - 1))].milliseconds;
 }
 
 asio::awaitable<void> Crowd::Play(std::uint32_t number) {
@@ -42,11 +52,11 @@ asio::awaitable<void> Crowd::Play(std::uint32_t number) {
     // Avoids that all start at once.
     co_await Wait(std::chrono::milliseconds(number * 15));
     co_await line.Connect(port_);
-    co_await line.SignIn();
+    co_await line.SignIn(devices_[number]);
     ++signedIn_;
-    line.onAnswer = [this](double milliseconds) {
+    line.onAnswer = [this](std::int32_t message, double milliseconds) {
         const std::lock_guard lock(mutex_);
-        times_.push_back(milliseconds);
+        answers_.push_back({message, milliseconds});
     };
     while (!isOver_) co_await activity_(line, random);
 }

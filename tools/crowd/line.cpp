@@ -1,4 +1,4 @@
-#include "tools/siege/line.h"
+#include "tools/crowd/line.h"
 
 #include <array>
 
@@ -26,11 +26,11 @@ asio::awaitable<void> Line::Connect(std::uint16_t port) {
     socket_.set_option(asio::ip::tcp::no_delay(true));
 }
 
-asio::awaitable<void> Line::SignIn() {
-    const auto device = co_await Ask<S2C_69_get_audience>(C2S_68_get_audience());
+asio::awaitable<void> Line::SignIn(std::string device) {
+    if (device.empty()) device = (co_await Ask<S2C_69_get_audience>(C2S_68_get_audience())).audience();
     C2S_2_login_data login;
     login.set_channel(DEVICE);
-    login.set_deviceid(device.audience());
+    login.set_deviceid(device);
     const auto reply = co_await Ask<S2C_3_login_data>(login);
     token = reply.token();
     uid = reply.uid();
@@ -58,11 +58,16 @@ asio::awaitable<std::string> Line::Answer(std::int32_t message, const std::strin
     const std::int32_t request = ++lastRequest_;
     const auto start = std::chrono::steady_clock::now();
     co_await Send(request, message, payload);
+    co_return co_await Await(request, message + 1, start);
+}
+
+asio::awaitable<std::string> Line::Await(std::int32_t request, std::int32_t message,
+                                         std::chrono::steady_clock::time_point start) {
     for (;;) {
         Frame frame = co_await Receive();
-        if (frame.request != request) continue;
+        if (frame.request != request || frame.message != message) continue;
         const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
-        if (onAnswer) onAnswer(time.count());
+        if (onAnswer) onAnswer(message, time.count());
         co_return std::move(frame.payload);
     }
 }
