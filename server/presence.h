@@ -26,8 +26,7 @@ public:
     void TakeOver(Uid uid, Connection& connection);
     void Leave(Connection& connection);
     Uid PlayerAt(const Connection& connection) const;  // 0 for nobody
-    // Returns whether the player is connected over another connection, and its client was started after this
-    // one was last known to be running.
+    // Returns whether the player is connected with another client, which has started later than this one.
     bool HasNewerClient(Uid uid, const Connection& connection) const;
 
     // A player whose client is in the background counts as away. A player whose connection was just lost

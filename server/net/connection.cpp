@@ -106,7 +106,7 @@ void Connection::Send(std::int32_t clientMessageId, std::int32_t messageId, cons
     AppendInt(frame, messageId);
     frame += payload;
     unreadBytes_ += frame.size();
-    // While the first frame is being written, all others are collected for the next write.
+    // During a write, all further frames are collected for the next one.
     if (unsent_.size() == 2) {
         unsent_.back() += frame;
     } else {
