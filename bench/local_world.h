@@ -26,12 +26,6 @@ public:
         transaction.Commit();
         return reply;
     }
-    // Creates a player who signs in with this device id.
-    server::Uid Add(const protodata::UserData& player, const std::string& device) {
-        const server::Uid uid = world.players.Create(player).uid();
-        world.players.AddSignIn(uid, protodata::DEVICE, device);
-        return uid;
-    }
     void Work(const std::function<void()>& act) {
         server::Database::Transaction transaction(world.database);
         act();

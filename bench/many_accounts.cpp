@@ -23,8 +23,7 @@ using namespace protodata;
 using server::Uid;
 
 // Half of the players have two friends and a squad, and a fifth has never chosen a name.
-void Settle(LocalWorld& local, int accounts) {
-    server::World& world = local.world;
+void Settle(server::World& world, int accounts) {
     std::normal_distribution<float> rating(1000, 300);
     std::vector<std::string> countries;
     for (const auto& row : world.beginnings["People"]) countries.push_back(row.at("country"));
@@ -36,7 +35,8 @@ void Settle(LocalWorld& local, int accounts) {
         // Many have hardly played.
         player.set_slowelo(i % 3 == 0 ? 800 : std::max(1.f, std::round(rating(world.random))));
         player.set_fastelo(i % 3 == 0 ? 800 : std::max(1.f, std::round(rating(world.random))));
-        players.push_back(local.Add(player, fmt::format("device {}", i)));
+        players.push_back(world.players.Create(player).uid());
+        world.players.AddSignIn(players.back(), DEVICE, fmt::format("device {}", i));
     }
     for (std::size_t first = 0; first + 10 <= players.size(); first += 10) {
         Uid squad = 0;
@@ -66,7 +66,7 @@ void MeasureAll(int accounts) {
     const engine::TempFolder folder;
     LocalWorld local(folder / "world.db");
     server::World& world = local.world;
-    local.Work([&] { Settle(local, accounts); });
+    local.Work([&] { Settle(world, accounts); });
     // Players from the middle of the crowd.
     const auto player = [&](int number) {
         return world.players.WithSignIn(DEVICE, fmt::format("device {}", accounts / 2 + 10 * number + 1));

@@ -10,9 +10,9 @@
 
 #include "bench/local_world.h"
 #include "engine/testing/temp_folder.h"
-#include "protocol/limits.h"
 #include "protocol/login_data.h"
 #include "protocol/squad.pb.h"
+#include "server/accounts/sign_in.h"
 #include "server/games/sample_games.h"
 #include "tools/crowd/crowd.h"
 #include "tools/crowd/live_game.h"
@@ -29,13 +29,11 @@ std::vector<std::string> Settle(const std::filesystem::path& database, int count
     std::vector<server::Uid> players;
     local.Work([&] {
         for (int i = 0; i < count; ++i) {
-            UserData player;
+            devices.push_back(fmt::format("device {}", i));
+            players.push_back(server::NewPlayer(local.world, DEVICE, devices.back()));
+            UserData player = local.world.players.Get(players.back());
             player.set_nickname(fmt::format("Player {}", i));
-            player.set_bosstier(kFirstBossTier);
-            player.set_bossstage(1);
-            players.push_back(local.Add(player, devices.emplace_back(fmt::format("device {}", i))));
-            for (const auto& fill : local.world.players.onNewPlayer)
-                fill(local.world.players.Get(players.back()));
+            local.world.players.Save(player);
         }
         for (std::size_t i = 1; i < players.size(); i += 2) {
             for (int game = 0; game < games; ++game)

@@ -1,4 +1,6 @@
 // Registration, signing in, and linking accounts to external ones.
+#include "server/accounts/sign_in.h"
+
 #include <chrono>
 
 #include "protocol/account.pb.h"
@@ -64,6 +66,8 @@ LoginChannel Provider(LoginChannel channel) {
     return channel == FIREBASEAPPLE ? APPLE : channel;
 }
 
+}  // namespace
+
 Uid NewPlayer(World& world, LoginChannel channel, const std::string& id, const std::string& secret,
               const std::string& email) {
     UserData player;
@@ -83,6 +87,8 @@ Uid NewPlayer(World& world, LoginChannel channel, const std::string& id, const s
     for (const auto& fill : world.players.onNewPlayer) fill(player);
     return player.uid();
 }
+
+namespace {
 
 Error SignIn(World& world, const C2S_2_login_data& request, Uid& uid) {
     const LoginChannel channel = Provider(request.channel());
@@ -151,7 +157,7 @@ void AnswerSignIn(World& world) {
         if (world.players.WithSignIn(INSIDE, request.account()) != 0)
             return CODE_4_RESGITER_NULL_ACCOUNT_EXISTS;
         if (!MayRegister()) return CODE_8_SERVER_ERROR;
-        NewPlayer(world, INSIDE, request.account(), HashPassword(request.password()), {});
+        NewPlayer(world, INSIDE, request.account(), HashPassword(request.password()));
         return kOk;
     });
 
