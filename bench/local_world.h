@@ -1,5 +1,7 @@
 #pragma once
 
+#include <fmt/format.h>
+
 #include <memory>
 #include <stdexcept>
 
@@ -21,8 +23,8 @@ public:
                                                     protodata::MessageId(*Request::descriptor()),
                                                     request.SerializeAsString()));
         if (reply.errorcode() != server::kOk)
-            throw std::runtime_error(Request::descriptor()->name() + ": " +
-                                     protodata::Error_Name(reply.errorcode()));
+            throw std::runtime_error(fmt::format("{}: {}", Request::descriptor()->name(),
+                                                 protodata::Error_Name(reply.errorcode())));
         transaction.Commit();
         return reply;
     }

@@ -34,6 +34,8 @@ if(SANITIZE)
     add_library(sanitizer_defaults OBJECT ${CMAKE_SOURCE_DIR}/cmake/sanitizer_defaults.cpp)
 endif()
 
+# Newer versions of protobuf need further libraries, which only their own CMake configuration lists.
+set(CMAKE_FIND_PACKAGE_PREFER_CONFIG ON)
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 

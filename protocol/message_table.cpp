@@ -46,7 +46,9 @@ std::unordered_map<int, const Message*> CollectMessageTypes() {
             const auto [known, isNew] =
                 types.emplace(*id, MessageFactory::generated_factory()->GetPrototype(type));
             if (!isNew)
-                throw std::logic_error(type->name() + " has the number of " + known->second->GetTypeName());
+                throw std::logic_error(std::string(type->name())
+                                           .append(" has the number of ")
+                                           .append(known->second->GetTypeName()));
         }
     }
     return types;
@@ -62,7 +64,7 @@ const Message* FindMessageType(int id) {
 
 int MessageId(const Descriptor& type) {
     if (const auto id = IdInName(type.name())) return *id;
-    throw std::invalid_argument(type.name() + " is not a message");
+    throw std::invalid_argument(std::string(type.name()) + " is not a message");
 }
 
 Error ErrorCode(const Message& reply) {

@@ -1,6 +1,5 @@
 #include <fcntl.h>
 #include <fmt/ostream.h>
-#include <google/protobuf/stubs/logging.h>
 #include <sys/resource.h>
 #include <unistd.h>
 
@@ -10,6 +9,7 @@
 #include <regex>
 #include <stdexcept>
 
+#include "protocol/protobuf_log.h"
 #include "server/log.h"
 #include "server/server.h"
 
@@ -74,8 +74,7 @@ void Run(Options& options, int maintenanceMinutes, bool needsUpdate) {
     setrlimit(RLIMIT_NOFILE, &files);
 
     // Protobuf logs every string that isn't valid UTF-8, and any client can send such strings.
-    google::protobuf::SetLogHandler(
-        [](google::protobuf::LogLevel, const char*, int, const std::string& line) { LogLine(line); });
+    protodata::RedirectProtobufLog(LogLine);
 
     Server server(options);
     if (maintenanceMinutes > 0) server.CloseUntil(server.GetWorld().now() + maintenanceMinutes * 60);

@@ -1,5 +1,6 @@
 #include "server/storage/records.h"
 
+#include <fmt/format.h>
 #include <google/protobuf/descriptor.h>
 
 #include "protocol/account.pb.h"
@@ -39,7 +40,8 @@ public:
     const Descriptor& RecordOf(const Descriptor& message) const {
         if (message.file() == records::Player::descriptor()->file()) return message;
         const auto found = records_.find(&message);
-        if (found == records_.end()) throw std::logic_error("there is no record for " + message.name());
+        if (found == records_.end())
+            throw std::logic_error(fmt::format("there is no record for {}", message.name()));
         return *found->second;
     }
     // Returns nothing for fields that aren't stored.
@@ -56,14 +58,16 @@ private:
     void Connect(const Descriptor& message, const Descriptor& record) {
         if (!records_.emplace(&message, &record).second) return;
         for (int i = 0; i < message.field_count(); ++i) {
-            const std::string& name = message.field(i)->name();
+            const auto& name = message.field(i)->name();
             if (!record.FindFieldByName(name) && !record.IsReservedName(name))
-                throw std::logic_error(record.full_name() + " neither contains nor reserves " + name);
+                throw std::logic_error(
+                    fmt::format("{} neither contains nor reserves {}", record.full_name(), name));
         }
         for (int i = 0; i < record.field_count(); ++i) {
             const FieldDescriptor* kept = record.field(i);
             const FieldDescriptor* field = message.FindFieldByName(kept->name());
-            if (!field) throw std::logic_error(message.name() + " has no " + kept->name() + " any more");
+            if (!field)
+                throw std::logic_error(fmt::format("{} has no {} any more", message.name(), kept->name()));
             fields_[field] = kept;
             fields_[kept] = field;
             if (kept->message_type()) Connect(*field->message_type(), *kept->message_type());
@@ -113,15 +117,16 @@ void CopyValue(const Message& from, const FieldDescriptor* field, int index, Mes
             return copy(&Reflection::GetBool, &Reflection::GetRepeatedBool, &Reflection::SetBool,
                         &Reflection::AddBool);
         case FieldDescriptor::CPPTYPE_STRING:
-            return copy(&Reflection::GetString, &Reflection::GetRepeatedString, &Reflection::SetString,
-                        &Reflection::AddString);
+            if (field->is_repeated())
+                return reflection.AddString(&to, target, source.GetRepeatedString(from, field, index));
+            return reflection.SetString(&to, target, source.GetString(from, field));
         case FieldDescriptor::CPPTYPE_MESSAGE:
             if (field->is_repeated())
                 return Copy(source.GetRepeatedMessage(from, field, index),
                             *reflection.AddMessage(&to, target));
             return Copy(source.GetMessage(from, field), *reflection.MutableMessage(&to, target));
         default:
-            throw std::logic_error("records can't contain fields like " + field->full_name());
+            throw std::logic_error(fmt::format("records can't contain fields like {}", field->full_name()));
     }
 }
 
@@ -154,7 +159,7 @@ void Decode(std::string_view bytes, Message& message) {
     const Descriptor& type = Known().RecordOf(*message.GetDescriptor());
     const auto record = NewRecord(type);
     if (!record->ParseFromArray(bytes.data(), static_cast<int>(bytes.size())))
-        throw UnreadableRecord("a damaged record of type " + type.name());
+        throw UnreadableRecord(fmt::format("a damaged record of type {}", type.name()));
     record->DiscardUnknownFields();
     if (&type == message.GetDescriptor()) {
         message.CopyFrom(*record);
@@ -164,7 +169,7 @@ void Decode(std::string_view bytes, Message& message) {
     }
 }
 
-const std::string& RecordName(const Descriptor& message) {
+std::string_view RecordName(const Descriptor& message) {
     return Known().RecordOf(message).name();
 }
 

@@ -19,6 +19,6 @@ std::string Encode(const google::protobuf::Message& message);
 // Throws UnreadableRecord.
 void Decode(std::string_view bytes, google::protobuf::Message& message);
 // Returns the name of a message's record.
-const std::string& RecordName(const google::protobuf::Descriptor& message);
+std::string_view RecordName(const google::protobuf::Descriptor& message);
 
 }  // namespace server

@@ -40,7 +40,7 @@ TEST(Messages, EveryIdNamesTheMessageOfItsDirectionAndNumber) {
         const auto* id = ids->value(i);
         const Message* type = FindMessageType(id->number());
         ASSERT_TRUE(type) << id->name();
-        std::string prefix = id->name().substr(0, 4) + std::to_string(id->number()) + "_";
+        const std::string prefix = std::string(id->name().substr(0, 4)) + std::to_string(id->number()) + "_";
         EXPECT_TRUE(id->name().starts_with(prefix)) << id->name();
         EXPECT_TRUE(type->GetDescriptor()->name().starts_with(prefix)) << type->GetDescriptor()->name();
     }

@@ -236,7 +236,7 @@ protected:
             if (type && type->GetTypeName().ends_with("otify") && !ends.contains(id)) kinds.push_back(id);
         }
         std::ranges::stable_partition(kinds, [](int id) {
-            const std::string name = FindMessageType(id)->GetTypeName();
+            const std::string name(FindMessageType(id)->GetTypeName());
             return name.find("remove") == std::string::npos && name.find("disband") == std::string::npos;
         });
         return kinds;

@@ -1,5 +1,4 @@
 #include <fmt/format.h>
-#include <google/protobuf/stubs/logging.h>
 #include <sys/resource.h>
 
 #include <CLI/CLI.hpp>
@@ -12,6 +11,7 @@
 #include "net/msg_hander.h"
 #include "net/network_mgr.h"
 #include "protocol/account.pb.h"
+#include "protocol/protobuf_log.h"
 #include "server/server.h"
 #include "tools/connection_stress/damaged_frames.h"
 #include "tools/connection_stress/faulty_line.h"
@@ -127,7 +127,7 @@ double PeakMemory() {
 void ReceiveDamage(int count) {
     // Silences the log, since each damaged frame would write a line.
     engine::log::SetPrintedLevel(static_cast<engine::log::Level>(4));
-    const google::protobuf::LogSilencer silencer;
+    protodata::RedirectProtobufLog([](const std::string&) {});
     DamagedFrames frames;
     auto reader = std::make_unique<braxel::FrameReader>();
     const double before = PeakMemory();

@@ -26,8 +26,9 @@ REGISTER_COMPONENT(LoginPanel);
 void LoginPanel::OnCreate() {
     m_LoginBtn->onClick.Add(this, [this] {
         const std::time_t now = std::time(nullptr);
-        Braxel::LoginService().Register(fmt::format("{:%Y%m%d%H%M%S}", fmt::localtime(now)),
-                                        RandomPassword());
+        std::tm local;
+        localtime_r(&now, &local);
+        Braxel::LoginService().Register(fmt::format("{:%Y%m%d%H%M%S}", local), RandomPassword());
         PanelMgr::Instance().ClosePanel(GetObject());
     });
 }
