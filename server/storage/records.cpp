@@ -117,6 +117,7 @@ void CopyValue(const Message& from, const FieldDescriptor* field, int index, Mes
             return copy(&Reflection::GetBool, &Reflection::GetRepeatedBool, &Reflection::SetBool,
                         &Reflection::AddBool);
         case FieldDescriptor::CPPTYPE_STRING:
+            // Newer versions of protobuf overload SetString, so its address would be ambiguous.
             if (field->is_repeated())
                 return reflection.AddString(&to, target, source.GetRepeatedString(from, field, index));
             return reflection.SetString(&to, target, source.GetString(from, field));

@@ -26,7 +26,7 @@ REGISTER_COMPONENT(LoginPanel);
 void LoginPanel::OnCreate() {
     m_LoginBtn->onClick.Add(this, [this] {
         const std::time_t now = std::time(nullptr);
-        std::tm local;
+        std::tm local{};
         localtime_r(&now, &local);
         Braxel::LoginService().Register(fmt::format("{:%Y%m%d%H%M%S}", local), RandomPassword());
         PanelMgr::Instance().ClosePanel(GetObject());
