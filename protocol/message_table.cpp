@@ -1,9 +1,9 @@
 #include "protocol/message_table.h"
 
 #include <charconv>
+#include <map>
 #include <optional>
 #include <stdexcept>
-#include <unordered_map>
 
 #include "protocol/account.pb.h"
 #include "protocol/chat.pb.h"
@@ -31,8 +31,8 @@ std::optional<int> IdInName(std::string_view name) {
     return id;
 }
 
-std::unordered_map<int, const Message*> CollectMessageTypes() {
-    std::unordered_map<int, const Message*> types;
+std::map<int, const Message*> CollectMessageTypes() {
+    std::map<int, const Message*> types;
     // Any message of a schema file gives access to all others.
     for (const Descriptor* any :
          {C2S_0_register_data::descriptor(), GameInfoData::descriptor(), SquadMessageData::descriptor(),
@@ -54,12 +54,22 @@ std::unordered_map<int, const Message*> CollectMessageTypes() {
     return types;
 }
 
+const std::map<int, const Message*>& MessageTypes() {
+    static const auto types = CollectMessageTypes();
+    return types;
+}
+
 }  // namespace
 
 const Message* FindMessageType(int id) {
-    static const auto types = CollectMessageTypes();
-    auto found = types.find(id);
-    return found == types.end() ? nullptr : found->second;
+    const auto found = MessageTypes().find(id);
+    return found == MessageTypes().end() ? nullptr : found->second;
+}
+
+std::vector<int> MessageIds() {
+    std::vector<int> ids;
+    for (const auto& [id, type] : MessageTypes()) ids.push_back(id);
+    return ids;
 }
 
 int MessageId(const Descriptor& type) {

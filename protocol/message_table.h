@@ -4,6 +4,7 @@
 
 #include <memory>
 #include <string_view>
+#include <vector>
 
 #include "protocol/errorcode.pb.h"
 
@@ -12,6 +13,9 @@ namespace protodata {
 // Returns the default instance of the message type for an id (Protocol::ID), whose New() creates a message.
 // Returns null for an unknown id.
 const google::protobuf::Message* FindMessageType(int id);
+
+// Returns the ids of all messages in ascending order.
+std::vector<int> MessageIds();
 
 // Returns the id in a message's name. Throws for records, which have none.
 int MessageId(const google::protobuf::Descriptor& type);
