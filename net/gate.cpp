@@ -1,10 +1,9 @@
 #include "net/gate.h"
 
-#include <charconv>
-
 #include "engine/core/log.h"
 #include "engine/data/http.h"
 #include "engine/data/json.h"
+#include "engine/data/parse_number.h"
 #include "engine/data/preferences.h"
 #include "framework/config/deployment.h"
 
@@ -14,13 +13,6 @@ namespace {
 // The names by which the gate knows this client and its development version.
 constexpr const char* LIVESERVER = "1.5.0";
 constexpr const char* DEVSERVER = "2.20";
-
-template <class Number>
-std::optional<Number> ToNumber(std::string_view text) {
-    Number number{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
 
 }  // namespace
 
@@ -32,7 +24,7 @@ std::optional<GateAnswer> GateAnswer::Parse(std::string_view text) {
         if (!content.is_object()) return std::nullopt;
         if (content.contains("gate")) gate = engine::ScalarText(content["gate"]);
         if (content.contains("Maintenance")) {
-            const auto end = ToNumber<std::int64_t>(engine::ScalarText(content["Maintenance"]));
+            const auto end = engine::ParseNumber<std::int64_t>(engine::ScalarText(content["Maintenance"]));
             if (!end) return std::nullopt;
             answer.maintenanceEnd = *end;
         }
@@ -46,7 +38,7 @@ std::optional<GateAnswer> GateAnswer::Parse(std::string_view text) {
     if (colon == gate.npos || colon == 0) return std::nullopt;
     answer.host = gate.substr(0, colon);
     answer.port = gate.substr(colon + 1);
-    const auto port = ToNumber<std::uint16_t>(answer.port);
+    const auto port = engine::ParseNumber<std::uint16_t>(answer.port);
     return port && *port != 0 ? std::optional(answer) : std::nullopt;
 }
 

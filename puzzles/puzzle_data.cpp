@@ -1,11 +1,11 @@
 #include "puzzles/puzzle_data.h"
 
-#include <charconv>
 #include <stdexcept>
 #include <unordered_map>
 
 #include "engine/core/log.h"
 #include "engine/data/json.h"
+#include "engine/data/parse_number.h"
 #include "engine/data/resources.h"
 #include "framework/config/confige_mgr.h"
 
@@ -13,12 +13,9 @@ namespace braxel {
 namespace {
 
 std::uint64_t ReadSquares(const std::string& text) {
-    std::uint64_t squares = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), squares);
-    if (error != std::errc() || end != text.data() + text.size()) {
-        throw std::runtime_error("\"board\" is no set of squares: " + text);
-    }
-    return squares;
+    const auto squares = engine::ParseNumber<std::uint64_t>(text);
+    if (!squares) throw std::runtime_error("\"board\" is no set of squares: " + text);
+    return *squares;
 }
 
 std::shared_ptr<const PuzzleData> Read(const std::string& puzzleId) try {

@@ -3,26 +3,16 @@
 #include <fmt/format.h>
 
 #include <cctype>
-#include <charconv>
 #include <stdexcept>
 #include <vector>
+
+#include "engine/data/parse_number.h"
 
 namespace engine {
 namespace {
 
 [[noreturn]] void Refuse(std::string_view text, const char* kind) {
     throw std::invalid_argument(fmt::format("\"{}\" is not a {}", text, kind));
-}
-
-template <class Number>
-bool Parse(std::string_view text, Number& value, int base = 10) {
-    std::from_chars_result result{};
-    if constexpr (std::is_floating_point_v<Number>) {
-        result = std::from_chars(text.data(), text.data() + text.size(), value);
-    } else {
-        result = std::from_chars(text.data(), text.data() + text.size(), value, base);
-    }
-    return result.ec == std::errc() && result.ptr == text.data() + text.size();
 }
 
 bool IsName(std::string_view text) {
@@ -50,13 +40,15 @@ void FromText(std::string_view text, bool& value) {
 }
 
 void FromText(std::string_view text, int& value) {
-    if (!Parse(text, value)) Refuse(text, "whole number");
+    const auto number = ParseNumber<int>(text);
+    if (!number) Refuse(text, "whole number");
+    value = *number;
 }
 
 void FromText(std::string_view text, float& value) {
-    if (Parse(text, value)) return;
-    if (!numberByName || !IsName(text)) Refuse(text, "number");
-    value = numberByName(text);
+    const auto number = ParseNumber<float>(text);
+    if (!number && (!numberByName || !IsName(text))) Refuse(text, "number");
+    value = number ? *number : numberByName(text);
 }
 
 void FromText(std::string_view text, std::string& value) {
@@ -80,9 +72,9 @@ void FromText(std::string_view text, Color& value) {
     if (text.size() != 7 && text.size() != 9) Refuse(text, "colour");
     value.a = 1;
     for (std::size_t i = 1; i < text.size(); i += 2) {
-        unsigned char part = 0;
-        if (!Parse(text.substr(i, 2), part, 16)) Refuse(text, "colour");
-        value[static_cast<int>(i / 2)] = static_cast<float>(part) / 255;
+        const auto part = ParseNumber<unsigned char>(text.substr(i, 2), 16);
+        if (!part) Refuse(text, "colour");
+        value[static_cast<int>(i / 2)] = static_cast<float>(*part) / 255;
     }
 }
 

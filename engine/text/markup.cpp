@@ -1,7 +1,6 @@
 #include "engine/text/markup.h"
 
-#include <charconv>
-
+#include "engine/data/parse_number.h"
 #include "engine/scene/authored.h"
 
 namespace engine {
@@ -84,11 +83,9 @@ Markup Markup::Parse(std::string_view rich) {
             return true;
         }
         if (tag.starts_with("sprite=")) {
-            int index = -1;
-            const std::string_view number = tag.substr(7);
-            const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), index);
-            if (error != std::errc() || end != number.data() + number.size() || index < 0) return false;
-            result.glyphs.push_back({result.text.size(), index});
+            const auto index = ParseNumber<int>(tag.substr(7));
+            if (!index || *index < 0) return false;
+            result.glyphs.push_back({result.text.size(), *index});
             result.text += kPlaceholder;
             return true;
         }

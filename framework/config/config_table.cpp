@@ -2,9 +2,10 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <stdexcept>
 #include <type_traits>
+
+#include "engine/data/parse_number.h"
 
 namespace braxel {
 
@@ -20,14 +21,12 @@ ConfigRow::Cell::operator std::string() const {
 template <class T>
 T ConfigRow::Cell::Number() const {
     const std::string text = *this;
-    T value{};
-    const char* end = text.data() + text.size();
-    const auto [stop, error] = std::from_chars(text.data() + text.starts_with('+'), end, value);
-    if (error != std::errc() || stop != end) {
+    const auto value = engine::ParseNumber<T>(std::string_view(text).substr(text.starts_with('+')));
+    if (!value) {
         row_.Fail(fmt::format("\"{}\" in column {} is not a valid {}", text, column_,
                               std::is_integral_v<T> ? "int" : "float"));
     }
-    return value;
+    return *value;
 }
 template int ConfigRow::Cell::Number() const;
 template float ConfigRow::Cell::Number() const;

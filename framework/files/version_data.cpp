@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <sstream>
 
+#include "engine/data/parse_number.h"
 #include "framework/files/global_save.h"
 
 namespace braxel {
@@ -31,13 +31,6 @@ std::vector<std::string> Parts(const std::string& version) {
     return parts;
 }
 
-std::optional<int> ToNumber(const std::string& part) {
-    int number = 0;
-    const char* end = part.data() + part.size();
-    const auto [stop, error] = std::from_chars(part.data(), end, number);
-    return error == std::errc() && stop == end ? std::optional(number) : std::nullopt;
-}
-
 }  // namespace
 
 const std::string& VersionData::GetVersionNumber(VersionNumberType type) {
@@ -55,7 +48,7 @@ std::string VersionData::GetVersionText() {
 int VersionData::GetVersionNumberByIndex(VersionNumberType type, int index) {
     const auto parts = Parts(NumberOf(type));
     if (index < 0 || index >= static_cast<int>(parts.size())) return 0;
-    return ToNumber(parts[static_cast<std::size_t>(index)]).value_or(0);
+    return engine::ParseNumber<int>(parts[static_cast<std::size_t>(index)]).value_or(0);
 }
 
 std::string VersionData::GetVersionNumberWithTopN(VersionNumberType type, int topN) {
@@ -70,7 +63,7 @@ int VersionData::CompareVersion(const std::string& first, const std::string& sec
     const auto left = Parts(first), right = Parts(second);
     if (left.size() != right.size()) return left.size() < right.size() ? -1 : 1;
     for (std::size_t i = 0; i < left.size(); ++i) {
-        const auto a = ToNumber(left[i]), b = ToNumber(right[i]);
+        const auto a = engine::ParseNumber<int>(left[i]), b = engine::ParseNumber<int>(right[i]);
         if (!a || !b) return 0;
         if (*a != *b) return *a < *b ? -1 : 1;
     }

@@ -1,12 +1,11 @@
 #include "lobby/developer/gm_panel.h"
 
-#include <charconv>
-
 #include "academy/screens/lesson/academy_director.h"
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
+#include "engine/data/parse_number.h"
 #include "engine/data/preferences.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
@@ -84,11 +83,9 @@ void GMPanel::SendCommand(const std::string& command, OnFail onRefused) {
 }
 
 void GMPanel::LoginWithToken(const std::string& token) {
-    std::int64_t number = 0;
-    const char* end = token.data() + token.size();
-    const auto [stop, error] = std::from_chars(token.data(), end, number);
-    if (error != std::errc() || stop != end) return engine::log::Error("A login token must be a number");
-    Braxel::LocalSaveService().SaveLogin(number, protodata::DEVICE, "Token", {});
+    const auto number = engine::ParseNumber<std::int64_t>(token);
+    if (!number) return engine::log::Error("A login token must be a number");
+    Braxel::LocalSaveService().SaveLogin(*number, protodata::DEVICE, "Token", {});
     Braxel::LoginService().Relogin();
 }
 

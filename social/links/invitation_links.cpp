@@ -1,8 +1,7 @@
 #include "social/links/invitation_links.h"
 
-#include <charconv>
-
 #include "engine/core/log.h"
+#include "engine/data/parse_number.h"
 #include "engine/platform/platform.h"
 #include "framework/braxel.h"
 #include "framework/config/deployment.h"
@@ -46,10 +45,8 @@ std::optional<InvitationLink> InvitationLink::Parse(std::string_view link) {
     if (!TakeStart(link, Deployment::Get().Setting("linkPrefix"))) return {};
     const Kind kind = TakeStart(link, "friend") ? Kind::Friend : Kind::Squad;
     if (kind == Kind::Squad && !TakeStart(link, "squad")) return {};
-    std::int64_t id = 0;
-    const auto [end, error] = std::from_chars(link.data(), link.data() + link.size(), id);
-    if (error != std::errc() || end != link.data() + link.size() || id <= 0) return {};
-    return InvitationLink{kind, id};
+    const auto id = engine::ParseNumber<std::int64_t>(link);
+    return id && *id > 0 ? std::optional(InvitationLink{kind, *id}) : std::nullopt;
 }
 
 void HandleInvitationLinks() {
