@@ -22,6 +22,7 @@ public:
     void Connect(const std::string& host, const std::string& port, bool encrypts) {
         if (encrypts && !PrepareTls(host)) return End(ConnectError::Untrusted, {});
         resolver_.async_resolve(host, port, [self = shared_from_this()](auto error, auto addresses) {
+            if (self->isOver_) return;  // connecting would open the socket again
             if (error) return self->End(ConnectError::SocketConnectFail, error);
             asio::async_connect(self->socket_, addresses, [self](auto connectError, const tcp::endpoint&) {
                 if (connectError) return self->End(ConnectError::SocketConnectFail, connectError);

@@ -9,8 +9,9 @@ void AITask::SetResult(std::string a, std::string b, std::string c) {
     m_Result2 = std::move(b);
     m_Result3 = std::move(c);
     m_IsComplete = true;
-    if (!std::exchange(m_IsAvailable, false)) return;
-    if (m_Callback) m_Callback(*this);
+    // Answered tasks are kept, but not what their callbacks hold.
+    const auto callback = std::exchange(m_Callback, {});
+    if (std::exchange(m_IsAvailable, false) && callback) callback(*this);
 }
 
 }  // namespace braxel
