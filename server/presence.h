@@ -26,6 +26,8 @@ public:
     // Call when the player has signed in here. A device that used this account until now is notified.
     void TakeOver(Uid uid, Connection& connection);
     void Leave(Connection& connection);
+    // Call when the player's account was deleted.
+    void Forget(Uid uid) { players_.erase(uid); }
     Uid PlayerAt(const Connection& connection) const;  // 0 for nobody
     // Returns whether the player is connected with another client, which has started later than this one.
     bool HasNewerClient(Uid uid, const Connection& connection) const;

@@ -26,7 +26,10 @@ World::World(const Options& options)
       games(database, tables, players, [this] { return clock(); }),
       outsideAccounts(options.outsideAccounts) {
     if (!options.url.empty()) deployment["linkPrefix"] = options.url + "/invite/";
-    players.onErased.push_back([this](Uid uid) { devices.Forget(uid); });
+    players.onErased.push_back([this](Uid uid) {
+        devices.Forget(uid);
+        presence.Forget(uid);
+    });
     // Runs before anything else checks deadlines. While the disk is full, nobody can move, and the time
     // can't be saved either. If the last attempt has failed, the games resume from their previous state.
     everySecond.push_back([this, noted = std::make_shared<std::int64_t>(0)] {

@@ -148,7 +148,6 @@ Error Claim(World& world, Uid uid, std::int64_t questUid, S2C_369_get_quest_rewa
         std::find_if(quests.begin(), quests.end(), [&](const auto& one) { return one.uid() == questUid; });
     if (quest == quests.end()) return CODE_125_QUEST_DATA_IS_NULL;
     if (!quest->completed()) return CODE_126_QUEST_NOT_COMPLETED;
-    if (quest->rewardgetted()) return CODE_127_QUEST_REWARD_IS_GETTED;
     quest->set_rewardgetted(true);
 
     const auto& row = Row(world, quest->cid());

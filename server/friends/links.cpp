@@ -4,6 +4,11 @@
 #include "server/world.h"
 
 namespace server {
+namespace {
+
+constexpr std::int64_t kValidFor = 7 * kDay;
+
+}  // namespace
 
 int LinksToday(World& world, Uid maker, bool forSquads) {
     return static_cast<int>(world.database.Number(
@@ -14,6 +19,7 @@ int LinksToday(World& world, Uid maker, bool forSquads) {
 Error MakeLink(World& world, Uid maker, Uid squad, std::string& link) {
     if (LinksToday(world, maker, squad != 0) >= protodata::kMaxLinksADay)
         return protodata::CODE_65_TODAY_CREATE_INVITE_LINK_IS_MAX;
+    world.database.Do("DELETE FROM invitation_links WHERE time <= ?", world.now() - kValidFor);
     const std::int64_t id = RandomNumber();
     world.database.Do("INSERT INTO invitation_links (id, maker, squad, time) VALUES (?, ?, ?, ?)", id, maker,
                       squad, world.now());
@@ -27,7 +33,7 @@ std::optional<Link> UseLink(World& world, std::int64_t id) {
     {
         auto rows = world.database.Ask(
             "SELECT maker, squad FROM invitation_links WHERE id = ? AND NOT used AND time > ?", id,
-            world.now() - 7 * kDay);
+            world.now() - kValidFor);
         if (!rows.Next()) return std::nullopt;
         link = {rows.Int(0), rows.Int(1)};
     }

@@ -84,7 +84,7 @@ private:
 
     void ActTowards(Uid uid) {
         const auto found = players_.find(uid);
-        if (found == players_.end() || world_.games.PlaysLive(uid)) return;
+        if (found == players_.end() || !world_.presence.IsOnline(uid) || world_.games.PlaysLive(uid)) return;
         Player& player = found->second;
         if (player.next > world_.now()) return;  // somebody has just been active in a squad
         for (const Act& act : kActs) {

@@ -182,7 +182,7 @@ bool PostTrade(World& world, Uid player) {
         const int skin = Any(world, wanted);
         std::vector<int> offered = SkinsToGive(world, player);
         std::erase(offered, skin);
-        offered.resize(3);
+        offered.resize(kTradeOffers);
         for (const int one : offered) Provide(world, person, one);
         return AskForTrade(world, person, squad, skin, offered, 1 + static_cast<int>(world.random() % 4)) ==
                kOk;

@@ -396,6 +396,7 @@ TEST_F(Deletion, ErasesTheAccountAfterItsCountdown) {
         return client.uid != uid;
     }));
     EXPECT_EQ(friendsOfOther(), 0);
+    EXPECT_FALSE(InWorld([&](World& world) { return world.presence.IsOnline(uid); }));
     EXPECT_EQ(InWorld([&](World& world) {
                   return world.database.Number("SELECT COUNT(*) FROM answers WHERE uid = ?", uid);
               }),
