@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "server/chat/chat.h"
 #include "server/chat/games.h"
 #include "server/games/sample_games.h"
 #include "tests/server/company.h"
@@ -8,8 +9,10 @@ namespace server {
 namespace {
 
 using namespace protodata;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 using testing::SizeIs;
 
 class ChatTest : public CompanyTest {
@@ -76,6 +79,16 @@ TEST_F(ChatTest, OnlyMembersReadAndWriteInASquadsChat) {
     EXPECT_EQ(Write(*member, squad, std::string(281, 'x')), CODE_1_DATA_NULL);
     EXPECT_EQ(Write(*member, squad, "", 0, 600012), CODE_54_SEND_NO_SELECT_EMOTE);
     EXPECT_EQ(Write(*member, squad, "", 0, 600001), kOk);
+}
+
+TEST_F(ChatTest, AMessageToEverybodyReachesItsAuthorAtOnceAndTheOthersSoon) {
+    using Added = S2C_273_NewSquadChatMessageNotify;
+    Write(*member, kGlobalChat, "Hello");
+    EXPECT_THAT(InWorld([](World& world) { return world.presence.WhoWaits(); }), Not(Contains(member->uid)));
+    EXPECT_THAT(Told<Added>(*member), Not(IsEmpty()));
+    EXPECT_THAT(Told<Added>(*leader), Not(IsEmpty())) << "with the next reply";
+    while (stranger->Receive().id != IdOf(Added())) {
+    }  // comes without a request
 }
 
 TEST_F(ChatTest, PagesStartWithTheNewestMessage) {
