@@ -138,7 +138,10 @@ void RunSearches(World& world) {
         searches.push_back({rows.Int(0), static_cast<GameType>(rows.Int(1)),
                             static_cast<HandType>(rows.Int(2)), rows.Int(3)});
 
-    // Matches players who search for the same kind of game.
+    const auto meetMadeUp = [&world](const Search& search) {
+        TellFound(world, search.player, Meet(world, search, FindMadeUpPlayer(world, search)));
+    };
+    // Matches players who search for the same kind of game. Made-up ones only join those who are left over.
     std::map<GameType, Search> waiting;
     for (const Search& search : searches) {
         if (search.type != FRIEND && world.presence.AwayFor(search.player) > 0) {
@@ -146,16 +149,19 @@ void RunSearches(World& world) {
                 CancelLiveSearch(world, search.player);
             continue;
         }
-        if (search.type != BOSS && waiting.contains(search.type)) {
+        if (search.type == BOSS) {
+            meetMadeUp(search);
+        } else if (waiting.contains(search.type)) {
             const Search other = waiting.extract(search.type).mapped();
             const GameInfoData game = Meet(world, other, search);
             TellFound(world, other.player, game);
             TellFound(world, search.player, game);
-        } else if (search.type == BOSS || search.due <= world.now()) {
-            TellFound(world, search.player, Meet(world, search, FindMadeUpPlayer(world, search)));
         } else {
             waiting.emplace(search.type, search);
         }
+    }
+    for (const auto& [type, search] : waiting) {
+        if (search.due <= world.now()) meetMadeUp(search);
     }
 }
 

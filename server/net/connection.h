@@ -3,7 +3,6 @@
 #include <asio.hpp>
 #include <chrono>
 #include <cstdint>
-#include <deque>
 #include <functional>
 #include <memory>
 #include <string>
@@ -49,6 +48,7 @@ private:
     void CloseAfter(std::chrono::steady_clock::duration silence);
     // Anonymous clients get a smaller share, since they can create accounts, which is the slowest request.
     int StrangersShare() const { return share_ * 5 / 2; }
+    // Writes all that is unsent, unless a request is being answered or an earlier write isn't complete.
     void Write();
 
     asio::ip::tcp::socket socket_;
@@ -56,8 +56,8 @@ private:
     const int share_;
     std::function<void(Connection&, const Request&)> receive_;
     std::function<void(Connection&)> close_;
-    std::deque<std::string> unsent_;
-    std::size_t unreadBytes_ = 0;
+    std::string unsent_, writing_;
+    bool isAnswering_ = false;  // the reply and its notifications are written at once
     // The time until which the next request has to wait, to compensate for earlier ones.
     std::chrono::steady_clock::time_point free_;
 };

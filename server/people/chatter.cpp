@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "protocol/account.pb.h"
+#include "protocol/limits.h"
 #include "server/chat/chat.h"
 #include "server/chat/games.h"
 #include "server/chat/hands.h"
@@ -23,8 +24,8 @@ constexpr std::int64_t kFastest = 5, kLatest = 60;
 // How much longer a squad's challenge waits if other real members can take it.
 constexpr std::int64_t kForOthers = 30;
 constexpr int kRecent = 20;
-// Practice games wait for one minute. In its last seconds a made-up member joins them.
-constexpr std::int64_t kLonelyAfter = 55, kLonelyUntil = 59;
+// A made-up member joins practice games in the last seconds in which that is possible.
+constexpr std::int64_t kLonelyAfter = kPracticeOpenFor - 4;
 
 struct Place {
     Uid chat = 0;
@@ -140,6 +141,22 @@ std::optional<SquadMessageData> Unanswered(World& world, Uid chat, Uid player) {
                             [&](const auto& entry) { return TopicOf(world, entry.chatmessage().content()); });
 }
 
+void JoinLonelyGamesOf(World& world, Uid squad) {
+    for (const auto& entry : LatestEntries(world, squad, kRecent)) {
+        const std::int64_t age = world.now() - entry.messagetime();
+        if (entry.messagetype() != GAME_MESSAGE || entry.gamemessage().gamestarted() || age < kLonelyAfter)
+            continue;
+        if (age > kPracticeOpenFor) {
+            RemoveEntry(world, squad, entry.uid());
+            continue;
+        }
+        auto members = MadeUpMembers(world, squad);
+        std::erase(members, AuthorOf(entry));
+        if (const Uid person = PickPerson(world, members))
+            JoinPracticeGame(world, person, squad, entry.gamemessage().gamedata().uid());
+    }
+}
+
 }  // namespace
 
 bool TalkToEverybody(World& world) {
@@ -228,22 +245,7 @@ void JoinLonelyGames(World& world) {
         const auto own = SquadsOf(world, player);
         squads.insert(own.begin(), own.end());
     }
-    for (const Uid squad : squads) {
-        for (const auto& entry : LatestEntries(world, squad, kRecent)) {
-            const std::int64_t age = world.now() - entry.messagetime();
-            if (entry.messagetype() != GAME_MESSAGE || entry.gamemessage().gamestarted() ||
-                age < kLonelyAfter)
-                continue;
-            if (age > kLonelyUntil) {
-                RemoveEntry(world, squad, entry.uid());
-                continue;
-            }
-            auto members = MadeUpMembers(world, squad);
-            std::erase(members, AuthorOf(entry));
-            if (const Uid person = PickPerson(world, members))
-                JoinPracticeGame(world, person, squad, entry.gamemessage().gamedata().uid());
-        }
-    }
+    for (const Uid squad : squads) world.Later(0, [&world, squad] { JoinLonelyGamesOf(world, squad); });
 }
 
 }  // namespace server
