@@ -3,7 +3,6 @@
 
 #include <array>
 #include <atomic>
-#include <cstdlib>
 #include <memory>
 
 #include "chess/uci_engine/position.h"
@@ -72,6 +71,10 @@ private:
     struct alignas(64) Bucket {
         std::array<Slot, 4> slots;
     };
+    struct Unmap {
+        std::size_t size;
+        void operator()(Bucket* buckets) const;
+    };
 
     static std::uint64_t Load(std::uint64_t& word) {
         return std::atomic_ref(word).load(std::memory_order_relaxed);
@@ -94,7 +97,7 @@ private:
     }
 
     std::size_t bucketCount_;
-    std::unique_ptr<Bucket[], decltype(&std::free)> buckets_;
+    std::unique_ptr<Bucket[], Unmap> buckets_;
 };
 
 }  // namespace uci_engine
