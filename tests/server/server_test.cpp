@@ -297,13 +297,13 @@ TEST(Server, MalformedFramesDoNotAffectOtherClients) {
     Client bystander(running.server.GamePort());
     bystander.SignIn();
     std::mt19937 random(1);
-    const int ids = protodata::MessageIds().back() + 9;  // some are unknown
+    const auto ids = static_cast<unsigned>(protodata::MessageIds().back()) + 9;  // some are unknown
     for (int i = 0; i < 400; ++i) {
         Client client(running.server.GamePort());
         std::string noise(random() % 64, '\0');
         for (char& byte : noise) byte = static_cast<char>(random());
         // Half of them have a valid header, so that the noise reaches the handlers.
-        if (i % 2) client.Send(i, static_cast<int>(random()) % ids, noise);
+        if (i % 2) client.Send(i, static_cast<int>(random() % ids), noise);
         if (!(i % 2)) client.SendBytes(noise);
     }
     EXPECT_EQ(bystander.Ask<S2C_5_heart>(C2S_4_heart()).errorcode(), CODE_0_OK);
