@@ -9,7 +9,8 @@ namespace uci_engine {
 
 TranspositionTable::TranspositionTable(std::size_t megabytes)
     : bucketCount_((megabytes << 20) / sizeof(Bucket)), buckets_(nullptr, Unmap{megabytes << 20}) {
-    // Not from the heap: mapped pages are zero already, and clearing 16 MB would take much of a short search.
+    // Not from the heap: mapped pages are zero already. Tests fill the heap with a pattern, which would take
+    // longer than their short searches.
     void* memory = mmap(nullptr, megabytes << 20, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
     if (memory == MAP_FAILED) throw std::bad_alloc();
     buckets_.reset(static_cast<Bucket*>(memory));
