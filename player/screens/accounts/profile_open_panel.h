@@ -14,6 +14,7 @@ public:
     void Explain(SignOutCause cause);
 
     void OnCreate() override;
+    void OnLateUpdate() override;
 
 private:
     engine::Ref<PopUpCard> card_ = Bind(".");
