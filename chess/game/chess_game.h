@@ -41,6 +41,7 @@ private:
     void OnChangeWaitTime();
     void OnOpponentRepentance();
 
+    bool HasEnded() const;
     void ClickWhileConfirming(Coord square, engine::Ref<MovablePiece> piece);
     void ClickToMove(Coord square, engine::Ref<MovablePiece> piece);
     bool IsOwn(engine::Ref<MovablePiece> piece);
