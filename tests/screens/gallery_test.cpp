@@ -91,6 +91,7 @@ ProfilePtr Profile(std::int64_t uid) {
     for (int emote = 600001; emote < 600007; ++emote) skin.add_emotelist(emote);
     for (int id = 1; id < 6; ++id) {
         auto& game = *data.add_pinnedgamelist();
+        game.set_pinned(true);
         game.set_uid(id);
         game.set_gametitle("The opera again, in 17 moves");
         game.set_pgn("1. e4 d5 2. exd5 Qxd5 3. Nc3 Qxg2 4. Bxg2 Nc6 5. Bxc6+ bxc6");
