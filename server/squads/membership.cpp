@@ -41,13 +41,18 @@ void ListSquads(World& world, Uid asker, Uid player, S2C_245_get_squad_list& rep
     for (SquadData& squad : DescribeSquads(world, squads, asker)) *reply.add_squadlist() = std::move(squad);
 }
 
+// Recommends squads in which somebody answers. Most old accounts are never used again, and made-up players
+// leave their squads.
 void Recommend(World& world, Uid player, S2C_253_get_recommend_squad_list& reply) {
+    constexpr int kMinMadeUp = 3;
     std::vector<Uid> squads;
     auto rows = world.database.Ask(R"(SELECT uid FROM squads WHERE open AND NOT disbanded
+        AND uid IN (SELECT squad FROM squad_members WHERE status = 0 AND player IN (SELECT uid FROM made_up)
+            GROUP BY squad HAVING COUNT(*) >= ?)
         AND uid NOT IN (SELECT squad FROM squad_members WHERE player = ?)
         AND uid NOT IN (SELECT squad FROM dismissed_squads WHERE player = ?)
         AND (SELECT COUNT(*) FROM squad_members WHERE squad = uid AND status = 0) < ? ORDER BY uid LIMIT ?)",
-                                   player, player, kMaxSquadMembers, kRecommendedSquads);
+                                   kMinMadeUp, player, player, kMaxSquadMembers, kRecommendedSquads);
     while (rows.Next()) squads.push_back(rows.Int(0));
     for (SquadData& squad : DescribeSquads(world, squads, player)) *reply.add_squadlist() = std::move(squad);
 }
