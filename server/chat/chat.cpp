@@ -58,6 +58,10 @@ Error MayChat(World& world, Uid chat, Uid player) {
 
 Error MayWrite(World& world, Uid chat, Uid player) {
     if (const Error error = MayChat(world, chat, player); error != kOk) return error;
+    return CountEntry(world, player);
+}
+
+Error CountEntry(World& world, Uid player) {
     if (!world.players.IsReal(player)) return kOk;
     // A rate limit of one entry per second, with bursts of kEntriesAtOnce. `paced` is the time up to which
     // entries are accounted for.
