@@ -123,9 +123,17 @@ std::vector<SquadMessageData> LatestEntries(World& world, Uid chat, int count, i
         chat, since, count, skip);
 }
 
+std::vector<SquadMessageData> EntriesAbout(World& world, Uid chat, std::int64_t game) {
+    auto entries = world.database.All<SquadMessageData>(
+        "SELECT data FROM chat_entries WHERE chat = ? AND (game = ? OR game IS NULL)", chat, game);
+    // Entries from older servers lack the id in their rows.
+    std::erase_if(entries, [&](const auto& entry) { return entry.gamemessage().gamedata().uid() != game; });
+    return entries;
+}
+
 void SaveEntry(World& world, Uid chat, const SquadMessageData& entry) {
-    world.database.Do("UPDATE chat_entries SET time = ?, data = ? WHERE uid = ? AND chat = ?",
-                      entry.messagetime(), entry, entry.uid(), chat);
+    world.database.Do("UPDATE chat_entries SET time = ?, game = ?, data = ? WHERE uid = ? AND chat = ?",
+                      entry.messagetime(), entry.gamemessage().gamedata().uid(), entry, entry.uid(), chat);
 }
 
 void RenewEntry(World& world, Uid chat, SquadMessageData& entry) {
@@ -197,7 +205,9 @@ Error Write(World& world, Uid writer, Uid chat, const std::string& text, int emo
 void AnswerChats(World& world) {
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS chat_entries (
         uid INTEGER PRIMARY KEY AUTOINCREMENT, chat INTEGER, time INTEGER, data BLOB))");
+    world.database.AddColumn("chat_entries", "game", "INTEGER");
     world.database.Do("CREATE INDEX IF NOT EXISTS entries_by_chat ON chat_entries (chat, time, uid)");
+    world.database.Do("CREATE INDEX IF NOT EXISTS entries_by_game ON chat_entries (chat, game)");
 
     world.database.Do("CREATE TEMP TABLE chat_paces (player INTEGER PRIMARY KEY, until INTEGER)");
 

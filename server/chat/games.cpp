@@ -13,8 +13,6 @@ using namespace protodata;
 
 namespace {
 
-constexpr int kSearched = 1000;
-
 SquadMessageData GameEntry(const UserData& player, int timeConfig) {
     SquadMessageData entry;
     entry.set_messagetype(GAME_MESSAGE);
@@ -30,10 +28,8 @@ SquadMessageData GameEntry(const UserData& player, int timeConfig) {
 template <class Change>
 void ChangeEntries(World& world, Uid player, Uid game, Change change) {
     for (const Uid squad : SquadsOf(world, player)) {
-        for (SquadMessageData& entry : LatestEntries(world, squad, kSearched)) {
-            GameMessageData& message = *entry.mutable_gamemessage();
-            if (message.gamedata().uid() != game || !change(message)) continue;
-            RenewEntry(world, squad, entry);
+        for (SquadMessageData& entry : EntriesAbout(world, squad, game)) {
+            if (change(*entry.mutable_gamemessage())) RenewEntry(world, squad, entry);
         }
     }
 }
@@ -62,9 +58,8 @@ Error ShareGame(World& world, Uid player, Uid squad, std::int64_t uid) {
     const auto game = world.games.Find(uid);
     if (!game || !Plays(*game, player)) return CODE_115_NOT_SELF_GAME;
     if (!IsOver(*game)) return CODE_25_GAME_NOT_OVER;
-    for (const auto& entry : LatestEntries(world, squad, kSearched)) {
-        if (entry.gamemessage().gameover() && entry.gamemessage().gamedata().uid() == uid)
-            return CODE_123_SQUAD_IS_SHARED;
+    for (const auto& entry : EntriesAbout(world, squad, uid)) {
+        if (entry.gamemessage().gameover()) return CODE_123_SQUAD_IS_SHARED;
     }
     SquadMessageData entry = GameEntry(world.players.Get(player), game->timeconfigcid());
     entry.mutable_gamemessage()->set_gamestarted(true);
