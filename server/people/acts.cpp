@@ -31,7 +31,7 @@ constexpr Act kActs[] = {
     {"hands", TakePlayersChallenge, 0, 0, 0},
     {"give", GiveForPlayersTrade, 0, 2 * kMinute, 8 * kMinute},
     {"befriend", AskAfterGame, 0, kMinute, 2 * kMinute},
-    {"boss", ChallengeAsBoss, 0, 0, 0},
+    {"boss", ChallengeAsBoss, 0, 2 * kMinute, 2 * kMinute},
     {"invite", InvitePlayer, 10 * kMinute, kDay, kDay},
     {"join", JoinPlayersSquad, 2 * kMinute, 5 * kMinute, 10 * kMinute, true},
     {"play", OfferGameInSquad, 3 * kMinute, 5 * kMinute, 9 * kMinute, true},
