@@ -229,8 +229,7 @@ bool ShareGameInSquad(World& world, Uid player) {
 
 bool OfferGameInSquad(World& world, Uid player) {
     const Place place = PickSquad(world, player);
-    if (place.person == 0 || world.games.PlaysLive(place.person)) return false;
-    if (WaitsForAnswer(world, place.chat, place.person, GAME_MESSAGE)) return false;
+    if (place.person == 0 || WaitsForAnswer(world, place.chat, place.person, GAME_MESSAGE)) return false;
     std::vector<int> controls;
     for (const auto& row : world.tables["LiveTimeChance"]) {
         if (row.at("mode") == "Squad") controls.push_back(row.at("cid"));
