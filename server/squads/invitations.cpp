@@ -13,12 +13,6 @@ using namespace protodata;
 
 namespace {
 
-SquadData DescribeInvitation(World& world, std::int64_t invitation, Uid squad, Uid invited) {
-    SquadData data = DescribeSquad(world, squad, invited);
-    data.set_invitejoinsquaduid(invitation);
-    return data;
-}
-
 // Returns the squad of an invitation to this player, or 0.
 Uid InvitedTo(World& world, std::int64_t invitation, Uid player) {
     return world.database.Number("SELECT squad FROM squad_invitations WHERE uid = ? AND invited = ?",
@@ -41,7 +35,8 @@ Error InviteToSquad(World& world, Uid squad, Uid member, Uid other) {
     if (!world.players.IsReal(other)) return kOk;
     S2C_237_invite_join_squad_notify invitation;
     invitation.set_friendname(world.players.Get(member).nickname());
-    *invitation.mutable_data() = DescribeInvitation(world, world.database.LastId(), squad, other);
+    *invitation.mutable_data() = DescribeSquad(world, squad, other);
+    invitation.mutable_data()->set_invitejoinsquaduid(world.database.LastId());
     if (world.presence.IsOnline(other)) {
         world.presence.Notify(other, invitation);
     } else {
@@ -79,12 +74,19 @@ void AnswerSquadInvitations(World& world) {
     });
     requests.On([&world](const Caller& caller, const C2S_242_get_invite_join_squad_list&,
                          S2C_243_get_invite_join_squad_list& reply) {
-        std::vector<std::pair<std::int64_t, Uid>> invitations;
+        std::vector<std::int64_t> invitations;
+        std::vector<Uid> squads;
         auto rows = world.database.Ask(
             "SELECT uid, squad FROM squad_invitations WHERE invited = ? ORDER BY uid", caller.uid);
-        while (rows.Next()) invitations.emplace_back(rows.Int(0), rows.Int(1));
-        for (const auto& [invitation, squad] : invitations)
-            *reply.add_invitelist() = DescribeInvitation(world, invitation, squad, caller.uid);
+        while (rows.Next()) {
+            invitations.push_back(rows.Int(0));
+            squads.push_back(rows.Int(1));
+        }
+        auto invitation = invitations.begin();
+        for (SquadData& squad : DescribeSquads(world, squads, caller.uid)) {
+            squad.set_invitejoinsquaduid(*invitation++);
+            *reply.add_invitelist() = std::move(squad);
+        }
         return kOk;
     });
 
