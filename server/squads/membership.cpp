@@ -1,4 +1,5 @@
 // Finding, creating, leading and leaving squads.
+#include <algorithm>
 #include <optional>
 
 #include "protocol/limits.h"
@@ -28,7 +29,11 @@ std::optional<std::string> SquadName(const std::string& wanted) {
 
 void ListSquads(World& world, Uid asker, Uid player, S2C_245_get_squad_list& reply) {
     if (player != 0 && player != asker) {
-        for (SquadData& squad : DescribeSquads(world, SquadsOf(world, player), asker))
+        std::vector<Uid> squads = SquadsOf(world, player);
+        // Made-up players are in more squads than others. Those of the asker are shown first.
+        std::ranges::stable_partition(squads, [&](Uid squad) { return IsListed(world, squad, asker); });
+        squads.resize(std::min<std::size_t>(squads.size(), kMaxSquads));
+        for (SquadData& squad : DescribeSquads(world, squads, asker))
             *reply.add_squadlist() = std::move(squad);
         return;
     }
