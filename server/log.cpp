@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <cstdio>
+#include <map>
 #include <mutex>
 
 namespace server {
@@ -13,23 +14,41 @@ void Print(const std::string& line) {
     std::fputs(("server: " + line + "\n").c_str(), stderr);
 }
 
+// The lines of one kind in the current minute.
+class Minute {
+public:
+    // If a player is given, this line also counts for a lower limit of that player.
+    void Write(const std::string& line, std::int64_t player = 0) {
+        using std::chrono::steady_clock;
+        constexpr int kMaxLines = 300, kMaxLinesOfPlayer = 5;
+        const std::lock_guard lock(mutex_);
+        if (const auto now = steady_clock::now(); now - start_ >= std::chrono::minutes(1)) {
+            if (lines_ > kMaxLines) Print(fmt::format("{} more lines were dropped", lines_ - kMaxLines));
+            start_ = now;
+            lines_ = 0;
+            ofPlayers_.clear();
+        }
+        if (player != 0 && ++ofPlayers_[player] > kMaxLinesOfPlayer) return;
+        if (++lines_ <= kMaxLines) Print(line);
+    }
+
+private:
+    std::mutex mutex_;
+    std::chrono::steady_clock::time_point start_;
+    int lines_ = 0;
+    std::map<std::int64_t, int> ofPlayers_;
+};
+
 }  // namespace
 
 void LogLine(const std::string& line) {
-    using std::chrono::steady_clock;
-    constexpr int kMaxLinesAMinute = 300;
-    static std::mutex mutex;
-    static steady_clock::time_point minute;
-    static int lines = 0;
+    static Minute minute;
+    minute.Write(line);
+}
 
-    const std::lock_guard lock(mutex);
-    if (const auto now = steady_clock::now(); now - minute >= std::chrono::minutes(1)) {
-        if (lines > kMaxLinesAMinute)
-            Print(fmt::format("{} more lines were dropped", lines - kMaxLinesAMinute));
-        minute = now;
-        lines = 0;
-    }
-    if (++lines <= kMaxLinesAMinute) Print(line);
+void LogReport(std::int64_t player, const std::string& line) {
+    static Minute minute;
+    minute.Write(line, player);
 }
 
 }  // namespace server
