@@ -14,7 +14,7 @@ namespace {
 
 using asio::ip::tcp;
 
-constexpr std::size_t kMaximumRequest = 8192;
+constexpr std::size_t kMaxRequest = 8192;
 constexpr auto kRequestTimeout = std::chrono::seconds(10);
 
 // The page that a browser shows for an invitation link.
@@ -92,10 +92,10 @@ asio::awaitable<void> Gate::Serve(std::shared_ptr<tcp::socket> client) {
         if (!error) client->close(ignored);
     });
     std::string text;
-    const std::size_t head = co_await asio::async_read_until(
-        socket, asio::dynamic_buffer(text, kMaximumRequest), "\r\n\r\n", asio::use_awaitable);
+    const std::size_t head = co_await asio::async_read_until(socket, asio::dynamic_buffer(text, kMaxRequest),
+                                                             "\r\n\r\n", asio::use_awaitable);
     const std::size_t length = ContentLength(text.substr(0, head));
-    if (length > kMaximumRequest) co_return;
+    if (length > kMaxRequest) co_return;
     if (text.size() < head + length) {
         co_await asio::async_read(socket, asio::dynamic_buffer(text),
                                   asio::transfer_exactly(head + length - text.size()), asio::use_awaitable);
