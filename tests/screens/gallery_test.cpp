@@ -168,7 +168,7 @@ void ShowMarket(engine::Driver& driver, float place) {
     FillMarket();
     LobbyPanel& lobby = Open<LobbyPanel>("LobbyPanel");
     driver.StepSeconds(0.2);
-    driver.Tap("/Canvas/PanelLayer/LobbyPanel/BottomBar/m_MarketBtn");
+    LobbyPanel::GoTo(PageType::Market);
     driver.StepSeconds(0.5);
     lobby.m_ScrollView->SetVerticalNormalizedPosition(place);
 }
