@@ -34,6 +34,7 @@ private:
     engine::Ref<engine::Button> m_PlayBtn = Bind("m_ItemNew/Button");
     engine::Ref<engine::Label> playText_ = Bind("m_ItemNew/Button/Label");
     int _coinsRewardAmount = 0;
+    std::int64_t questUid_ = 0;
 };
 
 }  // namespace braxel
