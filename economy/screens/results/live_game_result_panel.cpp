@@ -18,6 +18,7 @@
 #include "player/player_service.h"
 #include "player/profile_service.h"
 #include "player/screens/profile/report_panel.h"
+#include "social/friends/friends_repository.h"
 #include "social/friends/friends_service.h"
 #include "ui/kit/ui_load.h"
 #include "ui/panels/panel_mgr.h"
@@ -66,10 +67,18 @@ void LiveGameResultPanel::ShowPlayers() {
 
     const std::int64_t uid = game.OpponentUserUid();
     Braxel::ProfileService().OpenWith(*otherHead_, uid);
+    ShowFriendRequest();
     if (uid == kBot || !Braxel::FriendsService().IsPlayerIsFriend(uid)) return;
     m_AddFriendRoot->SetActive(false);
     m_OtherBackRect->SetSize(m_FriendSize);
     m_OtherRankProgress->GetRect().SetWidth(friendBar_);
+}
+
+// The player may have asked after an earlier game, or on the opponent's profile.
+void LiveGameResultPanel::ShowFriendRequest() {
+    const bool isRequested = Braxel::FriendsService().IsPlayerRequested(m_GameEntity->OpponentUserUid());
+    m_AddFriendBtn->GetObject().SetActive(!isRequested);
+    m_Requested->SetActive(isRequested);
 }
 
 // The player's rating changes only after this screen has opened.
@@ -104,7 +113,10 @@ void LiveGameResultPanel::ShowRatings() {
 }
 
 void LiveGameResultPanel::OnStart() {
-    m_AddFriendBtn->onClick.Add(this, &LiveGameResultPanel::OnClickBtnAddFriend);
+    m_AddFriendBtn->onClick.Add(
+        this, [this] { Braxel::FriendsService().ReqAddFriendByGameID(m_GameEntity->GameID); });
+    FriendsRepository::Instance().m_RequestedLists.CollectionChanged.Add(
+        this, [this](const auto&) { ShowFriendRequest(); });
     m_ReportBtn->onClick.Add(this, &LiveGameResultPanel::OnReportBtn);
     FinishGameTutorial();
 }
@@ -131,12 +143,6 @@ void LiveGameResultPanel::OnReportBtn() {
     PanelMgr::Instance()
         .OpenPanel<ReportPanel>("ReportPanel")
         ->SetData(m_GameEntity->OpponentUserName(), m_GameEntity->OpponentUserUid(), markReported);
-}
-
-void LiveGameResultPanel::OnClickBtnAddFriend() {
-    Braxel::FriendsService().ReqAddFriendByGameID(m_GameEntity->GameID);
-    m_AddFriendBtn->GetObject().SetActive(false);
-    m_Requested->SetActive(true);
 }
 
 }  // namespace braxel

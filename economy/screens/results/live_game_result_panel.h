@@ -18,10 +18,10 @@ public:
 
 private:
     void ShowPlayers();
+    void ShowFriendRequest();
     void ShowRatings();
     void FinishGameTutorial();
     void OnReportBtn();
-    void OnClickBtnAddFriend();
 
     engine::Ref<ResultStage> stage_ = Bind("Stage");
     engine::Ref<ResultButtons> buttons_ = Bind("Buttons");
