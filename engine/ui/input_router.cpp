@@ -9,6 +9,7 @@
 #include "engine/render/picture_file.h"
 #include "engine/scene/rect.h"
 #include "engine/ui/collider.h"
+#include "engine/ui/scroll_view.h"
 
 namespace engine {
 
@@ -87,10 +88,20 @@ void InputRouter::BeginGracePeriod(const Rect& place, float seconds) {
     const double now = Clock::Get().GameTime();
     std::erase_if(gracePeriods_, [&](const GracePeriod& period) { return period.end <= now; });
     const View view = ViewOf(place.GetObject());
-    Vec2 low = view.ToScreen(place.WorldCorners().front()), high = low;
-    for (const Vec3 corner : place.WorldCorners()) {
-        low = glm::min(low, view.ToScreen(corner));
-        high = glm::max(high, view.ToScreen(corner));
+    const auto bounds = [&view](const Rect& rect) {
+        Vec2 low = view.ToScreen(rect.WorldCorners().front()), high = low;
+        for (const Vec3 corner : rect.WorldCorners()) {
+            low = glm::min(low, view.ToScreen(corner));
+            high = glm::max(high, view.ToScreen(corner));
+        }
+        return std::pair(low, high);
+    };
+    auto [low, high] = bounds(place);
+    // The hidden part of a long list is below the controls around it.
+    if (const auto scroll = place.GetObject().GetInParents<ScrollView>()) {
+        const auto [viewLow, viewHigh] = bounds(scroll->Viewport());
+        low = glm::max(low, viewLow);
+        high = glm::min(high, viewHigh);
     }
     gracePeriods_.push_back({{low.x, low.y, high.x - low.x, high.y - low.y}, now + seconds});
 }
