@@ -56,6 +56,7 @@ protected:
     const Looks looks_;
 
 private:
+    void CountShownHint();  // called when the player leaves the game
     void OnRemoveTipMove();
     engine::Routine Think();
 

@@ -385,6 +385,25 @@ TEST_F(PuzzleVisit, AHintEndsWithItsPuzzle) {
     EXPECT_EQ(light(), dark);
 }
 
+// After a sign-out the server would refuse it, which would end the next login.
+TEST_F(PuzzleVisit, LeavingCountsAHintOnceAndOnlyForTheSignedInPlayer) {
+    for (const bool isSignedOut : {false, true}) {
+        EnterStage();
+        driver.Tap(Panel("m_IdeaBtn"));
+        Sent<C2S_376_get_puzzle_idea>();
+        S2C_377_get_puzzle_idea reply;
+        reply.set_move(Solution().Algebraic());
+        Answer(reply);
+        if (isSignedOut) AccountRepository::Instance().Init();
+        SceneMgr::Instance().EntryScene(ESceneType::LOGIN);
+        if (!isSignedOut) {
+            Sent<C2S_126_used_ai_idea_log>();
+            Answer(S2C_127_used_ai_idea_log());
+        }
+        EXPECT_TRUE(IsSilent());
+    }
+}
+
 TEST_F(PuzzleVisit, ThePuzzlesOfAQuestEndInTheLobby) {
     Enter();
     S2C_367_get_quest_status status;
