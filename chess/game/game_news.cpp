@@ -52,6 +52,8 @@ void HandleBeginnings() {
     MsgHander::OnError(CODE_15_HAVE_GAME_BY_TARGET_NOW, [](const Message& reply) {
         const auto* start = dynamic_cast<const S2C_7_start_game_data*>(&reply);
         if (!start) return;
+        // After a second tap on a slow line, the first one has already opened the game.
+        if (IsOnScreen(start->gamedata().uid())) return;
         const GamePtr known = Playing().Get(start->gamedata().uid());
         Begin(known ? known : Add(start->gamedata()));
     });
