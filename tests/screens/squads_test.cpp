@@ -197,7 +197,7 @@ TEST_F(InSquads, AnOfferedGameCanBeJoinedFromTheChat) {
     EXPECT_TRUE(PanelMgr::Instance().HasPanel("SquadGamePanel"));
 }
 
-TEST_F(InSquads, AWithdrawnTradeDisappearsFromTheOpenTrades) {
+TEST_F(InSquads, ATradeThatIsOverDisappearsFromTheOpenTrades) {
     Enter();
     S2C_303_squad_member_trade_notify posted;
     posted.set_squaduid(kSquad);
@@ -208,6 +208,15 @@ TEST_F(InSquads, AWithdrawnTradeDisappearsFromTheOpenTrades) {
     ASSERT_FALSE(nothing.IsActive());
 
     Delete(31);
+    EXPECT_TRUE(nothing.IsActive());
+
+    // Fulfilled, after its message has left the loaded part of the chat.
+    PanelMgr::Instance().GetPanel<SquadTradePanel>("SquadTradePanel")->SetSquad(kSquad, {posted.data()});
+    Notify(posted);
+    S2C_285_RefreshSquadTradeNotify fulfilled;
+    fulfilled.set_squaduid(kSquad);
+    *fulfilled.mutable_data() = Trade(31, false, true).trademessage();
+    Notify(fulfilled);
     EXPECT_TRUE(nothing.IsActive());
 }
 

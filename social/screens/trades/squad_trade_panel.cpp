@@ -17,9 +17,12 @@ REGISTER_COMPONENT(SquadTradePanel);
 void SquadTradePanel::OnCreate() {
     m_RequestBtn->onClick.Add(this, [] { PanelMgr::Instance().OpenPanel("SquadRequestSkinPanel"); });
     m_CancelTradeBtn->onClick.Add(this, &SquadTradePanel::OnCancelTradeBtn);
-    // A trade ends when its chat message or the trade itself is deleted. The client may only know one of
-    // them.
+    // A trade ends when it is fulfilled, or when its chat message or the trade itself is deleted. The client
+    // may only know one of them.
     SquadRepository& squads = SquadRepository::Instance();
+    squads.Action_OnRefreshSquadTradeNotify.Add(this, [this](std::int64_t, const TradeMessageData& trade) {
+        if (trade.tradefinish()) Forget(trade.uid());
+    });
     squads.Action_SquadmessageDelete.Add(
         this, [this](std::int64_t, const SquadMessagePtr& message) { Forget(message->uid()); });
     squads.Action_OnDelectSquadTradeNotify.Add(this,
