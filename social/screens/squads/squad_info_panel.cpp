@@ -89,8 +89,9 @@ void SquadInfoPanel::OnCreate() {
     squads.Action_OnNewMemberJoinSquadNotify.Add(this, refreshFor);
     squads.Action_OnMemberLeftSquadNotify.Add(this, refreshFor);
     squads.onRefreshed.Add(this, [this] { SetSquad(m_CurrentUID); });
-    FriendsRepository::Instance().m_RequestedLists.CollectionChanged.Add(
-        this, [this](const auto&) { SetSquad(m_CurrentUID); });
+    const auto followFriends = [this](const auto&) { SetSquad(m_CurrentUID); };
+    FriendsRepository::Instance().m_FriendLists.CollectionChanged.Add(this, followFriends);
+    FriendsRepository::Instance().m_RequestedLists.CollectionChanged.Add(this, followFriends);
 }
 
 void SquadInfoPanel::OnStart() {
