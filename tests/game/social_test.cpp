@@ -265,12 +265,23 @@ TEST_F(Social, TradesMoveShardsAndHearts) {
     *posted.mutable_data() = trade;
     Notify(posted);
 
+    // The player's open trade was removed together with their membership in that squad.
+    const SquadPtr squad = Braxel::SquadService().GetSquadData(kSquad);
+    squad->set_tradecdtime(4'000'000'000);
+    posted.set_squaduid(6);
+    posted.mutable_data()->set_uid(29);
+    Notify(posted);
+    S2C_293_remove_squad_message_notify removed;
+    removed.set_squaduid(6);
+    removed.set_messageid(29);
+    Notify(removed);
+    EXPECT_EQ(squad->tradecdtime(), 0);
+
     trade.set_tradefinish(true);
     S2C_285_RefreshSquadTradeNotify finished;
     finished.set_squaduid(kSquad);
     *finished.mutable_data() = trade;
     Notify(finished);
-    const SquadPtr squad = Braxel::SquadService().GetSquadData(kSquad);
     EXPECT_EQ(squad->allhearts(), 5);
     EXPECT_EQ(squad->memberlist(0).heart(), 3);
     EXPECT_EQ(squad->memberlist(1).heart(), 2);
