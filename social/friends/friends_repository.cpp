@@ -80,7 +80,7 @@ void FriendsRepository::AddFriend(const FriendData& data) {
 
 void FriendsRepository::DeleteFriend(std::int64_t uid) {
     m_FriendLists.Remove(uid);
-    m_RequestedLists.Remove(uid);
+    TakeBackRequest(uid);
     TellFriendCount();
 }
 

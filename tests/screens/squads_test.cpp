@@ -611,6 +611,14 @@ TEST_F(InSquads, AFriendRequestMarksTheRecommendationToo) {
     Enter();
     Braxel::FriendsService().ReqAddFriend(300);
     EXPECT_TRUE(FriendsRepository::Instance().m_RecommendLists[300].AddFriend);
+
+    GameInfoData game = Game(6, SLOW, "1. e4 e5");
+    game.set_blackuseruid(302);
+    PlayingGameRepository::Instance().Add(game);
+    Braxel::FriendsService().ReqAddFriendByGameID(6);
+    EXPECT_TRUE(FriendsRepository::Instance().m_RecommendLists[302].AddFriend);
+    FriendsRepository::Instance().DeleteFriend(302);  // was added, and removed again
+    EXPECT_FALSE(FriendsRepository::Instance().m_RecommendLists[302].AddFriend);
 }
 
 }  // namespace
