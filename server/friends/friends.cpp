@@ -225,7 +225,7 @@ FriendData DescribeFriend(World& world, Uid player, Uid other) {
     }
     const UserData user = world.players.Get(other);
     data.set_head(user.headicon());
-    data.set_nickname(user.nickname());
+    data.set_nickname(*world.players.NameOf(other));
     data.set_level(user.level());
     data.set_country(user.country());
     data.set_totalcollection(user.totalcollection() * 100);

@@ -66,7 +66,7 @@ SquadMemeberData DescribeMember(World& world, Uid player, int hearts) {
     const UserData user = world.players.Get(player);
     SquadMemeberData member;
     member.set_uid(player);
-    member.set_name(user.nickname());
+    member.set_name(*world.players.NameOf(player));
     member.set_level(user.level());
     member.set_totalcollection(user.totalcollection() * 100);
     member.set_country(user.country());
