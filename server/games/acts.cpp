@@ -23,7 +23,7 @@ void TellMove(World& world, const GameInfoData& game, const std::string& move, U
     moved.set_uid(game.uid());
     moved.set_move(move);
     moved.set_waitouttime(game.waitouttime());
-    moved.set_moveindex(MovesOf(game, mover) + MovesOf(game, waiting));
+    moved.set_moveindex(PliesOf(game));
     moved.set_opponentremainingtime(IsWhite(game, mover) ? game.whitetimeremaining()
                                                          : game.blacktimeremaining());
     moved.set_nowtime(world.now());

@@ -68,7 +68,7 @@ Error AskForTakeBack(World& world, GameInfoData& game, Uid player) {
     S2C_203_repentance_notify asked;
     asked.set_uid(game.uid());
     asked.set_opponentuid(player);
-    asked.set_moveindex(MovesOf(game, game.whiteuseruid()) + MovesOf(game, game.blackuseruid()));
+    asked.set_moveindex(PliesOf(game));
     world.presence.Notify(OpponentOf(game, player), asked);
     LetConsider(world, game, OpponentOf(game, player));
     return kOk;
@@ -80,7 +80,7 @@ Error AnswerTakeBack(World& world, GameInfoData& game, Uid player, bool agree) {
     S2C_207_confirm_repentance_notify answer;
     answer.set_uid(game.uid());
     answer.set_agree(agree);
-    answer.set_moveindex(MovesOf(game, game.whiteuseruid()) + MovesOf(game, game.blackuseruid()));
+    answer.set_moveindex(PliesOf(game));
     if (agree) {
         world.games.TakeBack(game);
         world.games.AwaitReply(game);

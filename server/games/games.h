@@ -36,6 +36,8 @@ inline bool IsRated(const protodata::GameInfoData& game) {
     return game.gametype() == protodata::SLOW || game.gametype() == protodata::FAST;
 }
 braxel::BoardLogic BoardOf(const protodata::GameInfoData& game);
+// Returns the number of half-moves, those of both players.
+int PliesOf(const protodata::GameInfoData& game);
 // Returns the number of moves that this player has made.
 int MovesOf(const protodata::GameInfoData& game, Uid player);
 // 1 for a win, 0.5 for a draw, 0 for a loss.
