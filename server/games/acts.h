@@ -13,7 +13,7 @@ struct World;
 // Makes a move for the side to move.
 Error MakeMove(World& world, protodata::GameInfoData& game, const std::string& move);
 void Resign(World& world, protodata::GameInfoData& game, Uid player);
-// Call when the side to move has run out of time.
+// Call when the side to move has run out of time. Restarts the bot's clock if it couldn't move.
 void EndByTime(World& world, protodata::GameInfoData& game);
 
 // Also accepts an offer of the other side. After a refusal, a player can offer again after their next move.

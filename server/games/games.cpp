@@ -357,7 +357,8 @@ void Games::Restart(GameInfoData& game, int timeConfig) const {
 }
 
 void Games::StartClock(GameInfoData& game) const {
-    game.set_waitouttime(Now() + game.whitetimeremaining());
+    game.set_waitouttime(
+        Now() + (BoardOf(game).WhiteToMove() ? game.whitetimeremaining() : game.blacktimeremaining()));
 }
 
 void Games::PutOff(std::int64_t seconds) {
