@@ -140,8 +140,9 @@ void HandleGameNews() {
         }
     });
     MsgHander::On([](const S2C_359_game_removed_notify& removed) {
-        if (IsOnScreen(removed.uid())) GameMgr::Instance().LeaveGame();
+        const GamePtr game = Playing().Get(removed.uid());
         Playing().Remove(removed.uid());
+        if (game) Playing().onGameGone.Raise(game);  // leaves it if it is on the screen
     });
 }
 

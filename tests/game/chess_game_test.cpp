@@ -630,6 +630,16 @@ TEST_F(PlayedGame, ALiveGameWaitsForItsClock) {
     ExpectInStep("e4");
 }
 
+// The opponent may cancel the search when this player's board is already ready.
+TEST_F(PlayedGame, APlayerWhoseGameIsRemovedReadsWhyTheyAreInTheLobby) {
+    Play("");
+    S2C_359_game_removed_notify removed;
+    removed.set_uid(id);
+    Notify(removed);
+    EXPECT_FALSE(GameMgr::Instance().IsActive(id));
+    EXPECT_TRUE(PanelMgr::Instance().HasPanel("UITipPanel"));
+}
+
 TEST_F(PlayedGame, AGameThatNoLongerExistsIsNotEntered) {
     GameMgr::Instance().EnterGame(id, GameLive::Playing);
     Sent<C2S_18_get_game_info_data>();

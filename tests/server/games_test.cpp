@@ -499,6 +499,18 @@ TEST_F(GamesTest, TheClockStartsWhenBothBoardsAreReady) {
     EXPECT_EQ(client.Ask<S2C_71_start_match>(search).errorcode(), CODE_17_GAME_IS_START);
 }
 
+// The search ends in the same moment in which an opponent is found.
+TEST_F(GamesTest, ACancelledSearchLeavesNoGameBehind) {
+    const auto other = Join();
+    for (Client* player : {&client, other.get()}) player->Ask<S2C_71_start_match>(C2S_70_start_match());
+    C2S_328_confirm_game_start ready;
+    ready.set_uid(Wait<S2C_77_match_over_notify>().gamedata().uid());
+    other->Ask<S2C_329_confirm_game_start>(ready);
+    client.Ask<S2C_75_cannel_match>(C2S_74_cannel_match());
+    EXPECT_THAT(Told<S2C_359_game_removed_notify>(*other), SizeIs(1));
+    EXPECT_EQ(other->Ask<S2C_71_start_match>(C2S_70_start_match()).errorcode(), kOk);
+}
+
 TEST_F(GamesTest, ASearchFindsAnOpponentWhoPlaysOnceTheBoardIsReady) {
     C2S_70_start_match search;
     search.set_type(FAST);
