@@ -68,6 +68,10 @@ OutcomeType OutcomeOf(const BoardLogic& board) {
     }
     if (IsMaterialInsufficient(board)) return INSUFFICIENT_MATERIAL;
     if (board.FiftyMoveCounter() >= 100) return FIFTY_MOVE_RULE;
+    // Each move takes longer than the one before, since the server replays the whole game. The draw counts as
+    // agreed, since no rule of chess covers it.
+    constexpr std::size_t kMaxPlies = 2000;
+    if (board.GameMoveHistory().size() >= kMaxPlies) return DRAW_OFFER;
     // Between the first and the third occurrence of a position there are at least eight half-moves, none of
     // them a capture or a pawn move.
     return board.FiftyMoveCounter() >= 8 && Repetitions(board) >= 3 ? THREEFOLD_REPETITION : NORMAL;
