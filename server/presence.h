@@ -45,6 +45,8 @@ public:
     // Seconds since the player's connection was lost; 0 if there is one. All connections end when the server
     // restarts.
     std::int64_t AwayFor(Uid uid) const;
+    // Whether the player can act at this moment: the client is open and connected.
+    bool IsHere(Uid uid) const { return IsOnline(uid) && AwayFor(uid) == 0; }
 
     // Holds notifications back while a client applies its login data, since it would lose them. The same
     // happens while it is disconnected.
