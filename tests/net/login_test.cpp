@@ -329,5 +329,18 @@ TEST_F(Absence, DuringTheLoginIsReportedWhenItCompletes) {
     EXPECT_EQ(trace, (Trace{"open", "closed", "open"}));
 }
 
+// Also after a maintenance, which ends with a new login.
+TEST_F(Absence, BeforeTheLoginIsReportedWhenItCompletes) {
+    LoginSteps::Get().updatePlayerCounts = [this](auto done) {
+        driver.Pause();
+        done();
+    };
+    Start(server.server.GatePort());
+    EXPECT_TRUE(driver.StepUntil([this] { return trace.size() == 2; }));
+    driver.Resume();
+    EXPECT_TRUE(driver.StepUntil([this] { return trace.size() == 3; }));
+    EXPECT_EQ(trace, (Trace{"open", "closed", "open"}));
+}
+
 }  // namespace
 }  // namespace braxel
