@@ -27,6 +27,7 @@ public:
     std::function<void()> onSecondStart = [] {};
 
 private:
+    bool HandOverOrListen(const std::filesystem::path& socketPath, std::optional<std::string> link);
     void Listen();
 
     std::deque<Handler> handlers_;  // a deque, since a handler may add another one while it runs
