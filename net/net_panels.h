@@ -6,6 +6,7 @@
 
 #include "framework/unfilled.h"
 #include "protocol/constant.pb.h"
+#include "protocol/errorcode.pb.h"
 
 namespace braxel {
 
@@ -49,13 +50,15 @@ struct NetPanels {
     std::function<void(std::string text, std::string button, std::function<void()> confirm)>
         openSingleConfirm = Unfilled("openSingleConfirm");
 
-    // StartAccounts sets these two. The first is called when the player is signed out and has to choose a way
-    // to sign in.
+    // StartAccounts sets these three. The first is called when the player is signed out and has to choose a
+    // way to sign in.
     std::function<void(SignOutCause)> openSignIn = Unfilled("openSignIn");
     // Opens "LoadingExistProfilePanel" on the Panel layer, for an account that already belongs to another
     // profile. If the player confirms, it calls LoginService::LoginWith.
     std::function<void(const OutsideAccount& account, const protodata::UserData& profile)>
         openExistingProfile = Unfilled("openExistingProfile");
+    // Tells the player why the server has refused to sign in or to link an account.
+    std::function<void(protodata::Error error)> showError = Unfilled("showError");
 };
 
 }  // namespace braxel

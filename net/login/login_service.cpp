@@ -53,10 +53,13 @@ void LoginService::Send(const Message& request, OnSuccess success) {
 
 void LoginService::OnFailed(Error error) {
     engine::log::Warning("the login failed with code {}", int{error});
-    // If the player has signed in from another screen, the old login is still valid. An unknown token has
-    // already led to the sign-in screen.
-    const bool isStarting = SceneMgr::Instance().CurSceneType() == ESceneType::LOGIN;
-    if (isStarting && error != CODE_9_NOT_LOGIN) DisconnectNotice::Instance().Open(DisconnectNotice::Login);
+    // On the sign-in screen the player can try again. Elsewhere the old login is still valid.
+    const bool isStarting = SceneMgr::Instance().CurSceneType() == ESceneType::LOGIN && !signedOut_;
+    if (isStarting) {
+        DisconnectNotice::Instance().Open(DisconnectNotice::Login);
+    } else {
+        NetPanels::Get().showError(error);
+    }
     onLoginFailed.Raise();
 }
 

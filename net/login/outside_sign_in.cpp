@@ -18,11 +18,13 @@ LoginChannel SavedChannel(const OutsideAccount& account) {
     return account.channel == GOOGLE ? GOOGLE : APPLE;
 }
 
-// Called when the account can't be linked because it belongs to another player.
+// Returns the handler for a refusal to link the account. If it belongs to another profile (`isTaken`), the
+// player can switch to that.
 template <class Reply>
-auto OfferExistingProfile(const OutsideAccount& account, Error isTaken) {
+auto ExplainRefusal(const OutsideAccount& account, Error isTaken) {
     return [account, isTaken](Error error, const Reply& reply) {
-        if (error == isTaken) NetPanels::Get().openExistingProfile(account, reply.data());
+        if (error == isTaken) return NetPanels::Get().openExistingProfile(account, reply.data());
+        NetPanels::Get().showError(error);
     };
 }
 
@@ -96,15 +98,15 @@ void LoginService::SyncWith(const OutsideAccount& account) {
         request.set_email(account.email);
         NetworkMgr::Instance().Send(
             request, linked,
-            OfferExistingProfile<S2C_153_bind_google_account>(account, CODE_133_GOOGLE_ACCOUNT_IS_BINDED));
+            ExplainRefusal<S2C_153_bind_google_account>(account, CODE_133_GOOGLE_ACCOUNT_IS_BINDED));
     } else {
         C2S_176_bind_firebase_apple_account request;
         request.set_token(token);
         request.set_identitytoken(account.token);
         request.set_email(account.email);
-        NetworkMgr::Instance().Send(request, linked,
-                                    OfferExistingProfile<S2C_177_bind_firebase_apple_account>(
-                                        account, CODE_132_APPLE_ACCOUNT_IS_BINDED));
+        NetworkMgr::Instance().Send(
+            request, linked,
+            ExplainRefusal<S2C_177_bind_firebase_apple_account>(account, CODE_132_APPLE_ACCOUNT_IS_BINDED));
     }
 }
 

@@ -155,6 +155,9 @@ TEST_F(SignedIn, ALostAccountLeadsToTheSignInPanelAfterARestartToo) {
     driver.StepSeconds(0.3);
     EXPECT_EQ(trace, (Trace{"close loading", "sign in"}));
     EXPECT_EQ(player.uid(), 0);
+    Braxel::LoginService().LoginWith({GOOGLE, "invalid", "Ada", "g-1", ""});
+    ASSERT_TRUE(driver.StepUntil([&] { return trace.size() == 3; }));
+    EXPECT_EQ(trace.back(), "error 29");
     Braxel::LoginService().Login();
     EXPECT_TRUE(ReachesLobby());
 }
@@ -176,7 +179,7 @@ TEST_F(SignedIn, ARegisteredAccountIsSignedIn) {
     EXPECT_FALSE(wasRefused());
     Braxel::LoginService().Register("ada", "wrong");
     ASSERT_TRUE(driver.StepUntil(wasRefused));
-    EXPECT_EQ(trace, Trace{}) << "the player is still signed in";
+    EXPECT_EQ(trace, (Trace{"error 6"})) << "the player is still signed in";
     EXPECT_EQ(player.uid(), ada);
 }
 
@@ -193,6 +196,11 @@ TEST_F(SignedIn, OutsideAccountsAreLinkedRestoredAndSwitched) {
     ASSERT_TRUE(ReachesLobby());
     EXPECT_EQ(player.uid(), first);
     EXPECT_TRUE(player.isbindedgoogle());
+    Braxel::LoginService().StartSyncWithGoogle();
+    choose(2);
+    ASSERT_TRUE(driver.StepUntil([&] { return !trace.empty(); }));
+    EXPECT_EQ(trace.back(), "error 48") << "each profile has one account of each kind";
+    trace.clear();
 
     // Another player finds the account taken, and switches to the profile of its owner.
     Braxel::LocalSaveService().SaveDeviceID("");

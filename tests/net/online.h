@@ -58,6 +58,10 @@ protected:
             Show("belongs to " + profile.nickname());
             existing = account;
         };
+        panels.showError = [this](protodata::Error error) {
+            if (error == protodata::CODE_9_NOT_LOGIN) return;  // "sign in" is shown
+            Show("error " + std::to_string(error));
+        };
     }
     ~Online() override {
         while (const auto* login = Braxel::LocalSaveService().GetCurrentUseLogin())

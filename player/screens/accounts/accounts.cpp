@@ -1,6 +1,7 @@
 #include "player/screens/accounts/accounts.h"
 
 #include "net/net_panels.h"
+#include "player/error_messages.h"
 #include "player/screens/accounts/loading_exist_profile_panel.h"
 #include "player/screens/accounts/profile_open_panel.h"
 #include "ui/panels/panel_mgr.h"
@@ -20,6 +21,7 @@ void StartAccounts() {
             .OpenPanel<LoadingExistProfilePanel>("LoadingExistProfilePanel")
             ->SetToken(account, profile);
     };
+    panels.showError = &ShowError;
 }
 
 }  // namespace braxel
