@@ -329,6 +329,7 @@ bool DrawList::Update(Vec2 pixels, Pictures pictures) {
         time.AllowWaiting();
         updateAll();
     }
+    lastMesh_.Keep(nullptr);
     if (materialChanges_ != Material::Changes()) {
         materialChanges_ = Material::Changes();
         changed_ = everything;

@@ -43,6 +43,7 @@ void Mesh::Begin(const Place& place) {
     indices_.clear();
     parts_.clear();
     place_ = place;
+    sprite_ = nullptr;
     maskPage_ = place.clip ? place.clip->picture.page : -1;
     const Vec2 across = place.toPixels[0], up = place.toPixels[1];
     // An object that is rotated by 90 degrees still has its full height.

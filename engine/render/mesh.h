@@ -2,13 +2,17 @@
 
 #include <array>
 #include <cstdint>
+#include <memory>
 #include <span>
+#include <utility>
 #include <vector>
 
 #include "engine/core/math.h"
 #include "engine/render/texture.h"
 
 namespace engine {
+
+class Sprite;
 
 struct Vertex {
     Vec2 position;  // in pixels from the lower left corner of the view
@@ -48,6 +52,10 @@ public:
     // Adds a convex outline of up to 8 corners, in either direction.
     void AddPolygon(const TextureRegion& region, std::span<const Corner> corners, Color color);
 
+    // Keeps the sprite that it shows in memory. Without it, another picture could take the sprite's place in
+    // the texture while the old mesh stays visible, since the graphic's next sprite isn't loaded yet.
+    void Keep(std::shared_ptr<const Sprite> sprite) { sprite_ = std::move(sprite); }
+
     // The size of one of its units in pixels.
     float PixelsPerUnit() const { return pixelsPerUnit_; }
     // Whether it is neither rotated nor mirrored, so that pictures that were made for its pixels can be shown
@@ -86,6 +94,7 @@ private:
     std::vector<std::uint16_t> indices_;
     std::vector<Part> parts_;
     Place place_;
+    std::shared_ptr<const Sprite> sprite_;
     Vec2 min_{0, 0}, max_{0, 0};
     float pixelsPerUnit_ = 1;
     int maskPage_ = -1;

@@ -37,6 +37,7 @@ void SpriteRenderer::Draw(Mesh& mesh) {
     const Area area = Bounds();
     const Vec2 tile = sprite_->WorldSize();
     const TextureRegion& region = sprite_->Region(tile.x * mesh.PixelsPerUnit());
+    mesh.Keep(sprite_);
     if (tiledSize_ == Vec2(0) || sprite_ == Sprite::White()) {
         mesh.AddArea(region, area, GetColor());
     } else {
