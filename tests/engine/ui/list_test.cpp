@@ -240,6 +240,24 @@ TEST_F(Scrollers, SnapToAnItemAndAreAtRestInTheLastEvent) {
     EXPECT_EQ(dynamic_cast<NumberCell&>(*cells[3]).shown, static_cast<int>(from) + 4);
 }
 
+TEST_F(Scrollers, ReachTheirTargetWhileTheyAreHidden) {
+    auto& strip = BuildView<NumberStrip>("NumberStrip cellInterval='0.25'", "vertical='false' snaps='true'");
+    strip.UpdateContents(Numbers(30));
+    Scroller& scroller = strip.GetScroller();
+    int chosen = -1;
+    float reported = -1;
+    scroller.onSelectionChanged.Add([&](int index) { chosen = index; });
+    scroller.onPositionChanged.Add([&](float position, MovedBy) { reported = position; });
+    driver.Drag({900, 960}, {200, 960}, 4);
+    EXPECT_LT(std::lround(reported), chosen);
+    strip.GetObject().SetActive(false);
+    driver.Step();
+    strip.GetObject().SetActive(true);
+    driver.Step();
+    EXPECT_EQ(scroller.Position(), static_cast<float>(chosen));
+    EXPECT_EQ(reported, scroller.Position());
+}
+
 TEST_F(Scrollers, FlickToTheNextOfLargeItems) {
     auto& cards = BuildView<NumberStrip>("NumberStrip cellInterval='0.9'", "vertical='false' snaps='true'");
     cards.UpdateContents(Numbers(5));
