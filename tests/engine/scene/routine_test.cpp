@@ -170,16 +170,18 @@ TEST_F(RoutineTest, EndForGoodWithTheirObject) {
     EXPECT_FALSE(Leaver::last.IsRunning()) << "nobody is left to run it";
 }
 
-// The locals of a stopped routine must be destroyed, but not while the routine is on the stack.
+// The locals of a stopped routine must be destroyed, but not while the routine is on the stack. Its captures
+// must outlive them.
 TEST_F(RoutineTest, StopFromWithinTakesNoFurtherStep) {
     struct Local {
         std::string& trace;
-        ~Local() { trace += '~'; }
+        std::weak_ptr<char> mark;
+        ~Local() { trace += mark.expired() ? '!' : *mark.lock(); }
     };
     RoutineHandle handle;
     for (const bool byDestroying : {false, true}) {
-        handle = worker.StartRoutine([&, byDestroying]() -> Routine {
-            const Local local{trace};
+        handle = worker.StartRoutine([&, byDestroying, mark = std::make_shared<char>('~')]() -> Routine {
+            const Local local{trace, mark};
             co_await NextFrame();
             byDestroying ? object.Destroy() : handle.Stop();
             trace += 'a';
