@@ -25,6 +25,9 @@ constexpr std::int64_t kSquad = 5, kGlobal = SquadRepository::kGlobalChat;
 class Social : public SignedIn {
 protected:
     Social() {
+        // The login scene does this in the game. Earlier tests may have left a refresh unfinished.
+        Braxel::LoginService().Init();
+        AccountRepository::Instance().UpdateLoginOK(77);
         StartSocial();
         squadList.add_squadlist()->set_uid(kGlobal);
         SquadData& squad = *squadList.add_squadlist();
