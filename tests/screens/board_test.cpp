@@ -189,6 +189,7 @@ TEST_F(BoardTest, TellsWhyAPieceCannotMove) {
     Open("4r1k1/8/8/8/8/8/4N3/4K3 w - - 0 1");
     Tap("e2");
     driver.StepSeconds(0.1);
+    EXPECT_GT(Marked().size(), 1u);
     for (const std::string& square : Marked())
         EXPECT_TRUE(square == "e2" || square.starts_with("(")) << square;
     EXPECT_EQ(std::ranges::count_if(driver.Sounds(),

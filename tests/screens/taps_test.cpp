@@ -65,6 +65,7 @@ TEST_F(TapsInAGame, ABarThatHasJustChangedIgnoresTaps) {
     driver.StepSeconds(0.5);
     EXPECT_TRUE(GameMgr::Instance().Service());
     EXPECT_EQ(engine::Driver::Find("/Canvas/PanelLayer").ChildCount(), 0u);
+    EXPECT_EQ(Record().PieceSkinMode.Value(), PieceSkinShowMode::All) << "the button below it was pressed";
 }
 
 TEST_F(TapsInAGame, ANewQuestionIgnoresTapsMeantForTheBoard) {

@@ -217,6 +217,7 @@ TEST_F(LobbyVisit, CardsShowThePossibleActions) {
     for (const Case& c : cases) *running.add_gamelist() = c.game;
     Enter();
     const engine::Object& games = Part("m_Content/m_GameListParent");
+    ASSERT_EQ(games.ChildCount(), std::size(cases));
     for (const Case& c : cases) {
         for (const auto& card : games.Children()) {
             if (Text(*card, "m_OpponentName") != c.game.blackusername()) continue;

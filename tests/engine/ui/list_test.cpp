@@ -300,10 +300,10 @@ TEST_F(Scrollers, KeepTheirPlaceWhileTheTableGrows) {
     const float place = dynamic_cast<NumberCell&>(*before.back()).place;
     EXPECT_FLOAT_EQ(place, 0.9f);
     table.UpdateContents(Numbers(60));
-    for (const auto& cell : table.ActiveCells()) {
-        if (cell->Index() != 29) continue;
-        EXPECT_NEAR(dynamic_cast<NumberCell&>(*cell).place, place, 1e-4f);
-    }
+    const auto after = table.ActiveCells();
+    const auto same = std::ranges::find(after, 29, [](const auto& cell) { return cell->Index(); });
+    ASSERT_NE(same, after.end());
+    EXPECT_NEAR(dynamic_cast<NumberCell&>(**same).place, place, 1e-4f);
     table.ScrollTo(40, 0.2f, {}, 0.5f);
     driver.StepSeconds(0.5);
     EXPECT_NEAR(dynamic_cast<NumberCell&>(*table.ActiveCells()[4]).place, 0.45f, 0.01f);
