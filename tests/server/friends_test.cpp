@@ -63,6 +63,7 @@ TEST_F(FriendsTest, ARequestCanBeSentAndAnsweredOnce) {
     ASSERT_EQ(AskToBeFriends(*other, one->uid), kOk);
     ASSERT_EQ(AnswerRequest(*one, other->uid, true), kOk);
     EXPECT_TRUE(FriendOf(*one, other->uid)->isonline());
+    EXPECT_GE(FriendOf(*one, other->uid)->totalcollection(), 1) << "in percent";
     EXPECT_EQ(AskToBeFriends(*one, other->uid), CODE_58_IS_FRIEND);
 }
 
