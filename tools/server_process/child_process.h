@@ -16,6 +16,7 @@ public:
     void Kill();
     // Returns whether it has ended by itself. Its last output can still be read.
     bool HasEnded();
+    bool HasFailed() const { return status_ != 0; }  // whether it has ended by a crash or with an error
 
     void Tell(const std::string& line) const;  // throws if it has ended
     std::vector<std::string> Listen();         // the output since the last call
@@ -23,6 +24,7 @@ public:
 
 private:
     pid_t process_ = 0;
+    int status_ = 0;
     int input_ = -1, output_ = -1;
     std::string text_;
 };

@@ -182,6 +182,8 @@ private:
                     [&] {
                         Await("to end",
                               [&](Player& one) { return &one != &player || one.client.HasEnded(); });
+                        if (player.client.HasFailed())
+                            Complain(player.name, "the client has crashed while it was closed");
                         Start(player);
                     });
             case 2:

@@ -23,6 +23,11 @@ constexpr int kBeginnerSpeed = 25;
 constexpr int kMaxStarts = 500;
 constexpr double kArrival = 6;  // seconds for the client to open its first screen
 
+// The other half of the starts ends like after closing the window.
+bool IsKilled(int number) {
+    return number % 2 == 0;
+}
+
 // Returns whether the player is in a live game.
 bool HasLiveGame() {
     const GamePtr live = PlayingGameRepository::Instance().FindLiveGame();
@@ -44,9 +49,11 @@ bool FirstHour::Play() const {
                          {"beginner", folder, std::to_string(server.gatePort), std::to_string(number),
                           std::to_string(path), std::to_string(width), std::to_string(height)},
                          -1, -1, folder / "client.log");
-        waitpid(client, nullptr, 0);
-        if (!std::filesystem::exists(folder / "start.json")) {
-            fmt::print("{:3} the client failed: see {}\n", number, (folder / "client.log").string());
+        int status = 0;
+        waitpid(client, &status, 0);
+        if (!std::filesystem::exists(folder / "start.json") || status != (IsKilled(number) ? SIGKILL : 0)) {
+            fmt::print("{:3} the client ended with status {}; use --folder to keep its log\n", number,
+                       status);
             return false;
         }
         const engine::Json start = engine::ReadJson(folder / "start.json");
@@ -96,5 +103,5 @@ void Beginner::Play() const {
         report["end"] = fresh + (HasLiveGame() ? ", in a live game" : "");
     }
     engine::ReplaceFile(folder / "start.json", report.dump());
-    if (number % 2 == 0) kill(getpid(), SIGKILL);
+    if (IsKilled(number)) kill(getpid(), SIGKILL);
 }

@@ -89,10 +89,10 @@ private:
             }
             std::this_thread::sleep_for(std::chrono::milliseconds(20));
         }
-        if (!std::filesystem::exists(sitting.Report())) {
+        const bool isReported = std::filesystem::exists(sitting.Report());
+        if (!isReported || status != (sitting.isKilled ? SIGKILL : 0))
             Complain(day, number, fmt::format("the client ended with status {}", status));
-            return;
-        }
+        if (!isReported) return;
         const engine::Json report = engine::ReadJson(sitting.Report());
         for (const char* kind : {"troubles", "differences"}) {
             for (const auto& line : report[kind]) Complain(day, number, line.get<std::string>());
