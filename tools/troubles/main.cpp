@@ -19,8 +19,10 @@ int main(int count, char** values) {
     program.add_option("--speed", troubles.speed, "speed of the players' clocks")
         ->check(CLI::Range(1, 100))
         ->capture_default_str();
-    program.add_option("--folder", troubles.folder,
-                       "folder for their data and logs; by default a temporary one");
+    program
+        .add_option("--folder", troubles.folder,
+                    "new folder for their data and logs; by default a temporary one")
+        ->check(CLI::NonexistentPath);
 
     Partner partner;
     CLI::App& one = *program.add_subcommand("partner", "one of the two")->group("");
