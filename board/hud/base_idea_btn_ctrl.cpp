@@ -196,8 +196,11 @@ std::string AnalysisIdeaBtnCtrl::Position() const {
     return Game().ViewFen();
 }
 
+// Reviews begin with the last position, which is often a mate. The engine would think for seconds and find
+// nothing.
 bool AnalysisIdeaBtnCtrl::Interactable() const {
-    return m_Interactable && !AIMgr::Instance().IsThinking();
+    return HasGame() && m_Interactable && !Game().IsInCheckmated() && !Game().IsInStalemate() &&
+           !AIMgr::Instance().IsThinking();
 }
 
 }  // namespace braxel
