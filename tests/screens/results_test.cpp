@@ -5,6 +5,7 @@
 #include "economy/skins/skin_service.h"
 #include "engine/render/theme.h"
 #include "framework/config/confige_mgr.h"
+#include "social/friends/friends_repository.h"
 #include "social/friends/friends_service.h"
 #include "social/screens/squads/squad_ctrl.h"
 #include "social/squads/squad_service.h"
@@ -82,11 +83,18 @@ TEST_F(Results, CanOnlyBeSharedByPlayersWithAName) {
 
 TEST_F(Results, RememberAnEarlierFriendRequest) {
     Play(SLOW);
-    Braxel::FriendsService().ReqAddFriend(Record().OpponentUserUid());
+    FriendData opponent;
+    opponent.set_uid(Record().OpponentUserUid());
+    Braxel::FriendsService().ReqAddFriend(opponent.uid());
     Record().Outcome.SetValue(reward.outcome());
     Notify(reward);
     const std::string addFriend = Panel("LiveGameResultPanel/Boxes/OtherBox/m_AddFriendRoot/");
     EXPECT_FALSE(driver.Find(addFriend + "m_AddFriendBtn").IsActive());
+    EXPECT_TRUE(driver.Find(addFriend + "m_Requested").IsActive());
+
+    // The opponent has accepted it before the list of requests is fetched again.
+    FriendsRepository::Instance().AddFriend(opponent);
+    FriendsRepository::Instance().InitGetAddFriendLog({});
     EXPECT_TRUE(driver.Find(addFriend + "m_Requested").IsActive());
 }
 

@@ -74,9 +74,12 @@ void LiveGameResultPanel::ShowPlayers() {
     m_OtherRankProgress->GetRect().SetWidth(friendBar_);
 }
 
-// The player may have asked after an earlier game, or on the opponent's profile.
+// The player may have asked after an earlier game, or on the opponent's profile. An accepted request is no
+// longer listed after a refresh.
 void LiveGameResultPanel::ShowFriendRequest() {
-    const bool isRequested = Braxel::FriendsService().IsPlayerRequested(m_GameEntity->OpponentUserUid());
+    const std::int64_t uid = m_GameEntity->OpponentUserUid();
+    const bool isRequested =
+        Braxel::FriendsService().IsPlayerRequested(uid) || Braxel::FriendsService().IsPlayerIsFriend(uid);
     m_AddFriendBtn->GetObject().SetActive(!isRequested);
     m_Requested->SetActive(isRequested);
 }
