@@ -279,6 +279,8 @@ TEST_F(PuzzleVisit, AHintIsChargedWithTheNextMove) {
     AnswerForBlack();
     driver.Tap(Panel("m_IdeaBtn"));
     EXPECT_EQ(Sent<C2S_376_get_puzzle_idea>().fen(), Game().OriginFen());
+    driver.StepSeconds(1);
+    driver.Tap(Panel("m_IdeaBtn"));  // an impatient tap doesn't withdraw the request
     // This line can't win any more, so the puzzle restarts.
     S2C_377_get_puzzle_idea reply;
     reply.set_lose(true);

@@ -46,6 +46,8 @@ void PuzzleIdeaBtnCtrl::Bind(IGame& game) {
 }
 
 void PuzzleIdeaBtnCtrl::Press() {
+    // On a slow line players tap again before the hint arrives. That must not withdraw it.
+    if (isAsked_) return;
     if (AvailableTimes() > 0) return BaseIdeaBtnCtrl::Press();
     PanelMgr::Instance().OpenPanel("OutOfIdeaPanel");
 }
