@@ -13,6 +13,19 @@ namespace braxel {
 
 using namespace protodata;
 
+namespace {
+
+// The next map arrives later. On a slow line the player is back at the lessons by then.
+void MarkCompleted(AcademyRepository& academy, int lessonId) {
+    const std::string chapter = academy.GetSectionId(lessonId);
+    if (chapter.empty()) return;
+    AcademyEntity map = *academy.AcademyEntity.Value();
+    *map.LessonChapterStateMap.Find(chapter)->Find(lessonId) = true;
+    academy.AcademyEntity.SetValue(std::make_shared<const AcademyEntity>(std::move(map)));
+}
+
+}  // namespace
+
 // ---- Requests
 
 void AcademyRepository::GetAcademyMapStatus() {
@@ -32,6 +45,7 @@ void AcademyRepository::CompleteLesson(int lessonId,
         [=, this](const S2C_417_complete_lesson& reply) {
             engine::log::Info("#AcademyService# Completed lesson: {0} response: {1}", lessonId,
                               Error_Name(reply.errorcode()));
+            MarkCompleted(*this, lessonId);
             onResponse(reply);
             GetAcademyMapStatus();
         },
