@@ -78,6 +78,12 @@ std::vector<int> TradableSkins(World& world, Uid player) {
     return skins;
 }
 
+// Returns whether the player has written the entry, or taken the challenge or the game in it.
+bool TakesPart(const SquadMessageData& entry, Uid player) {
+    return AuthorOf(entry) == player || entry.gamemessage().joinplayerid() == player ||
+           entry.fingerguessinggamemessage().replyplayerid() == player;
+}
+
 }  // namespace
 
 bool StartGame(World& world, Uid player) {
@@ -247,7 +253,7 @@ bool RemoveSilentMember(World& world, Uid player) {
         if (idleSince == 0 || world.now() - idleSince < kSilent) continue;
         const auto entries = LatestEntries(world, squad.uid, 1000);
         if (std::ranges::none_of(entries, [&](const auto& entry) {
-                return AuthorOf(entry) == player && world.now() - entry.messagetime() < kSilent;
+                return TakesPart(entry, player) && world.now() - entry.messagetime() < kSilent;
             }))
             return RemoveMember(world, squad.uid, squad.leader, player) == kOk;
     }

@@ -264,7 +264,15 @@ TEST_F(PeopleTest, OnlyInactiveMembersAreRemovedFromSquads) {
     };
     InWorld([&](World& world) { AddHearts(world, squad, player->uid, 1); });
     EXPECT_FALSE(isRemoved());
-    InWorld([&](World& world) { AddHearts(world, squad, player->uid, -1); });
+    InWorld([&](World& world) {
+        AddHearts(world, squad, player->uid, -1);
+        const Uid other = FindSquad(world, squad)->leader;
+        EXPECT_EQ(Challenge(world, other, squad, STONE), kOk);
+        const std::int64_t challenge = LatestEntries(world, squad, 1).at(0).uid();
+        EXPECT_EQ(AnswerChallenge(world, player->uid, squad, challenge, CLOTH), kOk);
+    });
+    EXPECT_FALSE(isRemoved());
+    now += 8 * kDay;
     EXPECT_TRUE(isRemoved());
 }
 
