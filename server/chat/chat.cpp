@@ -131,6 +131,12 @@ std::vector<SquadMessageData> EntriesAbout(World& world, Uid chat, std::int64_t 
     return entries;
 }
 
+std::vector<SquadMessageData> WaitingGames(World& world, Uid chat) {
+    // Only these have negative ids, see OfferPracticeGame.
+    return world.database.All<SquadMessageData>("SELECT data FROM chat_entries WHERE chat = ? AND game < 0",
+                                                chat);
+}
+
 void SaveEntry(World& world, Uid chat, const SquadMessageData& entry) {
     world.database.Do("UPDATE chat_entries SET time = ?, game = ?, data = ? WHERE uid = ? AND chat = ?",
                       entry.messagetime(), entry.gamemessage().gamedata().uid(), entry, entry.uid(), chat);

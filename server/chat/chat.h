@@ -43,6 +43,8 @@ std::vector<protodata::SquadMessageData> LatestEntries(World& world, Uid chat, i
                                                        std::int64_t since = 0);
 // Returns the entries that show this game.
 std::vector<protodata::SquadMessageData> EntriesAbout(World& world, Uid chat, std::int64_t game);
+// Returns the practice games that nobody has joined yet.
+std::vector<protodata::SquadMessageData> WaitingGames(World& world, Uid chat);
 
 void SaveEntry(World& world, Uid chat, const protodata::SquadMessageData& entry);
 // Stores the entry's new state, and moves it to the end of the chat.

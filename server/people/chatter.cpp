@@ -142,10 +142,9 @@ std::optional<SquadMessageData> Unanswered(World& world, Uid chat, Uid player) {
 }
 
 void JoinLonelyGamesOf(World& world, Uid squad) {
-    for (const auto& entry : LatestEntries(world, squad, kRecent)) {
+    for (const auto& entry : WaitingGames(world, squad)) {
         const std::int64_t age = world.now() - entry.messagetime();
-        if (entry.messagetype() != GAME_MESSAGE || entry.gamemessage().gamestarted() || age < kLonelyAfter)
-            continue;
+        if (age < kLonelyAfter) continue;
         if (age > kPracticeOpenFor) {
             RemoveEntry(world, squad, entry.uid());
             continue;

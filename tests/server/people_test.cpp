@@ -4,8 +4,10 @@
 #include <set>
 
 #include "protocol/chess.pb.h"
+#include "protocol/limits.h"
 #include "server/accounts/sign_in.h"
 #include "server/chat/chat.h"
+#include "server/chat/games.h"
 #include "server/chat/hands.h"
 #include "server/economy/items.h"
 #include "server/friends/friends.h"
@@ -230,6 +232,19 @@ TEST_F(PeopleTest, TheyLeaveAChallengeToTheSquadsRealPlayersFirst) {
         EXPECT_FALSE(isTakenAfter(15));
         world.presence.SetOpen(squadMate->uid, false);
         EXPECT_TRUE(isTakenAfter(0));
+    });
+}
+
+TEST_F(PeopleTest, SomebodyJoinsAWaitingGameInABusyChatToo) {
+    InWorld([&](World& world) {
+        const Uid squad = SquadWithName(world, "Pawn Storm"), leader = FindSquad(world, squad)->leader;
+        ASSERT_EQ(OfferPracticeGame(world, leader, squad, 16), kOk);
+        const std::int64_t offer = LatestEntries(world, squad, 1).at(0).uid();
+        for (int i = 0; i < 30; ++i) Write(world, leader, squad, "Anybody?", 0, 0);
+        now += kPracticeOpenFor - 1;
+        JoinLonelyGames(world);
+        for (const auto& join : world.TakeDue()) join();
+        EXPECT_TRUE(FindEntry(world, squad, offer)->gamemessage().gamestarted());
     });
 }
 
