@@ -73,7 +73,7 @@ AddFriendData DescribeAsker(World& world, Uid asker) {
     AddFriendData data;
     data.set_uid(asker);
     data.set_head(user.headicon());
-    data.set_nickname(user.nickname());
+    data.set_nickname(*world.players.NameOf(asker));
     data.set_totalcollection(user.totalcollection());
     data.set_level(user.level());
     data.set_country(user.country());
@@ -86,14 +86,15 @@ void TellRequest(World& world, Uid asker, Uid asked) {
         return;
     }
     const UserData user = world.players.Get(asker);
+    const std::string name = *world.players.NameOf(asker);
     S2C_133_add_friend_notify request;
     request.set_uid(asker);
     request.set_head(user.headicon());
-    request.set_nickname(user.nickname());
+    request.set_nickname(name);
     UserData& data = *request.mutable_data();
     data.set_uid(asker);
     data.set_headicon(user.headicon());
-    data.set_nickname(user.nickname());
+    data.set_nickname(name);
     data.set_level(user.level());
     data.set_totalcollection(user.totalcollection());
     world.presence.Notify(asked, request);
@@ -200,7 +201,7 @@ void TellAnswer(World& world, Uid player, Uid other, bool agree) {
     const UserData user = world.players.Get(other);
     S2C_143_confirm_add_friend_notify answer;
     answer.set_uid(other);
-    answer.set_nickname(user.nickname());
+    answer.set_nickname(*world.players.NameOf(other));
     answer.set_agree(agree);
     answer.set_head(user.headicon());
     answer.set_country(user.country());
