@@ -73,15 +73,19 @@ void SquadMembership::AddFriendInSquadInviteList(SquadData& squad, std::int64_t 
     if (!CheckFriendInSquadInviteList(squad, friendUid)) squad.add_invitefriendlist(friendUid);
 }
 
+// Skips what was quoted before the game's end.
 GamePtr SquadMembership::GetSquadGame(std::int64_t gameUid) const {
+    const auto isIt = [=](const GameInfoData& game) {
+        return game.uid() == gameUid && game.outcome() != NORMAL;
+    };
     for (const auto& [uid, chat] : Squads().dict_squadMessageData) {
         for (const SquadMessagePtr& message : chat.messages) {
             const GameInfoData& shared = message->gamemessage().gamedata();
-            if (shared.uid() == gameUid) {
+            if (isIt(shared)) {
                 return std::make_shared<GameEntity>(shared, message->gamemessage().playerid());
             }
             const GameInfoData& quoted = message->chatmessage().replymessage().gamemessage().gamedata();
-            if (quoted.uid() == gameUid) {
+            if (isIt(quoted)) {
                 return std::make_shared<GameEntity>(quoted, message->chatmessage().playerid());
             }
         }

@@ -25,7 +25,7 @@ public:
     static bool CheckFriendInSquadInviteList(const protodata::SquadData& squad, std::int64_t friendUid);
     static void AddFriendInSquadInviteList(protodata::SquadData& squad, std::int64_t friendUid);
 
-    // Returns a game that was shared or quoted in a chat. It is a new object each time.
+    // Returns a finished game that was shared or quoted in a chat. It is a new object each time.
     GamePtr GetSquadGame(std::int64_t gameUid) const;
     std::vector<LiveTimeChance> GetSquadLiveTimeConfigs() const;
 

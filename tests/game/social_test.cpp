@@ -169,6 +169,21 @@ TEST_F(Social, MissedDataDoNotUndoThePlayersActions) {
     EXPECT_TRUE(IsSilent());
 }
 
+TEST_F(Social, AGameThatWasQuotedWhileItRanOpensWithItsEnd) {
+    Enter();
+    SquadMessageData game, quote = Text(2);
+    game.set_uid(1);
+    game.set_messagetype(GAME_MESSAGE);
+    GameInfoData& data = *game.mutable_gamemessage()->mutable_gamedata();
+    data.set_uid(40);
+    *quote.mutable_chatmessage()->mutable_replymessage() = game;
+    data.set_outcome(WHITE_CHECKMATE);
+    Squads().dict_squadMessageData[kSquad] = {};
+    for (const auto& message : {quote, game})
+        Braxel::SquadService().AddMessage2SquadMessageList(kSquad, message, false);
+    EXPECT_EQ(Braxel::SquadService().GetSquadGame(40)->Outcome, WHITE_CHECKMATE);
+}
+
 TEST_F(Social, TheGlobalChatSurvivesARestart) {
     Enter();
     for (int uid = 1; uid <= 60; ++uid) {

@@ -170,10 +170,22 @@ TEST_F(InSquads, ASharedGameThatIsRunningCannotBeOpened) {
     SquadMessageData running = SharedGame(1, false);
     running.mutable_gamemessage()->mutable_gamedata()->set_outcome(NORMAL);
     Add(running);
+    Add(Reply(2, false, running));
     OpenSquad();
     driver.Tap(*Rows().CellAt(0)->Find("m_Back/Game/m_BoardCtrl"));
     driver.StepSeconds(0.5);
     EXPECT_EQ(SceneMgr::Instance().CurSceneType(), ESceneType::LOBBY);
+
+    S2C_289_RefreshMessageDataNotify ended;
+    ended.set_squaduid(kSquad);
+    *ended.mutable_data() = SharedGame(1, false);
+    ended.mutable_data()->set_messagetime(kWritten + 60);
+    Notify(ended);
+    driver.Tap("/Canvas/TipLayer/CommonToolTip/m_BtnBlank");
+    driver.StepSeconds(0.5);
+    driver.Tap(*Rows().CellAt(0)->Find("m_Back/Game/m_BoardCtrl"));  // the quote
+    driver.StepSeconds(0.5);
+    EXPECT_EQ(SceneMgr::Instance().CurSceneType(), ESceneType::GAME);
 }
 
 TEST_F(InSquads, AnOfferedGameCanBeJoinedFromTheChat) {

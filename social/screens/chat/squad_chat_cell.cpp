@@ -129,7 +129,11 @@ void SquadChatCell::ShowChat(const ChatMessageData& chat) {
 void SquadChatCell::ShowQuote(const ChatMessageData& chat) {
     const SquadMessageData& quoted = chat.replymessage();
     if (game_) {
-        game_->Show(GameEntity(quoted.gamemessage().gamedata(), chat.playerid()));
+        const GameInfoData& game = quoted.gamemessage().gamedata();
+        // A practice game may have ended since.
+        GamePtr shown = game.outcome() == NORMAL ? Braxel::SquadService().GetSquadGame(game.uid()) : nullptr;
+        if (!shown) shown = std::make_shared<GameEntity>(game, chat.playerid());
+        game_->Show(*shown);
     } else if (hands_) {
         const auto& challenge = quoted.fingerguessinggamemessage();
         hands_->Show({challenge.playername(), OpenersHand(challenge)},
