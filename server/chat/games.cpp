@@ -44,6 +44,7 @@ void FinishPracticeGame(World& world, const GameInfoData& game) {
             if (message.gameover()) return false;
             message.set_gameover(true);
             *message.mutable_gamedata() = game;
+            message.mutable_gamedata()->set_isreward(true);  // clients only review such games
             return isShown = true;
         });
     }

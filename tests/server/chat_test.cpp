@@ -2,6 +2,7 @@
 
 #include "server/chat/chat.h"
 #include "server/chat/games.h"
+#include "server/games/acts.h"
 #include "server/games/sample_games.h"
 #include "tests/server/company.h"
 
@@ -204,6 +205,15 @@ TEST_F(ChatTest, APracticeGameWaitsAMinuteForOneOpponent) {
         ASSERT_THAT(started, SizeIs(1));
         EXPECT_EQ(started[0].gamedata().waitouttime(), now + 180);
     }
+
+    InWorld([&](World& world) {
+        GameInfoData game = world.games.Running(leader->uid).at(0);
+        Resign(world, game, leader->uid);
+        world.games.Save(game);
+    });
+    const auto finished = Page(*member, squad, 0).at(0).gamemessage();
+    EXPECT_TRUE(finished.gameover());
+    EXPECT_TRUE(finished.gamedata().isreward()) << "otherwise members see the buttons of its players";
 }
 
 }  // namespace
