@@ -32,8 +32,15 @@ GamePtr GameMgr::FindGame(std::int64_t uid, GameLive live) {
             return PinGameRepository::Instance().Get(uid);
         case GameLive::PublicProfileHistory:
             return ProfileHistoryGameRepository::Instance().Get(uid);
-        case GameLive::Squad:
-            return Braxel::SquadService().GetSquadGame(uid);
+        case GameLive::Squad: {
+            GamePtr game = Braxel::SquadService().GetSquadGame(uid);
+            // The player may have saved or pinned their own game since it was shared.
+            const GamePtr own = HistoryGameRepository::Instance().Get(uid);
+            if (!game || !own) return game;
+            game->Collected.SetValue(own->Collected);
+            game->Pinned.SetValue(own->Pinned);
+            return game;
+        }
         default:
             return nullptr;
     }

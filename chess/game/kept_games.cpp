@@ -1,6 +1,8 @@
 #include "chess/game/kept_games.h"
 
 #include "chess/game/game_dialogs.h"
+#include "chess/game/game_mgr.h"
+#include "chess/game/recorded_game.h"
 #include "chess/records/collecttion_game_repository.h"
 #include "chess/records/history_game_repository.h"
 #include "chess/records/pin_game_repository.h"
@@ -33,6 +35,10 @@ void SetKept(std::int64_t gameID, ObservableProperty<bool> GameEntity::*mark, bo
     for (const IGameRepository* repository : repositories) {
         if (const GamePtr game = repository->Get(gameID)) ((*game).*mark).SetValue(value);
     }
+    // A game that was opened from a squad's chat is in none of them.
+    const GamePlay* play = GameMgr::Instance().Service();
+    const auto* shown = play ? dynamic_cast<const RecordedGame*>(play->Game()) : nullptr;
+    if (shown && shown->GameID() == gameID) ((*shown->Entity()).*mark).SetValue(value);
 }
 
 void AddSaved(int count) {

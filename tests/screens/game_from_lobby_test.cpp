@@ -1,9 +1,11 @@
 #include "board/board.h"
 #include "board/view/board_ctrl.h"
+#include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
 #include "chess/records/collecttion_game_repository.h"
 #include "engine/audio/audio_source.h"
 #include "social/friends/friends_repository.h"
+#include "social/squads/squad_repository.h"
 #include "tests/screens/lobby_visit.h"
 
 namespace braxel {
@@ -68,6 +70,31 @@ TEST_F(GameFromLobby, TheLobbyIsKeptWhileASavedGameIsShown) {
     Leave();
     ASSERT_TRUE(lobby);
     EXPECT_TRUE(lobby->GetObject().IsActive());
+}
+
+TEST_F(GameFromLobby, AnOwnGameInAChatShowsWhetherItIsSaved) {
+    SquadMessageData message;
+    GameMessageData& shared = *message.mutable_gamemessage();
+    shared.set_playerid(kUid);
+    GameInfoData& game = *shared.mutable_gamedata() = Game(5, SLOW, "1. e4 e5");
+    game.set_outcome(BLACK_RESIGNATION);
+    game.set_isreward(true);
+    *finished.add_gamelist() = game;
+    Enter();
+    Squads().dict_squadMessageData[1].messages.push_back(std::make_shared<SquadMessageData>(message));
+
+    const auto saveButton = [this] {
+        return driver.Find<engine::Label>("/Canvas/EndGameAnalysisPanel/m_BottomRoot/Bar/m_SaveBtn/Text")
+            .Text();
+    };
+    EnterGame(5, GameLive::Squad);
+    EXPECT_EQ(saveButton(), "Save");
+    Braxel::ChessGameService().CollectionGame(5, "A short one", {}, {});
+    driver.StepSeconds(0.3);
+    EXPECT_EQ(saveButton(), "Saved");
+    Leave();
+    EnterGame(5, GameLive::Squad);
+    EXPECT_EQ(saveButton(), "Saved");
 }
 
 TEST_F(GameFromLobby, ANewGameIsReportedReadyAfterItsIntro) {
