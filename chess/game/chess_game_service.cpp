@@ -37,6 +37,7 @@ constexpr float kStartAgainDelay = 3;
 constexpr int kReminderTime = 12 * 60 * 60;
 
 GamePtr FindGame(std::int64_t gameID) {
+    if (GamePtr shown = GameMgr::Instance().ShownRecord(gameID)) return shown;
     const std::initializer_list<const IGameRepository*> repositories = {
         &PlayingGameRepository::Instance(), &HistoryGameRepository::Instance(),
         &CollecttionGameRepository::Instance(), &PinGameRepository::Instance(),

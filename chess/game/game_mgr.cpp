@@ -4,6 +4,7 @@
 
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_dialogs.h"
+#include "chess/game/recorded_game.h"
 #include "chess/records/collecttion_game_repository.h"
 #include "chess/records/history_game_repository.h"
 #include "chess/records/pin_game_repository.h"
@@ -121,6 +122,11 @@ IGame& GameMgr::Game() const {
 
 bool GameMgr::IsActive(std::int64_t gameID) const {
     return service_ && service_->Game() && service_->Game()->IsServerGame() && Game().GameID() == gameID;
+}
+
+GamePtr GameMgr::ShownRecord(std::int64_t gameID) const {
+    const auto* game = IsActive(gameID) ? dynamic_cast<const RecordedGame*>(&Game()) : nullptr;
+    return game ? game->Entity() : nullptr;
 }
 
 void GameMgr::SetService(std::unique_ptr<GamePlay> play) {

@@ -46,6 +46,9 @@ public:
     IGame& Game() const;  // throws if there is none
     // Returns whether this game of the server is on the screen.
     bool IsActive(std::int64_t gameID) const;
+    // Returns the record of this game if it is on the screen. From another player's profile or a chat, that
+    // is a record of its own, in which the two sides may be the other way round.
+    GamePtr ShownRecord(std::int64_t gameID) const;
 
     // Called by the scenes with boards when they begin and end.
     void SetService(std::unique_ptr<GamePlay> play);

@@ -2,7 +2,6 @@
 
 #include "chess/game/game_dialogs.h"
 #include "chess/game/game_mgr.h"
-#include "chess/game/recorded_game.h"
 #include "chess/records/collecttion_game_repository.h"
 #include "chess/records/history_game_repository.h"
 #include "chess/records/pin_game_repository.h"
@@ -36,9 +35,7 @@ void SetKept(std::int64_t gameID, ObservableProperty<bool> GameEntity::*mark, bo
         if (const GamePtr game = repository->Get(gameID)) ((*game).*mark).SetValue(value);
     }
     // A game that was opened from a squad's chat is in none of them.
-    const GamePlay* play = GameMgr::Instance().Service();
-    const auto* shown = play ? dynamic_cast<const RecordedGame*>(play->Game()) : nullptr;
-    if (shown && shown->GameID() == gameID) ((*shown->Entity()).*mark).SetValue(value);
+    if (const GamePtr shown = GameMgr::Instance().ShownRecord(gameID)) ((*shown).*mark).SetValue(value);
 }
 
 void AddSaved(int count) {

@@ -97,6 +97,23 @@ TEST_F(GameFromLobby, AnOwnGameInAChatShowsWhetherItIsSaved) {
     EXPECT_EQ(saveButton(), "Saved");
 }
 
+TEST_F(GameFromLobby, AnOpponentsProfileShowsTheirViewOfTheGame) {
+    GameInfoData game = Game(5, FRIEND, "1. e4 e5");
+    game.set_outcome(BLACK_RESIGNATION);
+    game.set_isreward(true);
+    game.set_whiteusername("Ada");
+    game.set_whiteheadicon(100003);
+    game.set_blackheadicon(200006);
+    *finished.add_gamelist() = game;
+    Enter();
+    ProfileHistoryGameRepository::Instance().Save(std::make_shared<GameEntity>(game, game.blackuseruid()));
+    EnterGame(5, GameLive::PublicProfileHistory);
+    const engine::Object& table = driver.Find("/Canvas/EndGameAnalysisPanel/Table");
+    EXPECT_EQ(Text(table, "m_OpponentName"), "Ada");
+    EXPECT_EQ(table.Find<engine::Image>("HeadClip/m_OpponentHeadIcon")->GetSprite(),
+              UILoad::GetHeadIcon(game.whiteheadicon(), "Right"));
+}
+
 TEST_F(GameFromLobby, ANewGameIsReportedReadyAfterItsIntro) {
     *running.add_gamelist() = Game(4, SLOW, "");
     answeredByTest = {Protocol::C2S_328_CONFIRM_GAME_START};
