@@ -441,6 +441,9 @@ void ChessGameService::RequestTimeControl(int timeConfigCid) {
 void ChessGameService::UseIdea(std::int64_t gameID) {
     const GamePtr game = PlayingGameRepository::Instance().Get(gameID);
     if (!game) return engine::log::Error("null entity");
+    // The hint was for the game before a restart, whose screen is just closing.
+    if (const IGame* screen = OnScreen(*game); screen && screen->TimeConfigCid() != game->TimeConfigCid)
+        return;
     game->SelfUsedAIIdea().SetValue(game->SelfUsedAIIdea() + 1);
     NetworkMgr::Instance().Send(SignedRequest<C2S_126_used_ai_idea_log>(gameID));
 }

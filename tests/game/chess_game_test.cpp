@@ -237,11 +237,14 @@ TEST_F(PlayedGame, TheScreenFollowsTheServersRecord) {
     ExpectInStep("e4 e5");
     EXPECT_FALSE(Record().SelfRepentance());
 
+    // A hint on the board counts when the player leaves it, but not in the restarted game.
+    Game().onGameDispose.Add([this] { Braxel::ChessGameService().UseIdea(id); });
     GameInfoData anew = Record("");
     anew.set_timeconfigcid(10);
     List({anew});
     EXPECT_EQ(Game().OriginMoveCount(), 0);
     EXPECT_EQ(Game().TimeConfigCid(), 10);
+    EXPECT_EQ(Record().SelfUsedAIIdea(), 0);
     Sent<C2S_18_get_game_info_data>();  // proves to the server that this client knows the game
     S2C_19_get_game_info_data whole;
     *whole.mutable_data() = anew;
