@@ -24,9 +24,11 @@ void TurnGamePanel::OnStart() {
 void TurnGamePanel::RefreshGameOver() {
     RunningGamePanel::RefreshGameOver();
     m_IdeaBtn->SetInteractable(!m_Game->IsGameOver());
+    // Practice games keep their clock, and can't be declined.
+    const bool canRestart = !m_Game->IsGameOver() && m_Game->GameType() != protodata::SQUAD;
     for (LiveGameClockCtrl* clock : {&table_->SelfClock(), &table_->OpponentClock()}) {
         clock->Area().onClick.Clear();
-        if (!m_Game->IsGameOver()) clock->Area().onClick.Add([] { OpenPanel("ClockSelectPanel"); });
+        if (canRestart) clock->Area().onClick.Add([] { OpenPanel("ClockSelectPanel"); });
     }
 }
 
