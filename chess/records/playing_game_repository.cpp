@@ -51,6 +51,8 @@ GamePtr PlayingGameRepository::Add(const GameInfoData& record, const GamePtr& be
 }
 
 void PlayingGameRepository::Remove(std::int64_t gameID) {
+    // The opponent may have declined the game after the player's first move.
+    Braxel::LocalNotificationService().CancelTurnGameRemainNotification(gameID);
     m_Dic.Remove(gameID);
     onRepositoryChange.Raise();
 }
