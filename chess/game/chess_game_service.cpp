@@ -435,7 +435,11 @@ void ChessGameService::RequestTimeControl(int timeConfigCid) {
     request.set_timeconfigcid(timeConfigCid);
     NetworkMgr::Instance().Send(
         request, [game, timeConfigCid] { game->AskForTimeControl(LocalPlayer::Get().uid, timeConfigCid); },
-        &ShowError);
+        [game](Error error) {
+            // With a short clock, players can ask once for each of their moves.
+            if (error != CODE_1_DATA_NULL || !HasShortClock(*game)) return ShowError(error);
+            UITipPanel::Say("You have just asked. You can ask again after your next move.");
+        });
 }
 
 void ChessGameService::UseIdea(std::int64_t gameID) {
