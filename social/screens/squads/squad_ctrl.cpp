@@ -4,6 +4,7 @@
 #include "engine/scene/component_types.h"
 #include "framework/braxel.h"
 #include "player/player_service.h"
+#include "social/notices/notify_service.h"
 
 namespace braxel {
 
@@ -14,7 +15,8 @@ void SquadCtrl::OnCreate() {
     SquadRepository& squads = SquadRepository::Instance();
     squads.Action_OnListSquadAdd.Add(this, [this](const SquadPtr& squad) {
         m_TopSquadListCtrl->RefreshTopSlots();
-        m_TopSquadListCtrl->OpenSquad(squad->uid());
+        // On a slow connection, the player may already be writing in another chat.
+        if (!NotifyService::IsWriting()) m_TopSquadListCtrl->OpenSquad(squad->uid());
     });
     squads.Action_OnListSquadDelete.Add(this, [this](const SquadPtr&) { OnListSquadDelete(); });
     EvaluateTutorialToPlay();
