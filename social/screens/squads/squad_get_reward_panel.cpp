@@ -47,17 +47,18 @@ void SquadGetRewardPanel::OnCreate() {
 void SquadGetRewardPanel::OnClickGet() {
     auto request = SignedRequest<C2S_248_get_join_squad_reward>(squadData->uid());
     waiting_->SetWaiting(true);
+    squadData->set_cangetjoinsquadreward(false);  // or the card would open again before the reply
     const engine::Ref<SquadGetRewardPanel> self = this;
     NetworkMgr::Instance().Send(
         request,
-        [self, squad = squadData](const S2C_249_get_join_squad_reward& reply) {
-            squad->set_cangetjoinsquadreward(false);
+        [self](const S2C_249_get_join_squad_reward& reply) {
             if (self) self->card_->Close();
             std::vector<PackageRewardData> rewards;
             for (const ItemData& item : reply.rewardlist()) rewards.push_back(AsReward(item));
             Braxel::PackageService().PackageRewardDistribute(rewards, RewardPackage());
         },
-        [self](Error error) {
+        [self, squad = squadData](Error error) {
+            squad->set_cangetjoinsquadreward(true);
             if (self) self->waiting_->SetWaiting(false);
             ShowError(error);
         });
