@@ -135,8 +135,8 @@ asio::awaitable<void> Connection::WaitForTurn() {
     if (!neighbours_) co_return;
     const steady_clock::time_point& free = neighbours_->free;
     auto& queue = neighbours_->queue;
-    // Of several requests that have arrived together, only the first is answered at once. The others wait for
-    // a timer, since those of other addresses are read before it expires.
+    // If several requests have arrived together, only the first is answered at once. The others wait for a
+    // timer, so that the server reads the requests of other addresses first.
     constexpr auto kTogether = std::chrono::milliseconds(1);
     const auto now = steady_clock::now();
     if (queue.empty() && std::max(free, neighbours_->last + kTogether) <= now) co_return;
