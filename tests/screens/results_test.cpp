@@ -247,6 +247,19 @@ TEST_F(Results, AFriendCanBePlayedAgainAndABossLeadsToTheRewards) {
     EXPECT_TRUE(PanelMgr::Instance().HasPanel("LobbyPanel"));
 }
 
+// A challenge may wait until the player has passed its boss.
+TEST_F(Results, NameTheBossOfTheGame) {
+    account.mutable_userdata()->set_bosstier(6);
+    reward.set_gametype(BOSS);
+    Play(BOSS);
+    Record().BlackUserName.SetValue("Pebble");
+    Record().BlackHeadIcon.SetValue(300007);
+    Notify(reward);
+    EXPECT_EQ(driver.Find<engine::Label>(Panel("BossGameResultPanel/Boxes/Boss/m_BossName")).Text(),
+              "Pebble");
+    EXPECT_EQ(HeadOf("BossGameResultPanel/Boxes/Boss/m_BossHeadIcon"), "Bot7Mid");
+}
+
 TEST_F(Results, AfterTheLastLessonTheOnlyWayLeadsBack) {
     Login({&running, &finished, &settings});
     bool isBack = false;

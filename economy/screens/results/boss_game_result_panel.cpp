@@ -19,8 +19,9 @@ void BossGameResultPanel::SetData(GamePtr game) {
     stage_->Show(game);
     buttons_->Show(game);
     const PlayerEntity& player = *PlayerRepository::Instance().Get();
-    const auto head = UILoad::GetGameModeIcon(protodata::BOSS, player.BossTier);
-    m_BossName->SetText(player.BossName());
+    // The player may have reached the next boss since this one's challenge.
+    const auto head = UILoad::GetHeadIcon(game->OpponentHeadIcon());
+    m_BossName->SetText(game->OpponentUserName());
     m_BossHeadIcon->SetSprite(head);
     bossHead_->SetSprite(head);
     selfHead_->SetSprite(UILoad::GetHeadIcon(player.HeadIcon));
