@@ -1,5 +1,6 @@
 #include "player/player.h"
 
+#include "chess/records/playing_game_repository.h"
 #include "framework/braxel.h"
 #include "framework/local_player.h"
 #include "net/login/login_data.h"
@@ -38,7 +39,11 @@ void StartPlayer() {
             Braxel::PlayerService().SetFirstMatchCompleted();
         }
     });
-    MsgHander::On([](const S2C_343_new_red_dot_notify& dot) { PlayerRepository::Instance().AddRedDot(dot); });
+    MsgHander::On([](const S2C_343_new_red_dot_notify& dot) {
+        PlayerRepository::Instance().AddRedDot(dot);
+        // Somebody has left an emote on this saved game, which the finished games show as well.
+        if (dot.gameuid() != 0) PlayingGameRepository::Instance().UpdateGameEntity(dot.gameuid());
+    });
 }
 
 }  // namespace braxel

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "chess/records/history_game_repository.h"
 #include "player/player_skin_repository.h"
 #include "player/player_skin_service.h"
 #include "player/system_setting_repository.h"
@@ -101,13 +102,24 @@ TEST_F(PlayerData, AFailedDailySearchEnds) {
 TEST_F(PlayerData, NewThingsAreMarkedUntilTheyAreSeen) {
     S2C_341_get_unread_red_dot dots;
     dots.add_collectedgame(5);
-    Login({&dots});
+    S2C_33_get_game_history finished;
+    GameInfoData& game = *finished.add_gamelist();
+    game.set_uid(6);
+    game.set_isreward(true);
+    Login({&finished, &dots});
     S2C_343_new_red_dot_notify dot;
     dot.set_reddottype(COLLECTED_RED_DOT);
     dot.set_gameuid(6);
     Notify(dot);
     EXPECT_TRUE(Repository().IsGameHaveReadDot(5) && Repository().IsGameHaveReadDot(6));
     EXPECT_TRUE(Player().Skin);
+    // The saved game is also among the finished ones.
+    EXPECT_EQ(Sent<C2S_18_get_game_info_data>().uid(), 6);
+    game.set_leaveemoteindex(1);
+    S2C_19_get_game_info_data reply;
+    *reply.mutable_data() = game;
+    Answer(reply);
+    EXPECT_EQ(HistoryGameRepository::Instance().Get(6)->LeaveEmoteIndex, 1);
     Braxel::PlayerService().ClickTipButton(SKIN_RED_DOT);
     EXPECT_FALSE(Player().Skin);
     EXPECT_EQ(Sent<C2S_346_read_red_dot>().reddottype(), SKIN_RED_DOT);
