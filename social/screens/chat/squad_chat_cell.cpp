@@ -83,11 +83,7 @@ void SquadChatCell::SetData(const SquadChatViewData& row) {
         default: {
             const GameMessageData& shared = message_->gamemessage();
             ShowAuthor(shared.playerhead(), shared.playername());
-            game_->Show(GameEntity(shared.gamedata(), shared.playerid()), [message = message_] {
-                if (!SquadGamePanel::CanJoin(*message)) return false;
-                OpenGames(*message, 0);
-                return true;
-            });
+            ShowGame(message_, shared.playerid());
         }
     }
 }
@@ -129,11 +125,9 @@ void SquadChatCell::ShowChat(const ChatMessageData& chat) {
 void SquadChatCell::ShowQuote(const ChatMessageData& chat) {
     const SquadMessageData& quoted = chat.replymessage();
     if (game_) {
-        const GameInfoData& game = quoted.gamemessage().gamedata();
-        // A practice game may have ended since.
-        GamePtr shown = game.outcome() == NORMAL ? Braxel::SquadService().GetSquadGame(game.uid()) : nullptr;
-        if (!shown) shown = std::make_shared<GameEntity>(game, chat.playerid());
-        game_->Show(*shown);
+        // A practice game may have begun or ended since.
+        const SquadMessagePtr now = Braxel::SquadService().GetMessageDataByUID(quoted.uid());
+        ShowGame(now ? now : std::make_shared<SquadMessageData>(quoted), chat.playerid());
     } else if (hands_) {
         const auto& challenge = quoted.fingerguessinggamemessage();
         hands_->Show({challenge.playername(), OpenersHand(challenge)},
@@ -143,6 +137,14 @@ void SquadChatCell::ShowQuote(const ChatMessageData& chat) {
         if (m_ReplayContent) m_ReplayContent->SetText(quoted.chatmessage().content());
         if (m_Emote) PlayEmote(quoted.chatmessage().emoteid());
     }
+}
+
+void SquadChatCell::ShowGame(const SquadMessagePtr& message, std::int64_t player) {
+    game_->Show(GameEntity(message->gamemessage().gamedata(), player), [message] {
+        if (!SquadGamePanel::CanJoin(*message)) return false;
+        OpenGames(*message, 0);
+        return true;
+    });
 }
 
 void SquadChatCell::ShowChallenge(const FingerGuessingGameMessageData& challenge) {
