@@ -23,7 +23,7 @@ Knowledge Guest::Close() {
         Check(Now() - start < 20, "a client doesn't end");
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    Check(!program_.HasFailed(), "a client has crashed while it was closed");
+    Check(program_.Status() == 0, "a client has crashed while it was closed");
     Listen();
     const Knowledge last = seen;
     Forget();

@@ -16,7 +16,8 @@ public:
     void Kill();
     // Returns whether it has ended by itself. Its last output can still be read.
     bool HasEnded();
-    bool HasFailed() const { return status_ != 0; }  // whether it has ended by a crash or with an error
+    // How it has ended, as waitpid tells it: 0 without an error.
+    int Status() const { return status_; }
 
     void Tell(const std::string& line) const;  // throws if it has ended
     std::vector<std::string> Listen();         // the output since the last call

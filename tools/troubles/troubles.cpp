@@ -182,8 +182,7 @@ private:
                     [&] {
                         Await("to end",
                               [&](Player& one) { return &one != &player || one.client.HasEnded(); });
-                        if (player.client.HasFailed())
-                            Complain(player.name, "the client has crashed while it was closed");
+                        if (player.client.Status() != 0) ReportCrash(player);
                         Start(player);
                     });
             case 2:
@@ -294,6 +293,9 @@ private:
             Complain("games", unfair);
     }
 
+    void ReportCrash(const Player& player) {
+        Complain(player.name, fmt::format("the client ended with status {}", player.client.Status()));
+    }
     void Complain(const std::string& who, const std::string& text) {
         ++found;
         fmt::print("seed {}, {}: {} | {}\n", seed_, who, text, fmt::join(told_, ", "));
@@ -317,7 +319,7 @@ private:
         for (const auto& player : players_) {
             for (const std::string& line : player->client.Listen()) Understand(*player, line);
             if (player->isOpen && player->client.HasEnded()) {
-                Complain(player->name, "the client has crashed");
+                ReportCrash(*player);
                 Start(*player);
             }
         }
