@@ -176,7 +176,7 @@ protected:
                       Text(1, false, "Who left the board this messy, and why was it Kofi again?")));
             Add(Reply(++uid, own, Emote(1, false)));
             Add(Reply(++uid, own, Hands(1, false, true)));
-            Add(Reply(++uid, own, SharedGame(1, false)));
+            Add(Reply(++uid, own, SharedGame(1000, false)));  // not among the loaded messages
         }
         Add(Text(++uid, false, std::string(400, 'W')));
         Add(Text(++uid, false, "<b>not bold</b> \u202Eright to left \u0007 👩‍👩‍👧 and\nlines"));
