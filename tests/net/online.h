@@ -14,6 +14,7 @@
 #include "framework/config/deployment.h"
 #include "framework/local_player.h"
 #include "framework/scenes/scene_mgr.h"
+#include "framework/thread_manager.h"
 #include "net/login/account_repository.h"
 #include "net/login/local_save_service.h"
 #include "net/login/login_service.h"
@@ -67,6 +68,7 @@ protected:
         while (const auto* login = Braxel::LocalSaveService().GetCurrentUseLogin())
             Braxel::LocalSaveService().RemoveLogin(login->m_Token);
         VuvuSingletonMgr::EndAll();
+        ThreadManager::isLoginComplete = false;
         NetPanels::Get() = {};
         LoginSteps::Get() = {};
         AppRoot::steps = {};
