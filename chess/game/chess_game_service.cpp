@@ -399,6 +399,7 @@ void ChessGameService::OnGameReceived(const GamePtr& game) {
     // The record arrives when no request about the game is pending any more.
     if (std::erase_if(unanswered_, [&](const KeptMove& move) { return move.game == game->GameID; }) > 0)
         KeepMoves();
+    ForgetAnswer(game->GameID);
     ResolvePremove(game);
     Show(*game);
     // A bot with white begins when the board is ready.
