@@ -2,9 +2,11 @@
 
 #include <sqlite3.h>
 
+#include <atomic>
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <mutex>
 #include <set>
 #include <string>
 #include <string_view>
@@ -67,8 +69,9 @@ private:
 
     static Connection Open(const std::string& path);
     void StartCheckpoints();
+    void OnCommit(int pages);
     Statement Prepare(const std::string& sql);
-    [[noreturn]] void Fail() const;
+    [[noreturn]] void Fail();
     // Logs a problem only once, however often it occurs.
     void Complain(const std::string& problem);
 
@@ -76,6 +79,11 @@ private:
     // Prepared statements that are not in use.
     std::map<std::string, std::vector<Statement>, std::less<>> idle_;
     std::set<std::string> complaints_;
+    // The number of pages in the write-ahead log, or 0 if all were copied after the last commit. SQLite
+    // before 3.51.3 can damage the database if one connection copies the log, with nothing left to copy,
+    // while another one starts it again.
+    std::atomic<int> logged_ = 0;
+    std::mutex copying_;
     std::jthread checkpoints_;
 };
 
