@@ -8,11 +8,10 @@
 
 #include "client/options.h"
 #include "client/start.h"
-#include "engine/app/app.h"
-#include "engine/app/window.h"
 #include "engine/core/log.h"
 #include "engine/data/files.h"
 #include "engine/platform/platform.h"
+#include "engine/platform/window.h"
 #include "engine/scene/scenes.h"
 #include "engine/testing/script.h"
 #include "framework/config/deployment.h"
@@ -80,8 +79,8 @@ void Run(const Options& options) {
     StartClient();
     const auto boot = [] { engine::Scenes::Get().Load("Boot"); };
     if (!options.script) {
-        engine::App::Get().Run(
-            {.title = "Torvane", .headless = options.headless, .icon = engine::ApplicationIcon()}, boot);
+        engine::Window({.title = "Torvane", .headless = options.headless, .icon = engine::ApplicationIcon()})
+            .Run(boot);
         return;
     }
     engine::Driver driver;

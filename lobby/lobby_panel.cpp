@@ -228,7 +228,7 @@ void LobbyPanel::ScrollTo(const engine::Rect& target) {
             co_await engine::Until([] { return !LobbyRewardsAnimationManager::AreRewardsFlying(); });
             if (!target) co_return;
             const float place = UIUtilities::GetScrollRectCenteredValue(*target);
-            co_await engine::Tween::Scroll(Instance->m_ScrollView, {engine::kKeep, place}, kSeconds);
+            co_await Instance->m_ScrollView->ScrollTo({engine::kKeep, place}, kSeconds);
         },
         [] { TutorialManager::IsStageBusy = false; });
 }

@@ -4,7 +4,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
-#include "engine/platform/system.h"
+#include "engine/platform/open_address.h"
 #include "framework/config/deployment.h"
 #include "net/disconnect_notice.h"
 #include "net/net_panels.h"

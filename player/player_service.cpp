@@ -4,7 +4,7 @@
 
 #include "chess/records/playing_game_repository.h"
 #include "engine/core/random.h"
-#include "engine/platform/system.h"
+#include "engine/platform/open_address.h"
 #include "engine/text/unicode.h"
 #include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"

@@ -7,7 +7,6 @@
 #include "engine/render/graphic.h"
 #include "engine/render/group.h"
 #include "engine/scene/object.h"
-#include "engine/ui/scroll_view.h"
 
 namespace engine {
 namespace {
@@ -150,13 +149,6 @@ Tween Tween::Fade(Ref<Group> target, float alpha, float seconds) {
     return Tween(Start(
         target, TweenKind::Color, seconds, Pack(alpha), [group = &*target] { return Pack(group->alpha); },
         [group = &*target](const Numbers& to) { group->alpha = static_cast<float>(to.x); }));
-}
-
-Tween Tween::Scroll(Ref<ScrollView> target, Vec2 normalizedPosition, float seconds) {
-    return Tween(Start(
-        target, TweenKind::Value, seconds, Two(normalizedPosition),
-        [view = &*target] { return Two(view->NormalizedPosition()); },
-        [view = &*target](const Numbers& to) { view->SetNormalizedPosition(to); }));
 }
 
 Tween Tween::MaterialFloat(TweenTarget owner, std::shared_ptr<const Material> material, int property,

@@ -19,7 +19,6 @@ class Graphic;
 class Group;
 class Material;
 class Object;
-class ScrollView;
 class Transform;
 class TweenRun;
 class Wait;
@@ -83,7 +82,6 @@ public:
     static Tween Tint(Ref<Graphic> target, Color color, float seconds);
     static Tween Fade(Ref<Graphic> target, float alpha, float seconds);
     static Tween Fade(Ref<Group> target, float alpha, float seconds);
-    static Tween Scroll(Ref<ScrollView> target, Vec2 normalizedPosition, float seconds);
     // Animates a number of a material, which the tween keeps alive.
     static Tween MaterialFloat(TweenTarget owner, std::shared_ptr<const Material> material, int property,
                                float value, float seconds);

@@ -4,17 +4,13 @@
 
 #include <atomic>
 #include <list>
+#include <memory>
 #include <thread>
 
 #include "engine/core/main_thread_queue.h"
 
 namespace engine {
 namespace {
-
-struct Answered : Wait {
-    bool IsOver() override { return over; }
-    bool over = false;
-};
 
 struct Exchange {
     const HttpRequest& request;
@@ -152,13 +148,8 @@ private:
 
 }  // namespace
 
-std::shared_ptr<Wait> SendHttp(HttpRequest request, std::function<void(const HttpAnswer&)> done) {
-    auto wait = std::make_shared<Answered>();
-    Exchanges::Get().Start(std::move(request), [wait, done = std::move(done)](const HttpAnswer& answer) {
-        wait->over = true;
-        if (done) done(answer);
-    });
-    return wait;
+void SendHttp(HttpRequest request, std::function<void(const HttpAnswer&)> done) {
+    Exchanges::Get().Start(std::move(request), std::move(done));
 }
 
 }  // namespace engine

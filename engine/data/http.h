@@ -2,12 +2,9 @@
 
 #include <chrono>
 #include <functional>
-#include <memory>
 #include <string>
 #include <utility>
 #include <vector>
-
-#include "engine/scene/routine.h"
 
 namespace engine {
 
@@ -27,8 +24,8 @@ struct HttpAnswer {
     std::string error;  // the reason of a failure; never contains values of the form
 };
 
-// Sends a request in the background. `done` runs on the main thread, which also ends the returned wait. Only
-// http and https are supported, and certificates are checked.
-std::shared_ptr<Wait> SendHttp(HttpRequest request, std::function<void(const HttpAnswer&)> done);
+// Sends a request in the background. `done` runs on the main thread. Only http and https are supported, and
+// certificates are checked.
+void SendHttp(HttpRequest request, std::function<void(const HttpAnswer&)> done);
 
 }  // namespace engine

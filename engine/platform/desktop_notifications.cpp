@@ -4,9 +4,9 @@
 
 #include <array>
 
-#include "engine/app/window.h"
 #include "engine/core/log.h"
 #include "engine/core/main_thread_queue.h"
+#include "engine/platform/window.h"
 
 namespace engine {
 

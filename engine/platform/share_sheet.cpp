@@ -1,8 +1,9 @@
 #include "engine/platform/share_sheet.h"
 
 #include "engine/platform/choice_card.h"
-#include "engine/platform/system.h"
+#include "engine/platform/open_address.h"
 #include "engine/text/unicode.h"
+#include "engine/ui/clipboard.h"
 
 namespace engine {
 

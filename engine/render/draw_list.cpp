@@ -7,13 +7,13 @@
 #include "engine/app/screen.h"
 #include "engine/core/call_out.h"
 #include "engine/render/canvas.h"
+#include "engine/render/glyph_store.h"
 #include "engine/render/group.h"
 #include "engine/render/mask.h"
 #include "engine/render/picture_file.h"
 #include "engine/render/plane.h"
 #include "engine/scene/layout_hook.h"
 #include "engine/scene/world.h"
-#include "engine/text/glyph_store.h"
 
 namespace engine {
 namespace {

@@ -6,7 +6,6 @@
 #include "engine/core/log.h"
 #include "engine/scene/instantiation.h"
 #include "engine/scene/world.h"
-#include "engine/ui/input_router.h"
 
 namespace engine {
 
@@ -274,7 +273,7 @@ void Object::UpdateActivity() {
         return;
     }
     ++World::Get().version_;
-    InputRouter::Get().ForgetPress(*this);
+    if (World::Get().onHide) World::Get().onHide(*this);
     std::vector<Component*> components;
     ListSubtree(components, true);
     SetHierarchyFlags(false);

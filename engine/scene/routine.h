@@ -46,7 +46,7 @@ struct Until {
     std::function<bool()> test;
 };
 struct EndOfFrame {};  // after this frame's updates and movements, before it is drawn
-// `co_await` also accepts a std::shared_ptr<Wait>, which tweens and HTTP requests return; a RoutineHandle, to
+// `co_await` also accepts a std::shared_ptr<Wait>, which tweens return; a RoutineHandle, to
 // wait for its end; and a call of another Routine, which then runs as a part of this one and may throw into
 // it.
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -22,6 +23,9 @@ public:
     // Increases whenever an object or component is added, removed, moved in the hierarchy, or switched on or
     // off.
     unsigned Version() const { return version_; }
+
+    // Called before an object is switched off, with all its parts. Input sets it.
+    std::function<void(const Object&)> onHide;
 
     void DestroyScene();
     void DestroyAll();

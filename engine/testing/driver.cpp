@@ -11,10 +11,10 @@
 #include "engine/app/app.h"
 #include "engine/app/frame_loop.h"
 #include "engine/app/screen.h"
-#include "engine/app/window.h"
 #include "engine/audio/audio_device.h"
 #include "engine/core/main_thread_queue.h"
 #include "engine/core/random.h"
+#include "engine/platform/window.h"
 #include "engine/render/camera.h"
 #include "engine/render/picture_file.h"
 #include "engine/scene/world.h"
@@ -23,7 +23,7 @@
 namespace engine {
 
 Driver::Driver(glm::ivec2 window) {
-    // SDL would turn Ctrl+C into a request to quit, which only App::Run carries out.
+    // SDL would turn Ctrl+C into a request to quit, which only Window::Run carries out.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     clock.BeginFrame();  // the first frame of a clock has no duration
     log::SetSink([this, main = std::this_thread::get_id()](const log::Line& line) {

@@ -7,7 +7,7 @@
 #include <regex>
 
 #include "engine/app/screen.h"
-#include "engine/app/window.h"
+#include "engine/platform/window.h"
 #include "engine/render/image.h"
 #include "engine/render/sprite_renderer.h"
 #include "engine/text/label.h"

@@ -2,10 +2,10 @@
 
 #include <cmath>
 
+#include "engine/render/glyph_store.h"
 #include "engine/render/sprite.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/rect.h"
-#include "engine/text/glyph_store.h"
 
 namespace engine {
 namespace {

@@ -5,6 +5,7 @@
 #include "engine/app/app.h"
 #include "engine/app/frame_loop.h"
 #include "engine/app/screen.h"
+#include "engine/scene/world.h"
 #include "engine/ui/input_router.h"
 
 namespace engine {
@@ -16,6 +17,7 @@ Input& Input::Get() {
 
 Input::Input() {
     FrameLoop::Get().Attach(FrameStep::Input, "input", [this] { Deliver(); });
+    World::Get().onHide = [](const Object& hidden) { InputRouter::Get().ForgetPress(hidden); };
     // No release is reported while the window is hidden.
     App::Get().onPause.Add([] { Get().Leave(Get().pressed_.value_or(kMouse)); });
 }

@@ -5,13 +5,13 @@
 #include <utility>
 
 #include "engine/core/clock.h"
-#include "engine/platform/system.h"
 #include "engine/render/camera.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "engine/scene/rect.h"
 #include "engine/text/label.h"
 #include "engine/text/unicode.h"
+#include "engine/ui/clipboard.h"
 #include "engine/ui/input_router.h"
 #include "engine/ui/pointer_area.h"
 #include "engine/ui/text_marks.h"

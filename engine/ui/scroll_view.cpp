@@ -129,6 +129,12 @@ void ScrollView::SetNormalizedPosition(Vec2 position) {
     if (vertical) SetNormalized(Axis::Vertical, position.y);
 }
 
+Tween ScrollView::ScrollTo(Vec2 normalizedPosition, float seconds) {
+    return Tween::Value(
+        this, [this] { return NormalizedPosition(); }, normalizedPosition, seconds,
+        [this](Vec2 position) { SetNormalizedPosition(position); });
+}
+
 void ScrollView::KeepAsked(bool newFrame) {
     for (const Axis axis : kAxes) {
         auto& asked = asked_[static_cast<std::size_t>(axis)];

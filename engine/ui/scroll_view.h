@@ -4,6 +4,7 @@
 #include <functional>
 #include <optional>
 
+#include "engine/anim/tween.h"
 #include "engine/core/event.h"
 #include "engine/scene/component.h"
 #include "engine/scene/rect.h"
@@ -26,6 +27,7 @@ public:
     // Stops any movement. Also works if the content gets its size later in the same frame.
     void SetNormalizedPosition(Vec2 position);
     void SetVerticalNormalizedPosition(float position) { SetNormalized(Axis::Vertical, position); }
+    Tween ScrollTo(Vec2 normalizedPosition, float seconds);  // kKeep leaves an axis alone
 
     Vec2 Velocity() const;  // of the content, in units per second
     void SetVelocity(Vec2 velocity);

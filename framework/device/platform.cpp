@@ -7,10 +7,10 @@
 #include <sstream>
 
 #include "engine/app/app.h"
+#include "engine/core/log.h"
 #include "engine/data/files.h"
 #include "engine/platform/platform.h"
-#include "engine/platform/system.h"
-#include "framework/files/io_utils.h"
+#include "engine/ui/clipboard.h"
 
 namespace braxel {
 namespace {
@@ -167,8 +167,15 @@ void Platform::DoVibrate() {
 
 bool Platform::SavePhotoToAlbum(const std::string& file) {
     const char* home = std::getenv("HOME");
-    return home &&
-           IOUtils::CopyFile(file, fs::path(home) / "Pictures/Screenshots" / fs::path(file).filename());
+    if (!home) return false;
+    try {
+        const fs::path album = fs::path(home) / "Pictures/Screenshots";
+        engine::ReplaceFile(album / fs::path(file).filename(), engine::ReadFile(file));
+        return true;
+    } catch (const std::exception& error) {
+        engine::log::Warning("can't save the screenshot: {}", error.what());
+        return false;
+    }
 }
 
 void Platform::QuitApp() {

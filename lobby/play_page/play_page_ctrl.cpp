@@ -21,8 +21,8 @@
 #include "puzzles/puzzle_game_service.h"
 #include "social/friends/friends_repository.h"
 #include "ui/animation/animation_manager.h"
-#include "ui/kit/ui_util.h"
 #include "ui/panels/panel_mgr.h"
+#include "ui/panels/ui_util.h"
 
 namespace braxel {
 

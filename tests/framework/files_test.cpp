@@ -6,11 +6,11 @@
 #include "engine/data/files.h"
 #include "engine/testing/driver.h"
 #include "engine/testing/temp_folder.h"
-#include "framework/device/quelvo_android_native_reader.h"
 #include "framework/files/gif_mgr.h"
 #include "framework/files/global_save.h"
 #include "framework/files/io_utils.h"
 #include "framework/files/log.h"
+#include "framework/files/quelvo_android_native_reader.h"
 #include "framework/files/version_data.h"
 
 namespace braxel {

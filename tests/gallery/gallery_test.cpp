@@ -9,10 +9,10 @@
 #include <filesystem>
 #include <set>
 
-#include "engine/app/window.h"
 #include "engine/core/random.h"
 #include "engine/data/files.h"
 #include "engine/data/resources.h"
+#include "engine/platform/window.h"
 #include "engine/testing/script.h"
 
 namespace engine {

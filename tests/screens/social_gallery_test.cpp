@@ -16,7 +16,7 @@
 #include "social/squads/squad_dialogs.h"
 #include "tests/screens/in_squads.h"
 #include "tests/ui/gallery.h"
-#include "ui/kit/question.h"
+#include "ui/panels/question.h"
 
 namespace braxel {
 namespace {

@@ -1,8 +1,8 @@
 #include "tests/ui/screen.h"
-#include "ui/kit/ui_util.h"
 #include "ui/panels/loading_panel.h"
 #include "ui/panels/single_confirm_pop_panel.h"
 #include "ui/panels/ui_type_choose_panel.h"
+#include "ui/panels/ui_util.h"
 
 namespace braxel {
 namespace {

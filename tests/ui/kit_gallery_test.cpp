@@ -6,12 +6,12 @@
 #include "ui/kit/list_state.h"
 #include "ui/kit/player_info.h"
 #include "ui/kit/price_tag.h"
-#include "ui/kit/question.h"
 #include "ui/kit/rank_row.h"
 #include "ui/kit/setting_toggle_ctrl.h"
 #include "ui/kit/tabs.h"
 #include "ui/kit/ui_load.h"
 #include "ui/kit/waiting_button.h"
+#include "ui/panels/question.h"
 
 namespace braxel {
 namespace {

@@ -1,9 +1,9 @@
 #include "engine/ui/input_field.h"
 #include "tests/ui/screen.h"
 #include "ui/kit/price_tag.h"
-#include "ui/kit/question.h"
 #include "ui/kit/tabs.h"
 #include "ui/kit/waiting_button.h"
+#include "ui/panels/question.h"
 
 namespace braxel {
 namespace {

@@ -2,7 +2,7 @@
 #include "tests/ui/screen.h"
 #include "ui/kit/event_trigger_listener.h"
 #include "ui/kit/normal_reuse_list.h"
-#include "ui/kit/ui_util.h"
+#include "ui/panels/ui_util.h"
 
 namespace braxel {
 namespace {

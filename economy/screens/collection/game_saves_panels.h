@@ -3,10 +3,10 @@
 #include "chess/game/game_dialogs.h"
 #include "chess/records/collecttion_game_repository.h"
 #include "engine/ui/input_field.h"
-#include "ui/kit/question.h"
 #include "ui/kit/small_board_ctrl.h"
 #include "ui/kit/waiting_button.h"
 #include "ui/panels/pop_up_card.h"
+#include "ui/panels/question.h"
 
 namespace braxel {
 

@@ -8,8 +8,8 @@
 #include "framework/config/look_ups.h"
 #include "lobby/lobby_panel.h"
 #include "player/device_flags.h"
-#include "ui/kit/ui_util.h"
 #include "ui/panels/panel_mgr.h"
+#include "ui/panels/ui_util.h"
 
 namespace braxel {
 

@@ -7,7 +7,7 @@
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
 #include "framework/braxel.h"
-#include "ui/kit/ui_util.h"
+#include "ui/panels/ui_util.h"
 
 namespace braxel {
 

@@ -95,7 +95,7 @@ void TrainPanel::GlideToNextLevel() {
     m_ScrollRect->SetVerticalNormalizedPosition(from);
     service.SetTrainLastPosition(to);
     if (to <= from) return;
-    engine::Tween::Scroll(m_ScrollRect, {0, to}, kSeconds).SetEase(trainAccelerationCurve).SetDelay(kDelay);
+    m_ScrollRect->ScrollTo({0, to}, kSeconds).SetEase(trainAccelerationCurve).SetDelay(kDelay);
 
     std::vector<engine::Ref<TrainStop>> passed;
     float way = 0;

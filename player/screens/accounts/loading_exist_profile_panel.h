@@ -1,7 +1,7 @@
 #pragma once
 
 #include "net/net_panels.h"
-#include "ui/kit/question.h"
+#include "ui/panels/question.h"
 
 namespace braxel {
 

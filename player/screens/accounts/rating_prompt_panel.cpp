@@ -2,8 +2,8 @@
 
 #include "engine/anim/tween.h"
 #include "engine/data/resources.h"
+#include "engine/platform/open_address.h"
 #include "engine/platform/platform.h"
-#include "engine/platform/system.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "engine/text/format.h"

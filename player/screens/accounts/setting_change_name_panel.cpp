@@ -6,8 +6,8 @@
 #include "player/player_repository.h"
 #include "player/screens/accounts/enter_name_panel.h"
 #include "ui/animation/motion.h"
-#include "ui/kit/ui_util.h"
 #include "ui/panels/panel_mgr.h"
+#include "ui/panels/ui_util.h"
 
 namespace braxel {
 

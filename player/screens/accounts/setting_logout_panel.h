@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "ui/kit/question.h"
+#include "ui/panels/question.h"
 
 namespace braxel {
 

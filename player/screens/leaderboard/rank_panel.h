@@ -2,8 +2,8 @@
 
 #include "player/screens/leaderboard/rank_panel_item_cell.h"
 #include "ui/kit/list_state.h"
-#include "ui/kit/panel_scroll_rect_anim_ctrl.h"
 #include "ui/kit/tabs.h"
+#include "ui/panels/panel_scroll_rect_anim_ctrl.h"
 #include "ui/panels/pop_up_card.h"
 
 namespace braxel {

@@ -5,10 +5,10 @@
 #include "economy/train/train_repository.h"
 #include "economy/train/train_service.h"
 #include "engine/data/resources.h"
-#include "engine/platform/system.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "engine/text/format.h"
+#include "engine/ui/clipboard.h"
 #include "framework/braxel.h"
 #include "net/login/local_save_service.h"
 #include "net/login/login_service.h"
@@ -17,8 +17,8 @@
 #include "player/player_service.h"
 #include "player/screens/accounts/setting_sync_panel.h"
 #include "ui/kit/ui_load.h"
-#include "ui/kit/ui_util.h"
 #include "ui/panels/panel_mgr.h"
+#include "ui/panels/ui_util.h"
 
 namespace braxel {
 

@@ -1,6 +1,6 @@
 #include "player/screens/profile/profile_setting_buttons_ctrl.h"
 
-#include "engine/platform/system.h"
+#include "engine/platform/open_address.h"
 #include "engine/scene/component_types.h"
 #include "framework/braxel.h"
 #include "framework/config/deployment.h"

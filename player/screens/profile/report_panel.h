@@ -4,7 +4,7 @@
 #include <functional>
 #include <string>
 
-#include "ui/kit/question.h"
+#include "ui/panels/question.h"
 
 namespace braxel {
 

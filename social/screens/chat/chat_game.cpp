@@ -7,7 +7,7 @@
 #include "engine/text/unicode.h"
 #include "engine/ui/click_listener.h"
 #include "ui/kit/ui_load.h"
-#include "ui/kit/ui_util.h"
+#include "ui/panels/ui_util.h"
 
 namespace braxel {
 

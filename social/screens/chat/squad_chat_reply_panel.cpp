@@ -1,15 +1,15 @@
 #include "social/screens/chat/squad_chat_reply_panel.h"
 
 #include "engine/anim/tween.h"
-#include "engine/platform/system.h"
 #include "engine/scene/component_types.h"
+#include "engine/ui/clipboard.h"
 #include "framework/braxel.h"
 #include "player/player_repository.h"
 #include "social/screens/chat/squad_chat_cell.h"
 #include "social/screens/squads/squad_ctrl.h"
 #include "social/squads/squad_service.h"
 #include "ui/animation/motion.h"
-#include "ui/kit/ui_util.h"
+#include "ui/panels/ui_util.h"
 
 namespace braxel {
 

@@ -16,9 +16,9 @@
 #include "social/notices/notify_service.h"
 #include "social/screens/chat/ani_finger.h"
 #include "social/squads/squad_service.h"
-#include "ui/kit/ui_util.h"
 #include "ui/kit/waiting_button.h"
 #include "ui/panels/fit_card.h"
+#include "ui/panels/ui_util.h"
 
 namespace braxel {
 

@@ -16,7 +16,7 @@
 #include "ui/kit/player_info.h"
 #include "ui/kit/time_module_util.h"
 #include "ui/kit/ui_load.h"
-#include "ui/kit/ui_util.h"
+#include "ui/panels/ui_util.h"
 
 namespace braxel {
 REGISTER_COMPONENT(FriendListFriendCell);

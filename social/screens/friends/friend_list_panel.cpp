@@ -19,10 +19,10 @@
 #include "social/screens/squads/squad_invite_friend_panel.h"
 #include "ui/animation/motion.h"
 #include "ui/kit/player_info.h"
-#include "ui/kit/question.h"
 #include "ui/kit/ui_load.h"
 #include "ui/panels/panel_anim_util.h"
 #include "ui/panels/panel_mgr.h"
+#include "ui/panels/question.h"
 
 namespace braxel {
 

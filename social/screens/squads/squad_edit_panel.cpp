@@ -10,10 +10,10 @@
 #include "social/squads/squad_dialogs.h"
 #include "social/squads/squad_service.h"
 #include "ui/kit/player_info.h"
-#include "ui/kit/question.h"
 #include "ui/kit/ui_load.h"
 #include "ui/kit/waiting_button.h"
 #include "ui/panels/panel_mgr.h"
+#include "ui/panels/question.h"
 
 namespace braxel {
 namespace {

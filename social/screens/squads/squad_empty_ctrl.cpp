@@ -11,9 +11,9 @@
 #include "social/screens/squads/squad_ctrl.h"
 #include "social/screens/squads/squad_invite_friend_panel.h"
 #include "ui/animation/motion.h"
-#include "ui/kit/ui_util.h"
 #include "ui/kit/waiting_button.h"
 #include "ui/panels/panel_mgr.h"
+#include "ui/panels/ui_util.h"
 
 namespace braxel {
 

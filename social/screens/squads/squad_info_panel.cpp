@@ -13,10 +13,10 @@
 #include "social/screens/squads/squad_rank_panel.h"
 #include "social/squads/squad_service.h"
 #include "ui/kit/player_info.h"
-#include "ui/kit/question.h"
 #include "ui/kit/time_module_util.h"
 #include "ui/kit/ui_load.h"
 #include "ui/panels/panel_mgr.h"
+#include "ui/panels/question.h"
 
 namespace braxel {
 

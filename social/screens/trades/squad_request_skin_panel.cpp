@@ -8,8 +8,8 @@
 #include "protocol/limits.h"
 #include "social/screens/trades/squad_trade_summary_panel.h"
 #include "social/squads/squad_trades.h"
-#include "ui/kit/ui_util.h"
 #include "ui/panels/panel_mgr.h"
+#include "ui/panels/ui_util.h"
 
 namespace braxel {
 namespace {

@@ -10,7 +10,7 @@
 #include "social/screens/squads/squad_ctrl.h"
 #include "social/squads/squad_service.h"
 #include "ui/animation/motion.h"
-#include "ui/kit/ui_util.h"
+#include "ui/panels/ui_util.h"
 
 namespace braxel {
 

@@ -5,8 +5,8 @@
 #include "social/screens/chat/chat_trade.h"
 #include "social/screens/chat/squad_chat_scroll_view.h"
 #include "ui/kit/clock_ctrl.h"
-#include "ui/kit/question.h"
 #include "ui/panels/pop_up_card.h"
+#include "ui/panels/question.h"
 
 namespace braxel {
 

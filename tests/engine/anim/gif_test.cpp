@@ -4,7 +4,7 @@
 #include <fstream>
 
 #include "engine/anim/gif_player.h"
-#include "engine/app/window.h"
+#include "engine/platform/window.h"
 #include "engine/render/raw_image.h"
 #include "engine/render/renderer.h"
 #include "engine/testing/temp_folder.h"

@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "engine/app/screen.h"
-#include "engine/app/window.h"
 #include "engine/data/files.h"
+#include "engine/platform/window.h"
 #include "engine/render/canvas.h"
 #include "engine/render/group.h"
 #include "engine/render/image.h"

@@ -1,8 +1,8 @@
-#include "framework/device/quelvo_android_native_reader.h"
+#include "framework/files/quelvo_android_native_reader.h"
 
 #include "framework/device/platform.h"
-#include "framework/device/res_path_utils.h"
 #include "framework/files/io_utils.h"
+#include "framework/files/res_path_utils.h"
 
 namespace braxel {
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/platform/system.h"
+#include "engine/platform/open_address.h"
 
 #include <SDL2/SDL.h>
 
@@ -21,26 +21,6 @@ bool OpenAddress(const std::string& address) {
     if (SDL_OpenURL(address.c_str()) == 0) return true;
     log::Warning("the address can't be opened: {}", SDL_GetError());
     return false;
-}
-
-// Without a display the program has a clipboard of its own.
-static std::string ownClipboard;
-
-void SetClipboard(const std::string& text) {
-    if (!SDL_WasInit(SDL_INIT_VIDEO)) {
-        ownClipboard = text;
-        return;
-    }
-    if (SDL_SetClipboardText(text.c_str()) != 0)
-        log::Warning("the text can't be copied to the clipboard: {}", SDL_GetError());
-}
-
-std::string GetClipboard() {
-    if (!SDL_WasInit(SDL_INIT_VIDEO)) return ownClipboard;
-    char* text = SDL_GetClipboardText();
-    std::string result = text ? text : "";
-    SDL_free(text);
-    return result;
 }
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-#include "ui/kit/panel_scroll_rect_anim_ctrl.h"
+#include "ui/panels/panel_scroll_rect_anim_ctrl.h"
 
 #include <algorithm>
 #include <cmath>

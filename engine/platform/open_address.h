@@ -7,7 +7,5 @@ namespace engine {
 // Opens a URL in the program that handles it, without waiting. Only supports http, https and mailto. Returns
 // whether it tried to open the URL.
 bool OpenAddress(const std::string& address);
-void SetClipboard(const std::string& text);
-std::string GetClipboard();
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-#include "ui/kit/ui_util.h"
+#include "ui/panels/ui_util.h"
 
 #include "engine/core/log.h"
 #include "engine/data/resources.h"

@@ -1,4 +1,4 @@
-#include "engine/text/glyph_store.h"
+#include "engine/render/glyph_store.h"
 
 #include <cairo-ft.h>
 #include <pango/pangocairo.h>

@@ -1,4 +1,4 @@
-#include "engine/app/activate_x11.h"
+#include "engine/platform/activate_x11.h"
 
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_syswm.h>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include <chrono>
 #include <filesystem>
+#include <functional>
 #include <string>
 
 #include "engine/core/math.h"
@@ -26,16 +26,15 @@ public:
 
     static Window* Current();
 
+    // Calls `start`, then runs frames until the player or the game ends the program.
+    void Run(const std::function<void()>& start);
     // Takes effect when the next frame begins.
     void Resize(glm::ivec2 pixels);
-    // Sleeps until the window gets an event, but not longer than `atMost`.
-    void WaitForEvents(std::chrono::milliseconds atMost);
-    // Hides the window for good while the program completes its work.
-    void Hide();
     // Brings the window to the front, even if it is minimised. Can be called on any thread.
     static void ComeToFront();
 
 private:
+    void Hide();  // for good, while the program completes its work
     void PollEvents();
     void Draw();
 };

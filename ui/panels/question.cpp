@@ -1,4 +1,4 @@
-#include "ui/kit/question.h"
+#include "ui/panels/question.h"
 
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"

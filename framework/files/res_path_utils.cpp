@@ -1,4 +1,4 @@
-#include "framework/device/res_path_utils.h"
+#include "framework/files/res_path_utils.h"
 
 #include "engine/data/files.h"
 
