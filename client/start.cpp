@@ -11,6 +11,7 @@
 #include "framework/config/confige_mgr.h"
 #include "framework/files/version_data.h"
 #include "lobby/lobby.h"
+#include "net/login/login.h"
 #include "net/net.h"
 #include "player/player.h"
 #include "player/screens/accounts/accounts.h"
@@ -31,6 +32,7 @@ void StartClient() {
     // The order matters: areas receive a message in the order in which they start here. Friends and squads
     // expect that the games have already handled it.
     StartNet();
+    StartLogin();
     StartGames();
     StartPlayer();
     StartSocial();

@@ -2,7 +2,7 @@
 
 namespace braxel {
 
-// Connects network and login to the application. Call before the boot scene loads.
+// Connects the network to the application. Call before the boot scene loads.
 void StartNet();
 
 }  // namespace braxel

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "framework/singleton.h"
+#include "framework/unfilled.h"
 #include "net/message_handler.h"
 
 namespace braxel {
@@ -57,6 +58,10 @@ public:
     // Whether a live game is on the screen, so that a dead connection has to be detected quickly. Set by
     // StartGames.
     std::function<bool()> isHurried = [] { return false; };
+
+    // StartLogin sets both. The first returns the token of the login that this device has saved, or 0.
+    std::function<std::int64_t()> savedToken = [] { return 0; };
+    std::function<void()> onReconnected = Unfilled("onReconnected");
 
 private:
     struct Packet {

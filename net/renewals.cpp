@@ -5,7 +5,7 @@
 #include "engine/core/clock.h"
 #include "framework/singleton.h"
 #include "framework/time_mgr.h"
-#include "net/login/account_repository.h"
+#include "net/account_repository.h"
 #include "net/network_mgr.h"
 
 namespace braxel {

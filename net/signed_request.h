@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "net/login/account_repository.h"
+#include "net/account_repository.h"
 
 namespace braxel {
 

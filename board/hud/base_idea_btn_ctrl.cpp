@@ -10,7 +10,7 @@
 #include "engine/text/format.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
-#include "net/login/account_repository.h"
+#include "net/account_repository.h"
 #include "protocol/limits.h"
 
 namespace braxel {

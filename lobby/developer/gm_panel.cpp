@@ -18,7 +18,7 @@
 #include "framework/services/fire_base_mgr.h"
 #include "framework/tutorial_progress.h"
 #include "lobby/lobby_tutorials.h"
-#include "net/login/account_repository.h"
+#include "net/account_repository.h"
 #include "net/login/local_save_service.h"
 #include "net/login/login_service.h"
 #include "net/network_mgr.h"

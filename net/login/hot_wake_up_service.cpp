@@ -4,7 +4,7 @@
 #include "framework/boot/app_root.h"
 #include "framework/braxel.h"
 #include "framework/reminders/local_notification_service.h"
-#include "net/login/account_repository.h"
+#include "net/account_repository.h"
 #include "net/login/local_save_service.h"
 #include "net/login/login_service.h"
 #include "net/login/login_steps.h"

@@ -80,6 +80,11 @@ const LoginEntity* LocalSaveService::GetCurrentUseLogin() const {
     return found == m_Logins.end() ? nullptr : &*found;
 }
 
+std::int64_t LocalSaveService::CurrentToken() const {
+    const LoginEntity* login = GetCurrentUseLogin();
+    return login ? login->m_Token : 0;
+}
+
 const LoginEntity* LocalSaveService::GetLogin(std::int64_t token) const {
     const auto found = std::ranges::find(m_Logins, token, &LoginEntity::m_Token);
     return found == m_Logins.end() ? nullptr : &*found;

@@ -30,6 +30,7 @@ public:
     LocalSaveService();
 
     const LoginEntity* GetCurrentUseLogin() const;
+    std::int64_t CurrentToken() const;  // of the current login; 0 if there is none
     const LoginEntity* GetLogin(std::int64_t token) const;
     // Returns the logins with an external account, the current one first.
     std::vector<LoginEntity> GetLogins() const;

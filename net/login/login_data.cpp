@@ -4,7 +4,7 @@
 #include "framework/braxel.h"
 #include "framework/local_player.h"
 #include "framework/singleton.h"
-#include "net/login/account_repository.h"
+#include "net/account_repository.h"
 #include "net/login/local_save_service.h"
 #include "protocol/account.pb.h"
 #include "protocol/login_data.h"

@@ -8,8 +8,8 @@
 #include "framework/services/fire_base_mgr.h"
 #include "framework/services/one_singal_mgr.h"
 #include "framework/tutorial_progress.h"
+#include "net/account_repository.h"
 #include "net/disconnect_notice.h"
-#include "net/login/account_repository.h"
 #include "net/login/hot_wake_up_service.h"
 #include "net/login/local_save_service.h"
 #include "net/login/login_data.h"
@@ -68,7 +68,7 @@ void LoginService::Init() {
     signedOut_.reset();
     isRefreshing_ = isOutdated_ = false;
     DisconnectNotice::Instance().Close(DisconnectNotice::Login);
-    AccountRepository::Instance().Init();
+    AccountRepository::Instance().Init(Braxel::LocalSaveService().CurrentToken());
     NetworkMgr::Instance().Hurry();
 }
 
@@ -97,7 +97,8 @@ void LoginService::SignOut(SignOutCause cause) {
     NetPanels::Get().closeLoading();
     Braxel::LocalSaveService().LoseCurrentUseLogin(cause);
     NetPanels::Get().openSignIn(cause);
-    AccountRepository::Instance().Init();  // from now on nothing is sent for the account
+    // From now on nothing is sent for the account.
+    AccountRepository::Instance().Init(Braxel::LocalSaveService().CurrentToken());
 }
 
 void LoginService::Register(const std::string& accountName, const std::string& password) {

@@ -6,7 +6,7 @@
 #include "engine/ui/input_router.h"
 #include "framework/braxel.h"
 #include "framework/scenes/scene_mgr.h"
-#include "net/login/account_repository.h"
+#include "net/account_repository.h"
 #include "net/network_mgr.h"
 #include "player/player_service.h"
 #include "social/notices/notify_repository.h"

@@ -15,8 +15,9 @@
 #include "framework/local_player.h"
 #include "framework/scenes/scene_mgr.h"
 #include "framework/thread_manager.h"
-#include "net/login/account_repository.h"
+#include "net/account_repository.h"
 #include "net/login/local_save_service.h"
+#include "net/login/login.h"
 #include "net/login/login_service.h"
 #include "net/login/login_steps.h"
 #include "net/net.h"
@@ -38,6 +39,7 @@ protected:
         engine::Resources::Get().SetRoot(PROJECT_DIR "/assets");
         driver.KeepPace();
         StartNet();
+        StartLogin();
 
         NetPanels& panels = NetPanels::Get();
         panels.openDisconnect = Note("disconnected");

@@ -396,7 +396,7 @@ TEST_F(PuzzleVisit, LeavingCountsAHintOnceAndOnlyForTheSignedInPlayer) {
         S2C_377_get_puzzle_idea reply;
         reply.set_move(Solution().Algebraic());
         Answer(reply);
-        if (isSignedOut) AccountRepository::Instance().Init();
+        if (isSignedOut) AccountRepository::Instance().Init(0);
         SceneMgr::Instance().EntryScene(ESceneType::LOGIN);
         if (!isSignedOut) {
             Sent<C2S_126_used_ai_idea_log>();

@@ -22,7 +22,8 @@
 #include "framework/braxel.h"
 #include "framework/config/deployment.h"
 #include "framework/local_player.h"
-#include "net/login/account_repository.h"
+#include "net/account_repository.h"
+#include "net/login/login.h"
 #include "net/login/login_service.h"
 #include "net/net.h"
 #include "net/network_mgr.h"
@@ -101,6 +102,7 @@ public:
         std::setvbuf(stdin, nullptr, _IONBF, 0);
 
         StartNet();
+        StartLogin();
         StartGames();
         StartPlayer();
         SceneMgr::Instance().SetScene(ESceneType::LOGIN, std::make_unique<LoginScene>());

@@ -12,7 +12,7 @@
 #include "engine/ui/input_router.h"
 #include "engine/ui/pointer.h"
 #include "lobby/lobby_panel.h"
-#include "net/login/account_repository.h"
+#include "net/account_repository.h"
 #include "net/network_mgr.h"
 #include "protocol/system.pb.h"
 

@@ -19,7 +19,7 @@
 #include "economy/skins/skin_service.h"
 #include "engine/app/app.h"
 #include "framework/braxel.h"
-#include "net/login/account_repository.h"
+#include "net/account_repository.h"
 #include "net/login/login_service.h"
 #include "player/player_repository.h"
 #include "social/friends/friends_repository.h"

@@ -12,7 +12,7 @@
 #include "engine/app/frame_loop.h"
 #include "framework/braxel.h"
 #include "lobby/lobby_panel.h"
-#include "net/login/account_repository.h"
+#include "net/account_repository.h"
 #include "net/login/login_service.h"
 #include "net/network_mgr.h"
 #include "player/player_repository.h"

@@ -19,8 +19,7 @@ struct AccountEntity {
 
 class AccountRepository : public VuvuSingleton<AccountRepository> {
 public:
-    // Begins a new login with the last saved token.
-    void Init();
+    void Init(std::int64_t token);  // begins a new login
     AccountEntity& Get() { return m_AccountEntity; }
 
     void UpdateAccountPass(std::string account, std::string password);

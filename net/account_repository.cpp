@@ -1,17 +1,14 @@
-#include "net/login/account_repository.h"
+#include "net/account_repository.h"
 
-#include "framework/braxel.h"
 #include "framework/thread_manager.h"
-#include "net/login/local_save_service.h"
 
 namespace braxel {
 
-void AccountRepository::Init() {
-    const LoginEntity* login = Braxel::LocalSaveService().GetCurrentUseLogin();
+void AccountRepository::Init(std::int64_t token) {
     ThreadManager::isLoginComplete = false;
     m_AccountEntity.IsLoginComplete.SetValue(false);
     m_AccountEntity.IsLoginOK.SetValue(false);
-    m_AccountEntity.Token.SetValue(login ? login->m_Token : 0);
+    m_AccountEntity.Token.SetValue(token);
     UpdateAccountPass({}, {});
 }
 
