@@ -28,9 +28,10 @@ if(MOLD)
     list(PREPEND CMAKE_CXX_CREATE_SHARED_LIBRARY "${CMAKE_COMMAND} -E rm -f <TARGET>")
 endif()
 if(SANITIZE)
-    # The sanitizers' own code confuses the compiler's analysis of uninitialised variables.
-    add_compile_options(-fsanitize=address,undefined -fno-omit-frame-pointer -O1 -g1 -Wno-maybe-uninitialized)
-    add_link_options(-fsanitize=address,undefined)
+    # The sanitizers' own code confuses the compiler's analysis of uninitialised variables. The one for threads
+    # warns that it ignores the fences in Asio.
+    add_compile_options(-fsanitize=${SANITIZE} -fno-omit-frame-pointer -O1 -g1 -Wno-maybe-uninitialized -Wno-tsan)
+    add_link_options(-fsanitize=${SANITIZE})
     add_library(sanitizer_defaults OBJECT ${CMAKE_SOURCE_DIR}/cmake/sanitizer_defaults.cpp)
 endif()
 

@@ -1,4 +1,4 @@
-// Linked into every program of the sanitize build.
+// Linked into every program that is built with sanitizers.
 
 // Leaks to ignore: memory that system libraries keep until the program ends. The graphics driver has no name
 // by then, since it is already unloaded.
@@ -16,4 +16,9 @@ extern "C" const char* __asan_default_options() {
 // Ends the program at the first undefined behaviour, since a test would otherwise pass.
 extern "C" const char* __ubsan_default_options() {
     return "halt_on_error=1:print_stacktrace=1";
+}
+
+// Ignores what happens inside system libraries: the sanitizer doesn't see how they lock their data.
+extern "C" const char* __tsan_default_options() {
+    return "ignore_noninstrumented_modules=1";
 }
