@@ -130,7 +130,7 @@ int main(int count, char** values) {
         .add_option("--developer", options.developers,
                     "accept developer commands from this player; may be given several times:\n"
                     "ChangeEXP, ChangeCoins, ChangeGems AMOUNT, AddShards SKIN AMOUNT,\n"
-                    "RenewMarket, CompleteQuests, AddGames, People ACT, Maintenance MINUTES")
+                    "RenewMarket, CompleteQuests, AddGames, Simulate ACT, Maintenance MINUTES")
         ->allow_extra_args(false)
         ->type_name("PLAYER_ID");
     program.add_option("--maintenance", maintenance, "start with a maintenance of this many minutes")

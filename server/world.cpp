@@ -66,18 +66,18 @@ World::World(const Options& options)
                             AnswerMatchmaking,
                             AnswerPlay,
                             AnswerRewards,
-                            PlayMadeUpPlayers,
+                            PlaySimulatedPlayers,
                             GiveFirstGames,
                             AnswerNotices,
                             AnswerCommands,
-                            LetPeopleAct})
+                            LetSimulatedPlayersAct})
         area(*this);
     everySecond.push_back([this] { players.EraseDue(now()); });
     everySecond.push_back([this] { presence.ForgetLost(); });
 
     Database::Transaction transaction(database);
     Upgrade(database);
-    MakePeople(*this);
+    MakeSimulatedPlayers(*this);
     MakeSquads(*this);
     GivePastGames(*this);
     Resume();

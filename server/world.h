@@ -39,7 +39,7 @@ struct Options {
     // The file with made-up external accounts for the clients' development sign-in, and the key of their
     // tokens; may be empty.
     std::filesystem::path outsideAccounts;
-    // The initial players and games of a world, the texts of made-up players, and the games that they know.
+    // The initial players and games of a world, the texts of simulated players, and the games that they know.
     std::filesystem::path beginnings, lines, games;
     // The public ids of players who can use developer commands.
     std::set<std::string> developers;
@@ -68,8 +68,8 @@ struct World {
     Clock clock;
     Tables tables;
     Tables beginnings;
-    Tables lines;       // the texts of made-up players
-    Tables knownGames;  // the openings and past games of made-up players
+    Tables lines;       // the texts of simulated players
+    Tables knownGames;  // the openings and past games of simulated players
     Players players;
     Games games;
     OutsideAccounts outsideAccounts;
@@ -103,7 +103,7 @@ struct World {
     void Resume();
 
     bool IsDeveloper(Uid uid) const { return developers.contains(players.Get(uid).account()); }
-    // Returns when a player was last active; 0 if they are online. Made-up players appear to come and go.
+    // Returns when a player was last active; 0 if they are online. Simulated players appear to come and go.
     std::int64_t LastActive(const protodata::UserData& player) const;
     void SetActiveNow(Uid player);
 
@@ -111,11 +111,11 @@ private:
     std::multimap<std::int64_t, std::function<void()>> planned_;
 };
 
-// Adds missing made-up players and bosses.
-void MakePeople(World& world);
-// Call after MakePeople, since squads consist of made-up players.
+// Adds missing simulated players and bosses.
+void MakeSimulatedPlayers(World& world);
+// Call after MakeSimulatedPlayers, since squads consist of simulated players.
 void MakeSquads(World& world);
-// Gives made-up players a history of games.
+// Gives simulated players a history of games.
 void GivePastGames(World& world);
 
 // These register the handlers of all areas. `world.cpp` defines the order.
@@ -147,10 +147,10 @@ void AnswerStarting(World& world);
 void AnswerMatchmaking(World& world);
 void AnswerPlay(World& world);
 void AnswerRewards(World& world);
-void PlayMadeUpPlayers(World& world);
+void PlaySimulatedPlayers(World& world);
 void GiveFirstGames(World& world);
 void AnswerNotices(World& world);
 void AnswerCommands(World& world);
-void LetPeopleAct(World& world);
+void LetSimulatedPlayersAct(World& world);
 
 }  // namespace server

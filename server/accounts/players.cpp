@@ -26,10 +26,11 @@ void AddOtherToken(Database& database, Uid player, std::int64_t token, bool isNe
 }
 
 // Keeps some fields of the records in columns with indexes, so that queries don't have to read all accounts.
-void IndexPeople(Database& database) {
-    database.AddColumn("players", "role", "TEXT DEFAULT 'made up'");  // or 'real' or 'boss'
+void IndexPlayers(Database& database) {
+    // 'real', 'boss', or 'made up' for simulated players.
+    database.AddColumn("players", "role", "TEXT DEFAULT 'made up'");
     database.AddColumn("players", "country", "TEXT");
-    // Only people who can appear in lists have ratings here; `elo` is the sum of both.
+    // Only players who can appear in lists have ratings here; `elo` is the sum of both.
     for (const char* rating : {"slow_elo", "fast_elo", "elo"}) database.AddColumn("players", rating, "REAL");
     database.Do("CREATE INDEX IF NOT EXISTS people_by_elo ON players (elo)");
     database.Do("CREATE INDEX IF NOT EXISTS people_by_slow_elo ON players (slow_elo DESC)");
@@ -37,8 +38,8 @@ void IndexPeople(Database& database) {
     database.Do("CREATE INDEX IF NOT EXISTS compatriots_by_slow_elo ON players (country, slow_elo DESC)");
     database.Do("CREATE INDEX IF NOT EXISTS compatriots_by_fast_elo ON players (country, fast_elo DESC)");
     database.Do("CREATE INDEX IF NOT EXISTS made_up_players ON players (role) WHERE role = 'made up'");
-    database.Do("CREATE TEMP VIEW people AS SELECT * FROM players WHERE elo IS NOT NULL");
-    database.Do("CREATE TEMP VIEW made_up AS SELECT * FROM people WHERE role = 'made up'");
+    database.Do("CREATE TEMP VIEW listed_players AS SELECT * FROM players WHERE elo IS NOT NULL");
+    database.Do("CREATE TEMP VIEW simulated_players AS SELECT * FROM listed_players WHERE role = 'made up'");
 }
 
 }  // namespace
@@ -66,7 +67,7 @@ Players::Players(Database& database, const Tables& tables) : database_(database)
     database_.Do("CREATE INDEX IF NOT EXISTS other_tokens_by_player ON other_tokens (player)");
     ownedTables.push_back("other_tokens");
     database_.Do("CREATE TABLE IF NOT EXISTS bosses (tier INTEGER PRIMARY KEY, uid INTEGER)");
-    IndexPeople(database_);
+    IndexPlayers(database_);
 }
 
 UserData Players::Create(UserData player) {
@@ -155,8 +156,8 @@ std::optional<std::string> Players::NameOf(Uid uid) const {
     return rows.Text(0).empty() ? "New player" : std::string(rows.Text(0));
 }
 
-Uid Players::MadeUp(const std::string& name) const {
-    return database_.Number("SELECT uid FROM made_up WHERE name = ?", name);
+Uid Players::Simulated(const std::string& name) const {
+    return database_.Number("SELECT uid FROM simulated_players WHERE name = ?", name);
 }
 
 Uid Players::Boss(int tier) const {

@@ -18,8 +18,8 @@ inline constexpr const char* kNoCountry = "ZZ";
 
 // All accounts: the record of each player, the data that the areas store for them, and the ways to sign in.
 // For queries about many players the database has two views of the table "players":
-//     people    players who can appear in lists: all with a name, except the bosses
-//     made_up   those of them who are made up
+//     listed_players      those who can appear in lists: all with a name, except the bosses
+//     simulated_players   those of them whom the server plays
 class Players {
 public:
     Players(Database& database, const Tables& tables);
@@ -48,13 +48,13 @@ public:
     // Returns the name that others see, even if the player hasn't chosen one yet. Returns nothing if there is
     // no such player.
     std::optional<std::string> NameOf(Uid uid) const;
-    // Returns the made-up player with this name, or 0. A real player may already have taken the name.
-    Uid MadeUp(const std::string& name) const;
+    // Returns the simulated player with this name, or 0. A real player may already have taken the name.
+    Uid Simulated(const std::string& name) const;
     // Returns the account of a tier's boss.
     Uid Boss(int tier) const;
     void SetBoss(int tier, Uid uid);
     int Count() const;
-    // Whether the player is a person, not one that the server has made up.
+    // Returns false for simulated players and bosses.
     bool IsReal(Uid uid) const;
 
     // Each player has one record of each type, with default values until it is stored.

@@ -49,9 +49,9 @@ void AnswerStatus(World& world) {
 
     world.requests.OnAnyone(
         [&world](const Caller&, const C2S_120_get_server_info&, S2C_121_get_server_info& reply) {
-            // The players online in slow, fast and boss games. Made-up ones are spread over all three.
+            // The players online in slow, fast and boss games. Simulated ones are spread over all three.
             int playing[3] = {static_cast<int>(world.presence.Online()), 0, 0};
-            for (const auto& player : world.database.All<UserData>("SELECT data FROM made_up"))
+            for (const auto& player : world.database.All<UserData>("SELECT data FROM simulated_players"))
                 playing[player.uid() % 3] += world.LastActive(player) == 0;
             reply.set_numberofslow(playing[0]);
             reply.set_numberoffast(playing[1]);

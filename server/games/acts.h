@@ -4,8 +4,8 @@
 
 #include "server/games/games.h"
 
-// The actions of the players in a running game, whether they come from a client or a made-up player. Each one
-// notifies the opponent; the caller saves the game.
+// The actions of the players in a running game, whether they come from a client or a simulated player. Each
+// one notifies the opponent; the caller saves the game.
 namespace server {
 
 struct World;

@@ -298,7 +298,7 @@ std::vector<GameInfoData> Games::Lapsed() const {
         "SELECT data FROM games WHERE NOT over AND wait_out_time > 0 AND wait_out_time <= ?", MadeAt());
 }
 
-std::vector<std::int64_t> Games::AwaitingMadeUpPlayers() const {
+std::vector<std::int64_t> Games::AwaitingSimulatedPlayers() const {
     std::vector<std::int64_t> games;
     auto rows =
         database_.Ask("SELECT uid FROM games WHERE NOT over AND reply_time > 0 AND reply_time <= ?", Now());

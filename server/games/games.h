@@ -87,11 +87,11 @@ public:
     // Returns the games in which the side to move has run out of time.
     std::vector<protodata::GameInfoData> Lapsed() const;
 
-    // If it is a made-up player's turn, schedules the reply after a thinking time of at most `atMost`
+    // If it is a simulated player's turn, schedules the reply after a thinking time of at most `atMost`
     // seconds. Call when the turn or the clock has changed.
     void AwaitReply(const protodata::GameInfoData& game, std::int64_t atMost = 1'000'000);
-    // Returns the games in which a made-up player has thought long enough.
-    std::vector<std::int64_t> AwaitingMadeUpPlayers() const;
+    // Returns the games in which a simulated player has thought long enough.
+    std::vector<std::int64_t> AwaitingSimulatedPlayers() const;
 
     // Makes a move for the side to move, and switches the clock. Ends the game if the rules do. Returns false
     // for an illegal move.

@@ -19,12 +19,12 @@ float StepAfter(std::int64_t games) {
     return std::clamp(kLargest * kFastGames / static_cast<float>(games + 1), kSmallest, kLargest);
 }
 
-// Made-up players play according to their rating. To keep some at every level, their ratings are drawn back
+// Simulated players play according to their rating. To keep some at every level, their ratings are drawn back
 // to those in `beginnings`: the farther away, the smaller the steps that lead on.
-float StepOfMadeUp(World& world, Uid uid, GameType type, bool up) {
+float StepOfSimulated(World& world, Uid uid, GameType type, bool up) {
     constexpr float kStep = 16, kFarthest = 100;
     const UserData player = world.players.Get(uid);
-    for (const auto& row : world.beginnings["People"]) {
+    for (const auto& row : world.beginnings["SimulatedPlayers"]) {
         if (row.at("name") != player.nickname()) continue;
         const float away = type == FAST ? player.fastelo() - row.at("fast_elo").get<float>()
                                         : player.slowelo() - row.at("slow_elo").get<float>();
@@ -54,7 +54,7 @@ void RateGame(World& world, const GameInfoData& game) {
     const auto rate = [&](Uid uid, float own, float other) {
         const float surprise = ScoreOf(game, uid) - 1 / (1 + std::pow(10.f, (other - own) / 400));
         const float step = world.players.IsReal(uid) ? StepAfter(RatedGames(world, uid, type))
-                                                     : StepOfMadeUp(world, uid, type, surprise > 0);
+                                                     : StepOfSimulated(world, uid, type, surprise > 0);
         // Limits what a newcomer can lose in a game against a weaker player.
         constexpr float kMaxLoss = 100;
         const float points = std::max(std::round(step * surprise), -kMaxLoss);

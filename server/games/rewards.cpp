@@ -63,8 +63,8 @@ Error Reward(World& world, Uid uid, std::int64_t gameUid, S2C_57_get_game_reward
     return kOk;
 }
 
-// Made-up players don't claim rewards, so their side of a finished game is completed immediately.
-void SettleMadeUpPlayers(World& world, const GameInfoData& game) {
+// Simulated players don't claim rewards, so their side of a finished game is completed immediately.
+void SettleSimulatedPlayers(World& world, const GameInfoData& game) {
     for (const Uid uid : {game.whiteuseruid(), game.blackuseruid()}) {
         if (uid == kBot || world.players.IsReal(uid)) continue;
         Games::Seat seat = world.games.GetSeat(game.uid(), uid);
@@ -84,7 +84,7 @@ void AnswerRewards(World& world) {
         [&world](const Caller& caller, const C2S_56_get_game_reward& request, S2C_57_get_game_reward& reply) {
             return Reward(world, caller.uid, request.uid(), reply);
         });
-    world.onGameOver.push_back([&world](const GameInfoData& game) { SettleMadeUpPlayers(world, game); });
+    world.onGameOver.push_back([&world](const GameInfoData& game) { SettleSimulatedPlayers(world, game); });
 }
 
 }  // namespace server

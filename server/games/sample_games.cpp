@@ -1,4 +1,4 @@
-// Generated games: the history of made-up players, and sample games for developers.
+// Generated games: the history of simulated players, and sample games for developers.
 #include "server/games/sample_games.h"
 
 #include "protocol/chess.pb.h"
@@ -11,7 +11,7 @@ using namespace protodata;
 
 namespace {
 
-// The minimum number of games in a made-up player's history, and the period that it covers.
+// The minimum number of games in a simulated player's history, and the period that it covers.
 constexpr std::size_t kPastGames = 5;
 constexpr std::int64_t kPastDays = 60;
 constexpr int kBlitz = 2, kRapid = 3, kTurns = 13;
@@ -21,7 +21,7 @@ std::optional<GameInfoData> Start(World& world, Uid player, const nlohmann::json
     const std::string opponent = row.at("opponent");
     const Uid other = type == BOSS       ? world.players.Boss(kFirstBossTier)
                       : type == FRIENDAI ? kBot
-                                         : world.players.MadeUp(opponent);
+                                         : world.players.Simulated(opponent);
     if (other == 0) return std::nullopt;
     const bool white = row.at("white");
     GameInfoData game =
@@ -104,15 +104,15 @@ void AddPast(World& world, Uid player, Uid other, bool shown) {
 }
 
 void GivePastGames(World& world) {
-    auto people = world.database.All<UserData>("SELECT data FROM made_up");
+    auto players = world.database.All<UserData>("SELECT data FROM simulated_players");
     // Players with similar ratings have played against each other.
-    std::ranges::sort(people, {}, &UserData::slowelo);
-    for (std::size_t i = 0; i < people.size(); ++i) {
-        const auto played = world.games.Finished(people[i].uid()).size();
+    std::ranges::sort(players, {}, &UserData::slowelo);
+    for (std::size_t i = 0; i < players.size(); ++i) {
+        const auto played = world.games.Finished(players[i].uid()).size();
         for (std::size_t game = played; game < kPastGames; ++game) {
             const std::size_t step = 1 + world.random() % 4;
-            const UserData& other = people[i + step < people.size() ? i + step : i - step];
-            AddPast(world, people[i].uid(), other.uid(), game == played);
+            const UserData& other = players[i + step < players.size() ? i + step : i - step];
+            AddPast(world, players[i].uid(), other.uid(), game == played);
         }
     }
 }

@@ -106,7 +106,7 @@ void GiveFirstGames(World& world) {
     world.players.onNewPlayer.push_back([&world](const UserData& player) {
         CreateTurnGame(world, player.uid(), kBot, kBot);
         for (const auto& row : world.beginnings["Newcomers"]) {
-            const Uid other = world.players.MadeUp(row.at("name"));
+            const Uid other = world.players.Simulated(row.at("name"));
             if (other != 0 && row.at("plays")) CreateTurnGame(world, player.uid(), other, other);
         }
     });

@@ -11,7 +11,7 @@ namespace {
 void MakeSquad(World& world, const nlohmann::json& row) {
     std::vector<Uid> members;
     for (const auto& name : row.at("members")) {
-        if (const Uid uid = world.players.MadeUp(name)) members.push_back(uid);
+        if (const Uid uid = world.players.Simulated(name)) members.push_back(uid);
     }
     Uid squad = 0;
     if (members.empty() || FoundSquad(world, row.at("name"), members.front(), squad) != kOk) return;

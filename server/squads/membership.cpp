@@ -30,7 +30,7 @@ std::optional<std::string> SquadName(const std::string& wanted) {
 void ListSquads(World& world, Uid asker, Uid player, S2C_245_get_squad_list& reply) {
     if (player != 0 && player != asker) {
         std::vector<Uid> squads = SquadsOf(world, player);
-        // Made-up players are in more squads than others. Those of the asker are shown first.
+        // Simulated players are in more squads than others. Those of the asker are shown first.
         std::ranges::stable_partition(squads, [&](Uid squad) { return IsListed(world, squad, asker); });
         squads.resize(std::min<std::size_t>(squads.size(), kMaxSquads));
         for (SquadData& squad : DescribeSquads(world, squads, asker))
@@ -46,18 +46,18 @@ void ListSquads(World& world, Uid asker, Uid player, S2C_245_get_squad_list& rep
     for (SquadData& squad : DescribeSquads(world, squads, asker)) *reply.add_squadlist() = std::move(squad);
 }
 
-// Recommends squads in which somebody answers. Most old accounts are never used again, and made-up players
+// Recommends squads in which somebody answers. Most old accounts are never used again, and simulated players
 // leave their squads.
 void Recommend(World& world, Uid player, S2C_253_get_recommend_squad_list& reply) {
-    constexpr int kMinMadeUp = 3;
+    constexpr int kMinSimulated = 3;
     std::vector<Uid> squads;
     auto rows = world.database.Ask(R"(SELECT uid FROM squads WHERE open AND NOT disbanded
-        AND uid IN (SELECT squad FROM squad_members WHERE status = 0 AND player IN (SELECT uid FROM made_up)
+        AND uid IN (SELECT squad FROM squad_members WHERE status = 0 AND player IN (SELECT uid FROM simulated_players)
             GROUP BY squad HAVING COUNT(*) >= ?)
         AND uid NOT IN (SELECT squad FROM squad_members WHERE player = ?)
         AND uid NOT IN (SELECT squad FROM dismissed_squads WHERE player = ?)
         AND (SELECT COUNT(*) FROM squad_members WHERE squad = uid AND status = 0) < ? ORDER BY uid LIMIT ?)",
-                                   kMinMadeUp, player, player, kMaxSquadMembers, kRecommendedSquads);
+                                   kMinSimulated, player, player, kMaxSquadMembers, kRecommendedSquads);
     while (rows.Next()) squads.push_back(rows.Int(0));
     for (SquadData& squad : DescribeSquads(world, squads, player)) *reply.add_squadlist() = std::move(squad);
 }

@@ -55,7 +55,7 @@ TEST_F(WithServer, DataLostOnASilentConnectionAreFetchedLater) {
     server.ChangePlayer(self, [](protodata::UserData& player) { player.set_nickname("Ada"); });
     std::int64_t squad = 0, other = 0;
     const std::int64_t member = server.InWorld([&](server::World& world) {
-        const server::Uid leader = world.players.MadeUp("Marisol");
+        const server::Uid leader = world.players.Simulated("Marisol");
         server::Befriend(world, self, leader);
         server::FoundSquad(world, "Here", leader, squad);
         server::FoundSquad(world, "There", leader, other);

@@ -27,7 +27,7 @@ protected:
     std::unique_ptr<Client> Join() {
         auto client = std::make_unique<Client>(running_.server.GamePort());
         client->SignIn();
-        InWorld([&](World& world) { Befriend(world, client->uid, world.players.MadeUp("Old Oak")); });
+        InWorld([&](World& world) { Befriend(world, client->uid, world.players.Simulated("Old Oak")); });
         return client;
     }
 

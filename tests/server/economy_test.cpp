@@ -65,7 +65,7 @@ TEST_F(EconomyTest, AnOfferCanBeBoughtOnce) {
 using MarketTest = CompanyTest;
 
 TEST_F(MarketTest, APaidRefreshRestartsTheRenewalTimer) {
-    InWorld([](World& world) { world.everySecond.clear(); });  // made-up players cause red dots as well
+    InWorld([](World& world) { world.everySecond.clear(); });  // simulated players cause red dots as well
     const auto player = Join();
     const auto pass = [&](int hours) {
         now += hours * 3600;

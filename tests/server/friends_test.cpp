@@ -98,7 +98,7 @@ TEST_F(FriendsTest, TheFullRecordFollowsTheAnswer) {
     one->Ask<S2C_5_heart>(C2S_4_heart());
     std::vector<int> ids;
     for (const Client::Frame& frame : one->notifications) {
-        // Made-up players write in the global chat as well.
+        // Simulated players write in the global chat as well.
         if (frame.id != Protocol::S2C_273_NEW_SQUAD_CHAT_MESSAGE_NOTIFY) ids.push_back(frame.id);
     }
     EXPECT_THAT(ids, ElementsAre(Protocol::S2C_143_CONFIRM_ADD_FRIEND_NOTIFY,
@@ -200,7 +200,7 @@ TEST_F(FriendsTest, FriendsAreNotifiedWhenAPlayerGoesOffline) {
     std::this_thread::sleep_for(std::chrono::milliseconds(1100));
     Told<S2C_339_update_friend_data_notify>(*one);
     other->Ask<S2C_67_change_client_status>(C2S_66_change_client_status());
-    // Made-up friends go offline as well.
+    // Simulated friends go offline as well.
     EXPECT_TRUE(Eventually([&] {
         return std::ranges::any_of(Told<S2C_339_update_friend_data_notify>(*one), [&](const auto& told) {
             return told.data().uid() == other->uid && !told.data().isonline();
@@ -228,11 +228,11 @@ TEST_F(FriendsTest, RecommendationsNameAMutualFriend) {
     const auto recommended = [&] {
         return one->Ask<S2C_137_get_recommend_friend_list>(C2S_136_get_recommend_friend_list());
     };
-    // At first, made-up players are only friends with real ones.
+    // At first, simulated players are only friends with real ones.
     EXPECT_THAT(recommended().friendwithfriend(), IsEmpty());
     const Uid near = recommended().lookingforfriends(0).uid();
     InWorld([&](World& world) {
-        const Uid mutual = world.players.MadeUp("Arjun");
+        const Uid mutual = world.players.Simulated("Arjun");
         EXPECT_EQ(Befriend(world, one->uid, mutual), kOk);
         EXPECT_EQ(Befriend(world, near, mutual), kOk);
     });

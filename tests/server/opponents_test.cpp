@@ -16,7 +16,8 @@ class OpponentsTest : public CompanyTest {
 protected:
     // Starts a game in which the opponent answers the player's first move.
     static GameInfoData StartGame(World& world, Uid player, int timeConfig) {
-        GameInfoData game = world.games.Create(player, world.players.MadeUp("Marisol"), FRIEND, timeConfig);
+        GameInfoData game =
+            world.games.Create(player, world.players.Simulated("Marisol"), FRIEND, timeConfig);
         MakeMove(world, game, "e4");
         world.games.Save(game);
         return game;
@@ -108,7 +109,7 @@ TEST_F(OpponentsTest, TheyMoveAtOnceWhenTheyRecaptureOrHaveLittleTime) {
             game.set_pgn(one.moves);
             game.set_waitouttime(now + one.left);
             world.games.AwaitReply(game);
-            return std::ranges::count(world.games.AwaitingMadeUpPlayers(), game.uid()) == 1;
+            return std::ranges::count(world.games.AwaitingSimulatedPlayers(), game.uid()) == 1;
         })) << one.moves;
     }
 }

@@ -57,9 +57,9 @@ protected:
 
 TEST_F(RatingsTest, NewRatingsChangeFasterAndAsShownToBothPlayers) {
     const auto newcomer = Join(), regular = Join();
-    const Uid somebody = InWorld([](World& world) { return world.players.MadeUp("Marisol"); });
+    const Uid somebody = InWorld([](World& world) { return world.players.Simulated("Marisol"); });
     for (int game = 0; game < 80; ++game) Settle(*regular, Lose(somebody, regular->uid));
-    // Made-up players keep roughly their initial strength, whoever beats them.
+    // Simulated players keep roughly their initial strength, whoever beats them.
     EXPECT_NEAR(InWorld([&](World& world) { return RatingOf(world, somebody, SLOW); }), 912, 100);
     const float before = Rating(*regular);
 
@@ -78,7 +78,7 @@ TEST_F(RatingsTest, NewRatingsChangeFasterAndAsShownToBothPlayers) {
 
 TEST_F(RatingsTest, DailyGamesHaveTheirOwnRating) {
     const auto player = Join();
-    const Uid somebody = InWorld([](World& world) { return world.players.MadeUp("Marisol"); });
+    const Uid somebody = InWorld([](World& world) { return world.players.Simulated("Marisol"); });
     for (int game = 0; game < 3; ++game) Lose(player->uid, somebody, FRIEND);
     EXPECT_LT(Rating(*player, FRIEND), 700);
     EXPECT_EQ(Rating(*player, SLOW), 800);
@@ -129,7 +129,7 @@ TEST_F(RatingsTest, OpponentsVary) {
 
 TEST_F(RatingsTest, PlayersOfAnOlderServerDoNotCountAsNewcomers) {
     const auto veteran = Join(), newcomer = Join();
-    const Uid equal = InWorld([](World& world) { return world.players.MadeUp("EndgameEd"); });
+    const Uid equal = InWorld([](World& world) { return world.players.Simulated("EndgameEd"); });
     for (const Client* player : {veteran.get(), newcomer.get()}) {
         running_.ChangePlayer(player->uid, [](UserData& self) {
             self.set_slowelo(1846);

@@ -19,7 +19,7 @@ using namespace protodata;
 using testing::HasSubstr;
 
 constexpr int kSkin = 400001;
-constexpr Uid kFriend = 1;  // a made-up player
+constexpr Uid kFriend = 1;  // a simulated player
 
 // A server whose database can be reopened.
 class FileTest : public testing::Test {
@@ -141,7 +141,7 @@ TEST_F(FileTest, ADatabaseOfAnOlderServerKeepsEverything) {
         EXPECT_EQ(theirs.friendmonthlyrecord(), 9);
         EXPECT_EQ(own.friendmonthlyrecord(), 4);
         EXPECT_EQ(theirs.selfmonthlyrecord(), 4);
-        EXPECT_NE(world.players.MadeUp("Marisol"), 0);
+        EXPECT_NE(world.players.Simulated("Marisol"), 0);
     });
     C2S_172_get_ranking_list nearby;
     nearby.set_ranktype(LOCAL_RANK);

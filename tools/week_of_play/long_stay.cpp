@@ -182,7 +182,7 @@ private:
         tester_.Command({"ChangeCoins 50000", "ChangeGems 1000", "ChangeEXP 20000"});
         tester_.GoHome();
         server_.InWorld([&](server::World& world) {
-            const server::Uid leader = world.players.MadeUp("Marisol");
+            const server::Uid leader = world.players.Simulated("Marisol");
             server::Uid squad = 0;
             server::FoundSquad(world, "Early Birds", leader, squad);
             server::JoinSquad(world, squad, self);

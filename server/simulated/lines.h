@@ -6,7 +6,7 @@
 #include "protocol/chat.pb.h"
 #include "server/requests.h"
 
-// The texts that made-up players write, from server/lines.json. `chats` are those that the reader sees,
+// The texts that simulated players write, from server/lines.json. `chats` are those that the reader sees,
 // beginning with the one to write in: nobody writes what can still be read there. An empty result means that
 // nothing fits.
 namespace server {

@@ -2,8 +2,8 @@
 
 #include "server/requests.h"
 
-// What made-up players do in the chats of a player. Each function is one act, and returns false if there was
-// nothing to do.
+// What simulated players do in the chats of a player. Each function is one act, and returns false if there
+// was nothing to do.
 namespace server {
 
 struct World;

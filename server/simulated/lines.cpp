@@ -1,4 +1,4 @@
-#include "server/people/lines.h"
+#include "server/simulated/lines.h"
 
 #include <unicode/uchar.h>
 #include <unicode/unistr.h>

@@ -8,8 +8,8 @@ namespace server {
 
 struct World;
 
-// Makes made-up players perform an act towards a player immediately, by its name in acts.cpp. Returns false
-// if there is no such act, or nothing to do.
+// Makes simulated players perform an act towards a player immediately, by its name in schedule.cpp. Returns
+// false if there is no such act, or nothing to do.
 bool RunAct(World& world, Uid player, std::string_view name);
 
 }  // namespace server
