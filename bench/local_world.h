@@ -18,14 +18,15 @@ public:
     template <class Reply, class Request>
     Reply Ask(server::Uid player, const Request& request) {
         server::Database::Transaction transaction(world.database);
-        Reply reply;
-        reply.ParseFromString(world.requests.Answer({player, connection_.get()},
-                                                    protodata::MessageId(*Request::descriptor()),
-                                                    request.SerializeAsString()));
-        if (reply.errorcode() != server::kOk)
-            throw std::runtime_error(fmt::format("{}: {}", Request::descriptor()->name(),
-                                                 protodata::Error_Name(reply.errorcode())));
+        const auto [error, message] =
+            world.requests.Answer({player, connection_.get()}, protodata::MessageId(*Request::descriptor()),
+                                  request.SerializeAsString());
+        if (error != server::kOk)
+            throw std::runtime_error(
+                fmt::format("{}: {}", Request::descriptor()->name(), protodata::Error_Name(error)));
         transaction.Commit();
+        Reply reply;
+        reply.ParseFromString(message);
         return reply;
     }
     void Work(const std::function<void()>& act) {

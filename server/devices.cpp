@@ -36,6 +36,7 @@ std::string Digest(const std::string& payload) {
 Devices::Devices(Database& database) : database_(database) {
     database_.Do(R"(CREATE TABLE IF NOT EXISTS answers (
         uid INTEGER PRIMARY KEY, client_message_id INTEGER, message_id INTEGER, payload BLOB, reply BLOB))");
+    database_.AddColumn("answers", "error", "INTEGER DEFAULT 0");
     database_.Do("CREATE TABLE IF NOT EXISTS replaced_devices (uid INTEGER, client_message_id INTEGER)");
     database_.Do("CREATE INDEX IF NOT EXISTS replaced_devices_of ON replaced_devices (uid)");
 }
@@ -47,10 +48,10 @@ std::optional<std::int32_t> Devices::LastOf(Uid player) const {
 }
 
 void Devices::Save(Uid player, std::int32_t clientMessageId, std::int32_t messageId,
-                   const std::string& digest, const std::string& answer) {
-    database_.Do(
-        "REPLACE INTO answers (uid, client_message_id, message_id, payload, reply) VALUES (?, ?, ?, ?, ?)",
-        player, clientMessageId, messageId, digest, answer);
+                   const std::string& digest, const Reply& reply) {
+    database_.Do(R"(REPLACE INTO answers (uid, client_message_id, message_id, payload, error, reply)
+        VALUES (?, ?, ?, ?, ?, ?))",
+                 player, clientMessageId, messageId, digest, reply.error, reply.message);
     passed_.erase(player);
 }
 
@@ -89,15 +90,16 @@ void Devices::SignIn(Uid player, std::int32_t clientMessageId) {
     Save(player, clientMessageId, 0, {}, {});
 }
 
-std::optional<std::string> Devices::AnswerTo(Uid player, const Connection::Request& request) const {
-    auto last = database_.Ask(
-        R"(SELECT reply FROM answers WHERE uid = ? AND client_message_id = ? AND message_id = ? AND payload = ?)",
-        player, request.clientMessageId, request.messageId, Digest(request.payload));
-    return last.Next() ? std::optional(std::string(last.Text(0))) : std::nullopt;
+std::optional<Reply> Devices::FirstReplyTo(Uid player, const Connection::Request& request) const {
+    auto last = database_.Ask(R"(SELECT error, reply FROM answers
+        WHERE uid = ? AND client_message_id = ? AND message_id = ? AND payload = ?)",
+                              player, request.clientMessageId, request.messageId, Digest(request.payload));
+    if (!last.Next()) return std::nullopt;
+    return Reply{static_cast<Error>(last.Int(0)), std::string(last.Text(1))};
 }
 
-void Devices::Keep(Uid player, const Connection::Request& request, const std::string& answer) {
-    Save(player, request.clientMessageId, request.messageId, Digest(request.payload), answer);
+void Devices::Keep(Uid player, const Connection::Request& request, const Reply& reply) {
+    Save(player, request.clientMessageId, request.messageId, Digest(request.payload), reply);
 }
 
 void Devices::Forget(Uid player) {

@@ -28,10 +28,10 @@ public:
     // Makes this the player's current device, beginning with this request.
     void SignIn(Uid player, std::int32_t clientMessageId);
 
-    // Returns the stored answer if this is the player's last request again. Answers are stored for requests
+    // Returns the stored reply if this is the player's last request again. Replies are stored for requests
     // that were refused or have changed something.
-    std::optional<std::string> AnswerTo(Uid player, const Connection::Request& request) const;
-    void Keep(Uid player, const Connection::Request& request, const std::string& answer);
+    std::optional<Reply> FirstReplyTo(Uid player, const Connection::Request& request) const;
+    void Keep(Uid player, const Connection::Request& request, const Reply& reply);
     // For requests that can safely be executed again: only stores their number.
     void Pass(Uid player, const Connection::Request& request) { passed_[player] = request.clientMessageId; }
 
@@ -40,7 +40,7 @@ public:
 private:
     std::optional<std::int32_t> LastOf(Uid player) const;
     void Save(Uid player, std::int32_t clientMessageId, std::int32_t messageId, const std::string& digest,
-              const std::string& answer);
+              const Reply& reply);
 
     Database& database_;
     // The numbers of the players' last requests, if they are newer than the saved ones. They needn't be

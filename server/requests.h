@@ -19,9 +19,13 @@ inline constexpr Error kOk = protodata::CODE_0_OK;
 
 class Connection;
 
-// Returns a reply with an error code, which is in the same field in all replies.
-std::string Refusal(Error error);
-bool IsRefusal(const std::string& reply);
+// The reply to a request, with its error. The encoded message contains the error as well.
+struct Reply {
+    Error error = kOk;
+    std::string message;
+};
+// Returns a reply that contains only an error, which is in the same field in all replies.
+Reply Refuse(Error error);
 
 // The sender of a request: the player whose login token came with it, or 0.
 struct Caller {
@@ -45,27 +49,29 @@ public:
     }
 
     bool NeedsPlayer(int id) const { return !handlers_.contains(id) || !handlers_.at(id).anyone; }
-    // Returns the encoded reply. Requests without a handler are refused.
-    std::string Answer(const Caller& caller, int id, std::string_view payload) const;
+    // Requests without a handler are refused.
+    Reply Answer(const Caller& caller, int id, std::string_view payload) const;
 
 private:
     struct Entry {
         bool anyone;
-        std::function<std::string(const Caller&, std::string_view)> answer;
+        std::function<Reply(const Caller&, std::string_view)> answer;
     };
 
-    template <class Request, class Reply>
-    void Add(std::function<Error(const Caller&, const Request&, Reply&)> handler, bool anyone) {
+    template <class Request, class Response>
+    void Add(std::function<Error(const Caller&, const Request&, Response&)> handler, bool anyone) {
         handlers_[protodata::MessageId(*Request::descriptor())] = {
             anyone, [handler](const Caller& caller, std::string_view payload) {
                 Request request;
-                Reply reply;
+                Response response;
                 const bool readable =
                     request.ParseFromArray(payload.data(), static_cast<int>(payload.size()));
                 // Unknown fields would otherwise end up in records, and reach other players.
                 request.DiscardUnknownFields();
-                reply.set_errorcode(readable ? handler(caller, request, reply) : protodata::CODE_1_DATA_NULL);
-                return reply.SerializeAsString();
+                const Error error =
+                    readable ? handler(caller, request, response) : protodata::CODE_1_DATA_NULL;
+                response.set_errorcode(error);
+                return Reply{error, response.SerializeAsString()};
             }};
     }
 

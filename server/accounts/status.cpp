@@ -24,10 +24,10 @@ void Welcome(World& world, Uid player) {
 // An unreadable part of the data must not keep the player from getting the rest.
 std::string AnswerPart(World& world, const Caller& caller, int id) {
     try {
-        return world.requests.Answer(caller, id, {});
+        return world.requests.Answer(caller, id, {}).message;
     } catch (const UnreadableRecord& error) {
         Log("login data {} failed: {}", id, error.what());
-        return Refusal(CODE_8_SERVER_ERROR);
+        return Refuse(CODE_8_SERVER_ERROR).message;
     }
 }
 

@@ -16,8 +16,8 @@ namespace {
 // Sends a request in the same way as a client, under the same rules.
 template <class Request>
 bool Send(World& world, Uid simulated, const Request& request) {
-    return !IsRefusal(
-        world.requests.Answer({simulated}, MessageId(*request.GetDescriptor()), request.SerializeAsString()));
+    const int id = MessageId(*request.GetDescriptor());
+    return world.requests.Answer({simulated}, id, request.SerializeAsString()).error == kOk;
 }
 
 // Returns a simulated friend without a game against the player, or 0.
