@@ -8,6 +8,7 @@
 #include "framework/config/confige_mgr.h"
 #include "framework/config/look_ups.h"
 #include "framework/time_mgr.h"
+#include "protocol/outcomes.h"
 
 namespace braxel {
 
@@ -15,40 +16,11 @@ using namespace protodata;
 
 namespace {
 
-enum class Result { None, White, Black, Draw };
-
-Result ResultOf(OutcomeType outcome) {
-    switch (outcome) {
-        case WHITE_CHECKMATE:
-        case BLACK_RESIGNATION:
-        case BLACK_TIME_OUT:
-            return Result::White;
-        case BLCAK_CHECKMATE:
-        case WHITE_RESIGNATION:
-        case WHITE_TIME_OUT:
-            return Result::Black;
-        case STALEMATE:
-        case DRAW_OFFER:
-        case THREEFOLD_REPETITION:
-        case FIVEFOLD_REPETITION:
-        case FIFTY_MOVE_RULE:
-        case SEVENTY_FIVE_MOVE_RULE:
-        case INSUFFICIENT_MATERIAL:
-            return Result::Draw;
-        default:
-            return Result::None;
-    }
-}
-
-std::string ResultText(Result result, Result win) {
-    switch (result) {
-        case Result::None:
-            return "Unknow";
-        case Result::Draw:
-            return "DRAW";
-        default:
-            return result == win ? "WIN" : "LOST";
-    }
+std::string ResultText(OutcomeType outcome, Winner side) {
+    if (outcome == NORMAL) return "Unknow";
+    const Winner winner = WinnerOf(outcome);
+    if (winner == Winner::None) return "DRAW";
+    return winner == side ? "WIN" : "LOST";
 }
 
 int Percent(float share) {
@@ -283,29 +255,29 @@ std::string GameEntity::SelfGameResult() const {
     return IsWhite() ? WhiteUserResult() : BlackUserResult();
 }
 std::string GameEntity::WhiteUserResult() const {
-    return ResultText(ResultOf(Outcome), Result::White);
+    return ResultText(Outcome, Winner::White);
 }
 std::string GameEntity::BlackUserResult() const {
-    return ResultText(ResultOf(Outcome), Result::Black);
+    return ResultText(Outcome, Winner::Black);
 }
 std::string GameEntity::GameResultText() const {
-    return ResultText(ResultOf(Outcome), ResultOf(Outcome));
+    return ResultText(Outcome, WinnerOf(Outcome));
 }
 std::string GameEntity::WinnerPlayerName() const {
-    switch (ResultOf(Outcome)) {
-        case Result::White:
+    switch (WinnerOf(Outcome)) {
+        case Winner::White:
             return WhiteUserName;
-        case Result::Black:
+        case Winner::Black:
             return BlackUserName;
         default:
             return SelfUserName();
     }
 }
 std::string GameEntity::WinnerPlayerFlag() const {
-    switch (ResultOf(Outcome)) {
-        case Result::White:
+    switch (WinnerOf(Outcome)) {
+        case Winner::White:
             return WhiteCountry;
-        case Result::Black:
+        case Winner::Black:
             return BlackCountry;
         default:
             return SelfCountry();

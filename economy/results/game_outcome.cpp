@@ -1,48 +1,46 @@
 #include "economy/results/game_outcome.h"
 
 #include "chess/rules/piece.h"
+#include "protocol/outcomes.h"
 
 namespace braxel {
 
 using namespace protodata;
 
-GameOutcome GetGameOutcome(OutcomeType outcome) {
+std::string GetOutcomeText(OutcomeType outcome) {
     switch (outcome) {
         case BLCAK_CHECKMATE:
-            return {"CHECKMATE", Piece::Black};
         case WHITE_CHECKMATE:
-            return {"CHECKMATE", Piece::White};
+            return "CHECKMATE";
         case STALEMATE:
-            return {"STALEMATE"};
+            return "STALEMATE";
         case BLACK_RESIGNATION:
-            return {"OPPONENT RESIGNED", Piece::White};
         case WHITE_RESIGNATION:
-            return {"OPPONENT RESIGNED", Piece::Black};
+            return "OPPONENT RESIGNED";
         case DRAW_OFFER:
-            return {"MUTUAL AGREEMENT"};
+            return "MUTUAL AGREEMENT";
         case THREEFOLD_REPETITION:
-            return {"3X REPETITION"};
+            return "3X REPETITION";
         case FIVEFOLD_REPETITION:
-            return {"5X REPETITION"};
+            return "5X REPETITION";
         case FIFTY_MOVE_RULE:
-            return {"50 MOVE RULE"};
+            return "50 MOVE RULE";
         case SEVENTY_FIVE_MOVE_RULE:
-            return {"75 MOVE RULE"};
+            return "75 MOVE RULE";
         case INSUFFICIENT_MATERIAL:
-            return {"INSUFFICIENT MATERIAL"};
+            return "INSUFFICIENT MATERIAL";
         case BLACK_TIME_OUT:
-            return {"TIMED OUT", Piece::White};
         case WHITE_TIME_OUT:
-            return {"TIMED OUT", Piece::Black};
+            return "TIMED OUT";
         default:
             return {};
     }
 }
 
 GameResult GetGameResult(OutcomeType outcome, int selfColor) {
-    const int winner = GetGameOutcome(outcome).winner;
-    if (winner == 0) return GameResult::Draw;
-    return winner == selfColor ? GameResult::Win : GameResult::Loss;
+    const Winner winner = WinnerOf(outcome);
+    if (winner == Winner::None) return GameResult::Draw;
+    return (winner == Winner::White) == (selfColor == Piece::White) ? GameResult::Win : GameResult::Loss;
 }
 
 bool AreRewardsEmpty(const S2C_57_get_game_reward& reward) {

@@ -6,12 +6,8 @@
 
 namespace braxel {
 
-// The outcome of a game, as the result screens show it.
-struct GameOutcome {
-    std::string text;  // "CHECKMATE"
-    int winner = 0;    // Piece::White, Piece::Black, or 0 for nobody
-};
-GameOutcome GetGameOutcome(protodata::OutcomeType outcome);
+// Returns the outcome of a game in the words of the result screens, such as "CHECKMATE".
+std::string GetOutcomeText(protodata::OutcomeType outcome);
 
 enum class GameResult { Win, Loss, Draw };
 GameResult GetGameResult(protodata::OutcomeType outcome, int selfColor);

@@ -8,6 +8,7 @@
 #include "chess/rules/pgn_creator.h"
 #include "chess/rules/pgn_loader.h"
 #include "protocol/limits.h"
+#include "protocol/outcomes.h"
 #include "server/games/endings.h"
 
 namespace server {
@@ -36,18 +37,9 @@ int MovesOf(const GameInfoData& game, Uid player) {
 }
 
 float ScoreOf(const GameInfoData& game, Uid player) {
-    switch (game.outcome()) {
-        case WHITE_CHECKMATE:
-        case BLACK_RESIGNATION:
-        case BLACK_TIME_OUT:
-            return IsWhite(game, player) ? 1 : 0;
-        case BLCAK_CHECKMATE:
-        case WHITE_RESIGNATION:
-        case WHITE_TIME_OUT:
-            return IsWhite(game, player) ? 0 : 1;
-        default:
-            return 0.5f;
-    }
+    const Winner winner = WinnerOf(game.outcome());
+    if (winner == Winner::None) return 0.5f;
+    return (winner == Winner::White) == IsWhite(game, player) ? 1 : 0;
 }
 
 Games::Games(Database& database, const Tables& tables, const Players& players, std::function<double()> clock)

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "protocol/outcomes.h"
 #include "server/games/acts.h"
 #include "server/games/decisions.h"
 #include "server/log.h"
@@ -78,8 +79,7 @@ void TakeTurn(World& world, GameInfoData& game, const Turn& turn) {
         return;
     }
     MakeMove(world, game, turn.move);
-    const bool mates = game.outcome() == WHITE_CHECKMATE || game.outcome() == BLCAK_CHECKMATE;
-    if ((turn.takesQueen || mates) && game.gametype() != BOSS && simulated % 2 == 0)
+    if ((turn.takesQueen || IsCheckmate(game.outcome())) && game.gametype() != BOSS && simulated % 2 == 0)
         ShowAnyEmote(world, game, simulated);
     if (IsOver(game)) return;
     if (turn.offersDraw) OfferDraw(world, game, simulated);

@@ -1,6 +1,7 @@
 // The rewards of finished games.
 #include "protocol/chess.pb.h"
 #include "protocol/limits.h"
+#include "protocol/outcomes.h"
 #include "server/economy/allowance.h"
 #include "server/economy/quests.h"
 #include "server/games/ratings.h"
@@ -28,7 +29,7 @@ Earnings WorthOf(const GameInfoData& game, Uid uid, int level) {
 
 void CountGame(World& world, const GameInfoData& game, Uid uid) {
     const bool won = ScoreOf(game, uid) == 1;
-    const bool mated = won && (game.outcome() == WHITE_CHECKMATE || game.outcome() == BLCAK_CHECKMATE);
+    const bool mated = won && IsCheckmate(game.outcome());
     std::vector<std::string> types = QuestTypesOf(world, game, uid);
     types.emplace_back("Any");
     for (const std::string& type : types) {

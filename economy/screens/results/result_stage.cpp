@@ -23,7 +23,7 @@ void ResultStage::Show(const GamePtr& game) {
     const bool isResigned =
         outcome == protodata::WHITE_RESIGNATION || outcome == protodata::BLACK_RESIGNATION;
     m_ResultConditionText->SetText(isResigned && result == GameResult::Loss ? "YOU RESIGNED"
-                                                                            : GetGameOutcome(outcome).text);
+                                                                            : GetOutcomeText(outcome));
     PlaySounds(result, look.endSound);
     AudioMgr::Instance().PlayBGM("LobbyBGM_NO_STATIC", 0.5f);
 
