@@ -6,8 +6,8 @@
 #include <stdexcept>
 
 #include "protocol/message_table.h"
+#include "server/app/game_world.h"
 #include "server/net/connection.h"
-#include "server/world.h"
 
 // A game server's world without a network. Its clock is simulated.
 class LocalWorld {
@@ -42,7 +42,7 @@ public:
     }
 
     double now = 1'800'000'000;
-    server::World world;
+    server::GameWorld world;
 
 private:
     server::Options Settings(const std::string& database) {

@@ -1,9 +1,11 @@
 // The academy's map: which lessons a player has completed, and the stars that open its packages.
+#include "server/academy/map.h"
+
 #include "protocol/limits.h"
 #include "protocol/map.pb.h"
 #include "server/economy/allowance.h"
 #include "server/economy/items.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 

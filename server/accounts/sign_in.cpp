@@ -6,7 +6,7 @@
 #include "protocol/account.pb.h"
 #include "protocol/limits.h"
 #include "protocol/system.pb.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 

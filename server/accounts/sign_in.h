@@ -13,4 +13,7 @@ struct World;
 Uid NewPlayer(World& world, protodata::LoginChannel channel, const std::string& id,
               const std::string& secret = {}, const std::string& email = {});
 
+// Answers requests to register, to sign in, and to link external accounts.
+void AnswerSignIn(World& world);
+
 }  // namespace server

@@ -1,9 +1,11 @@
 // Heartbeats, player counts and the login data.
+#include "server/accounts/status.h"
+
 #include "protocol/account.pb.h"
 #include "protocol/login_data.h"
 #include "protocol/system.pb.h"
 #include "server/log.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 

@@ -58,4 +58,7 @@ Uid AuthorOf(const protodata::SquadMessageData& entry);
 // Posts a text from a player, which is cleaned. `emote` and `reply` may be 0.
 Error Write(World& world, Uid writer, Uid chat, const std::string& text, int emote, std::int64_t reply);
 
+// Answers requests to read and write in chats.
+void AnswerChats(World& world);
+
 }  // namespace server

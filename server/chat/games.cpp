@@ -4,8 +4,7 @@
 #include "protocol/limits.h"
 #include "server/chat/chat.h"
 #include "server/economy/quests.h"
-#include "server/squads/squads.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 
@@ -27,7 +26,7 @@ SquadMessageData GameEntry(const UserData& player, int timeConfig) {
 // Updates the entries about one of the player's games in the chats of their squads.
 template <class Change>
 void ChangeEntries(World& world, Uid player, Uid game, Change change) {
-    for (const Uid squad : SquadsOf(world, player)) {
+    for (const Uid squad : world.squads.Of(player)) {
         for (SquadMessageData& entry : EntriesAbout(world, squad, game)) {
             if (change(*entry.mutable_gamemessage())) RenewEntry(world, squad, entry);
         }

@@ -19,4 +19,7 @@ Error OfferPracticeGame(World& world, Uid player, Uid squad, int timeConfig);
 // `game` is the id of the waiting game in its entry.
 Error JoinPracticeGame(World& world, Uid player, Uid squad, std::int64_t game);
 
+// Answers requests about these games, and shows their results.
+void AnswerChatGames(World& world);
+
 }  // namespace server

@@ -2,7 +2,7 @@
 
 #include "server/chat/chat.h"
 #include "server/economy/quests.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 

@@ -17,4 +17,7 @@ inline bool IsOpenChallenge(const protodata::SquadMessageData& entry) {
            entry.fingerguessinggamemessage().replyplayerid() == 0;
 }
 
+// Answers challenges of clients.
+void AnswerHands(World& world);
+
 }  // namespace server

@@ -3,7 +3,7 @@
 #include "server/economy/items.h"
 #include "server/economy/skins.h"
 #include "server/storage/records.pb.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 

@@ -1,9 +1,11 @@
 // Rewards for levels and for coming back: the level-up train and the coin banks.
+#include "server/economy/gifts.h"
+
 #include "protocol/account.pb.h"
 #include "server/economy/items.h"
 #include "server/economy/quests.h"
-#include "server/notices.h"
-#include "server/world.h"
+#include "server/world/notices.h"
+#include "server/world/world.h"
 
 namespace server {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "server/economy/skins.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 

@@ -4,12 +4,12 @@
 
 #include "protocol/limits.h"
 #include "protocol/market.pb.h"
-#include "server/accounts/secrets.h"
 #include "server/economy/items.h"
 #include "server/economy/quests.h"
 #include "server/economy/skins.h"
-#include "server/notices.h"
-#include "server/world.h"
+#include "server/secrets.h"
+#include "server/world/notices.h"
+#include "server/world/world.h"
 
 namespace server {
 

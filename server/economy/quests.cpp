@@ -7,9 +7,7 @@
 #include "protocol/quest.pb.h"
 #include "server/economy/items.h"
 #include "server/economy/skins.h"
-#include "server/friends/friends.h"
-#include "server/squads/squads.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 
@@ -71,8 +69,8 @@ int LevelFor(const std::string& type) {
 // needs that.
 bool CanBeDone(World& world, Uid uid, const nlohmann::json& row) {
     const std::string kind = row.at("type").get<std::string>() + row.at("condition").get<std::string>();
-    if (kind == "FriendRequest" || kind == "FriendInvite") return HasRoomForFriends(world, uid);
-    if (kind == "SquadJoin") return HasRoomForSquad(world, uid);
+    if (kind == "FriendRequest" || kind == "FriendInvite") return world.friendships.HasRoom(uid);
+    if (kind == "SquadJoin") return world.squads.HasRoom(uid);
     if (kind == "CollectionUnlock") return CollectionOf(world, uid).total < 1;
     if (kind != "MarketEmote") return true;
     const auto owned = world.players.Load<S2C_87_get_skin_list>(uid);
@@ -195,7 +193,7 @@ std::vector<std::string> QuestTypesOf(World& world, const GameInfoData& game, Ui
     std::vector<std::string> types;
     if (const auto kind = kinds.find(game.gametype()); kind != kinds.end()) types.push_back(kind->second);
     const Uid other = OpponentOf(game, player);
-    if (other != kBot && AreFriends(world, player, other)) types.emplace_back("Friend");
+    if (other != kBot && world.friendships.AreFriends(player, other)) types.emplace_back("Friend");
     return types;
 }
 

@@ -20,4 +20,7 @@ void CountForQuests(World& world, Uid uid, const std::string& type, const std::s
 // Completes all current quests of the player.
 void CompleteQuests(World& world, Uid uid);
 
+// Answers requests about quests.
+void AnswerQuests(World& world);
+
 }  // namespace server

@@ -7,8 +7,8 @@
 #include "protocol/free_phases.h"
 #include "protocol/limits.h"
 #include "server/economy/quests.h"
-#include "server/notices.h"
-#include "server/world.h"
+#include "server/world/notices.h"
+#include "server/world/world.h"
 
 namespace server {
 

@@ -25,4 +25,7 @@ struct Collection {
 };
 Collection CollectionOf(const World& world, Uid uid);
 
+// Answers requests about the collection.
+void AnswerSkins(World& world);
+
 }  // namespace server

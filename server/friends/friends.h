@@ -11,12 +11,6 @@ namespace server {
 
 struct World;
 
-// Includes the bot, which is everybody's friend.
-std::vector<Uid> FriendsOf(World& world, Uid player);
-bool AreFriends(World& world, Uid player, Uid other);
-bool HasRoomForFriends(World& world, Uid player);
-bool HasAskedToBeFriends(World& world, Uid asker, Uid asked);
-
 Error AskToBeFriends(World& world, Uid asker, Uid asked);
 Error AnswerFriendRequest(World& world, Uid asked, Uid asker, bool agree);
 // Makes two players friends without a request, for example by a link.
@@ -29,5 +23,8 @@ protodata::FriendData DescribeFriend(World& world, Uid player, Uid other);
 void TellFriend(World& world, Uid player, Uid other);
 // Counts a finished game between two friends, or between a player and the bot.
 void CountFriendGame(World& world, const protodata::GameInfoData& game);
+
+// Answers requests about friends, and notifies players when their friends come and go.
+void AnswerFriends(World& world);
 
 }  // namespace server

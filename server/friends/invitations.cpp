@@ -5,7 +5,7 @@
 #include "server/friends/friends.h"
 #include "server/friends/links.h"
 #include "server/storage/records.pb.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 

@@ -12,4 +12,7 @@ Error FollowInvitation(World& world, Uid player, Uid maker);
 // Whether the invited player has ever followed a link of this one.
 bool HasInvited(World& world, Uid player, Uid invited);
 
+// Answers requests about invitations and their rewards.
+void AnswerFriendInvitations(World& world);
+
 }  // namespace server

@@ -1,7 +1,7 @@
 #include "server/friends/links.h"
 
 #include "protocol/limits.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 namespace {
@@ -39,6 +39,26 @@ std::optional<Link> UseLink(World& world, std::int64_t id) {
     }
     world.database.Do("UPDATE invitation_links SET used = 1 WHERE id = ?", id);
     return link;
+}
+
+std::vector<Link> TakeFirstLinks(World& world, std::int64_t from, std::int64_t to) {
+    std::vector<std::pair<std::int64_t, Link>> links;
+    {
+        auto rows = world.database.Ask(R"(SELECT id, maker, squad FROM invitation_links AS link
+            WHERE NOT used AND NOT had_guest AND time BETWEEN ? AND ?
+                AND NOT EXISTS (SELECT 1 FROM invitation_links AS earlier
+                WHERE earlier.maker = link.maker AND (earlier.squad = 0) = (link.squad = 0)
+                AND earlier.time / 86400 = link.time / 86400
+                AND (earlier.time < link.time OR (earlier.time = link.time AND earlier.id < link.id))))",
+                                       from, to);
+        while (rows.Next()) links.push_back({rows.Int(0), {rows.Int(1), rows.Int(2)}});
+    }
+    std::vector<Link> taken;
+    for (const auto& [id, link] : links) {
+        world.database.Do("UPDATE invitation_links SET had_guest = 1 WHERE id = ?", id);
+        taken.push_back(link);
+    }
+    return taken;
 }
 
 void KeepLinks(World& world) {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "server/requests.h"
 
@@ -20,5 +21,11 @@ Error MakeLink(World& world, Uid maker, Uid squad, std::string& link);
 // Returns nothing if the link has expired, was used or never existed.
 std::optional<Link> UseLink(World& world, std::int64_t id);
 int LinksToday(World& world, Uid maker, bool forSquads);
+// Returns unused links that were created between these times and were the first ones of their maker on that
+// day: one for friends, and one for squads. Each link is returned only once.
+std::vector<Link> TakeFirstLinks(World& world, std::int64_t from, std::int64_t to);
+
+// Stores the links until they have expired.
+void KeepLinks(World& world);
 
 }  // namespace server

@@ -1,10 +1,11 @@
 // Recommends players as friends.
+#include "server/friends/recommendations.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "server/friends/friends.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 
@@ -68,7 +69,7 @@ void Describe(World& world, Uid player, const UserData& user, Recommended& data)
     data.set_totalelo(user.slowelo() + user.fastelo());
     data.set_lastactivetime(world.LastActive(user));
     data.set_country(user.country());
-    data.set_addfriend(HasAskedToBeFriends(world, player, user.uid()));
+    data.set_addfriend(world.friendships.HasAsked(player, user.uid()));
 }
 
 void Recommend(World& world, Uid player, S2C_137_get_recommend_friend_list& reply) {
@@ -90,7 +91,7 @@ void Recommend(World& world, Uid player, S2C_137_get_recommend_friend_list& repl
 // Returns whether there are new players among the recommended ones. This is true at most once a day, and only
 // if the player can have more friends.
 bool HasNews(World& world, Uid player) {
-    if (!HasRoomForFriends(world, player)) return false;
+    if (!world.friendships.HasRoom(player)) return false;
     const std::int64_t today = world.now() / kDay;
     if (world.database.Ask("SELECT 1 FROM announced WHERE player = ? AND day = ?", player, today).Next())
         return false;

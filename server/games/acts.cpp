@@ -5,10 +5,10 @@
 #include "chess/rules/pgn_loader.h"
 #include "protocol/chess.pb.h"
 #include "server/economy/quests.h"
-#include "server/games/endings.h"
 #include "server/games/opponents.h"
-#include "server/notices.h"
-#include "server/world.h"
+#include "server/world/endings.h"
+#include "server/world/notices.h"
+#include "server/world/world.h"
 
 namespace server {
 

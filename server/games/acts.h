@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "server/games/games.h"
+#include "server/world/games.h"
 
 // The actions of the players in a running game, whether they come from a client or a simulated player. Each
 // one notifies the opponent; the caller saves the game.

@@ -1,7 +1,7 @@
 // Offers and requests between the players of a game, and its smaller settings.
 #include "server/games/acts.h"
 #include "server/games/opponents.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "server/games/games.h"
+#include "server/world/games.h"
 #include "server/games/opening_book.h"
 #include "server/games/thinking.h"
 

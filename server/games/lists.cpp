@@ -1,11 +1,13 @@
 // The lists of games that the lobby, the profiles and the collection show.
+#include "server/games/lists.h"
+
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
 #include "protocol/limits.h"
 #include "server/chat/games.h"
-#include "server/notices.h"
 #include "server/texts.h"
-#include "server/world.h"
+#include "server/world/notices.h"
+#include "server/world/world.h"
 
 namespace server {
 

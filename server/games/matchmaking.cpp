@@ -5,7 +5,7 @@
 #include "server/games/acts.h"
 #include "server/games/ratings.h"
 #include "server/games/starting.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 
@@ -281,10 +281,6 @@ void StartBossGame(World& world, Uid player) {
     TellOfGame(world, game, boss);
 }
 
-void PutOffStarts(World& world, std::int64_t seconds) {
-    world.database.Do("UPDATE unstarted_games SET found = found + ?1, ready_time = ready_time + ?1", seconds);
-}
-
 void AnswerMatchmaking(World& world) {
     world.database.Do(R"(CREATE TABLE IF NOT EXISTS match_searches (
         player INTEGER, daily INTEGER, type INTEGER, hand INTEGER, due INTEGER, PRIMARY KEY (player, daily))
@@ -322,6 +318,10 @@ void AnswerMatchmaking(World& world) {
     world.players.ownedTables.emplace_back("match_searches");
     // A client that has just started shows no search, so the player wouldn't expect the game.
     world.onLogin.push_back([&world](Uid player) { CancelLiveSearch(world, player); });
+    world.onPutOff.push_back([&world](std::int64_t seconds) {
+        world.database.Do("UPDATE unstarted_games SET found = found + ?1, ready_time = ready_time + ?1",
+                          seconds);
+    });
     world.everySecond.push_back([&world] { RunSearches(world); });
     world.everySecond.push_back([&world] { WatchStarts(world); });
 }

@@ -12,7 +12,8 @@ struct World;
 bool SearchesDaily(World& world, Uid player);
 // Starts a game against the boss of the player's tier. The boss waits for the player's first move.
 void StartBossGame(World& world, Uid player);
-// Extends the deadlines for players' screens by `seconds`, in which nobody could connect.
-void PutOffStarts(World& world, std::int64_t seconds);
+
+// Answers requests to search for opponents, and finds them.
+void AnswerMatchmaking(World& world);
 
 }  // namespace server

@@ -6,7 +6,7 @@
 #include "server/games/acts.h"
 #include "server/games/decisions.h"
 #include "server/log.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 

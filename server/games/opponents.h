@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/games/games.h"
+#include "server/world/games.h"
 
 // The simulated players at the board.
 namespace server {
@@ -11,5 +11,8 @@ struct World;
 void LetConsider(World& world, const protodata::GameInfoData& game, Uid simulated);
 // Lets the opponent answer an emote.
 void LetSeeEmote(World& world, const protodata::GameInfoData& game, Uid simulated);
+
+// Makes the moves of simulated players when they have thought long enough.
+void PlaySimulatedPlayers(World& world);
 
 }  // namespace server

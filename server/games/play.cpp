@@ -1,11 +1,13 @@
 // The requests of clients about a running game.
+#include "server/games/play.h"
+
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
 #include "protocol/limits.h"
 #include "server/economy/quests.h"
 #include "server/games/acts.h"
 #include "server/puzzles/ladder.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 

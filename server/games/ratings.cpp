@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "protocol/account.pb.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 
@@ -21,7 +21,7 @@ float StepAfter(std::int64_t games) {
 
 // Simulated players play according to their rating. To keep some at every level, their ratings are drawn back
 // to those in `beginnings`: the farther away, the smaller the steps that lead on.
-float StepOfSimulated(World& world, Uid uid, GameType type, bool up) {
+float StepOfSimulatedPlayer(World& world, Uid uid, GameType type, bool up) {
     constexpr float kStep = 16, kFarthest = 100;
     const UserData player = world.players.Get(uid);
     for (const auto& row : world.beginnings["SimulatedPlayers"]) {
@@ -54,7 +54,7 @@ void RateGame(World& world, const GameInfoData& game) {
     const auto rate = [&](Uid uid, float own, float other) {
         const float surprise = ScoreOf(game, uid) - 1 / (1 + std::pow(10.f, (other - own) / 400));
         const float step = world.players.IsReal(uid) ? StepAfter(RatedGames(world, uid, type))
-                                                     : StepOfSimulated(world, uid, type, surprise > 0);
+                                                     : StepOfSimulatedPlayer(world, uid, type, surprise > 0);
         // Limits what a newcomer can lose in a game against a weaker player.
         constexpr float kMaxLoss = 100;
         const float points = std::max(std::round(step * surprise), -kMaxLoss);

@@ -1,11 +1,13 @@
 // The rewards of finished games.
+#include "server/games/rewards.h"
+
 #include "protocol/chess.pb.h"
 #include "protocol/limits.h"
 #include "protocol/outcomes.h"
 #include "server/economy/allowance.h"
 #include "server/economy/quests.h"
 #include "server/games/ratings.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 

@@ -3,7 +3,7 @@
 
 #include "protocol/chess.pb.h"
 #include "protocol/limits.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 

@@ -13,4 +13,7 @@ void AddSampleGames(World& world, Uid player);
 // profile.
 void AddPast(World& world, Uid player, Uid other, bool shown);
 
+// Gives simulated players a history of games.
+void GivePastGames(World& world);
+
 }  // namespace server

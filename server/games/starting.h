@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/games/games.h"
+#include "server/world/games.h"
 
 namespace server {
 
@@ -12,5 +12,10 @@ bool HasRoom(World& world, Uid player);
 protodata::GameInfoData StartTurnGame(World& world, Uid inviter, Uid other);
 // Notifies the inviter's opponent, now or at the next login.
 void TellOfGame(World& world, const protodata::GameInfoData& game, Uid inviter);
+
+// Answers requests to start a turn game, and to decline one.
+void AnswerStarting(World& world);
+// Gives new players their first games.
+void GiveFirstGames(World& world);
 
 }  // namespace server

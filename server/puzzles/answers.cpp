@@ -1,10 +1,12 @@
 // Black's moves in puzzles, and the hints.
+#include "server/puzzles/answers.h"
+
 #include <fstream>
 
 #include "chess/rules/mate_search.h"
 #include "protocol/chess.pb.h"
 #include "server/log.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 

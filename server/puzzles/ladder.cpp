@@ -6,7 +6,7 @@
 #include "server/economy/allowance.h"
 #include "server/economy/items.h"
 #include "server/economy/quests.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 

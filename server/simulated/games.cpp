@@ -5,7 +5,7 @@
 #include "server/games/matchmaking.h"
 #include "server/games/starting.h"
 #include "server/simulated/players.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 
@@ -54,10 +54,7 @@ bool ChallengeAsBoss(World& world, Uid player) {
     const UserData self = world.players.Get(player);
     // The last tier has a single stage, followed by a pause.
     if (self.bossstage() == 1 && self.puzzlecd() == 0) return false;
-    const bool haveMet = world.database.Number(R"(SELECT 1 FROM seats AS own JOIN seats AS boss USING (game)
-        WHERE own.player = ? AND boss.player = ?)",
-                                               player, world.players.Boss(self.bosstier())) != 0;
-    if (haveMet) return false;
+    if (world.games.HaveMet(player, world.players.Boss(self.bosstier()))) return false;
     // Only one boss game runs at a time.
     const auto running = world.games.Running(player);
     if (std::ranges::count(running, BOSS, &GameInfoData::gametype) > 0) return false;

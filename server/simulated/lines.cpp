@@ -9,7 +9,7 @@
 #include <utility>
 
 #include "server/chat/chat.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 

@@ -1,8 +1,6 @@
 #include "server/simulated/players.h"
 
 #include "protocol/account.pb.h"
-#include "server/friends/friends.h"
-#include "server/squads/squads.h"
 
 namespace server {
 
@@ -84,11 +82,11 @@ std::vector<Uid> SimulatedPlayers(World& world) {
 }
 
 std::vector<Uid> SimulatedMembers(World& world, Uid squad) {
-    return WithoutRealPlayers(world, MembersOf(world, squad));
+    return WithoutRealPlayers(world, world.squads.MembersOf(squad));
 }
 
 std::vector<Uid> SimulatedFriends(World& world, Uid player) {
-    return WithoutRealPlayers(world, FriendsOf(world, player));
+    return WithoutRealPlayers(world, world.friendships.Of(player));
 }
 
 Uid PickPlayer(World& world, const std::vector<Uid>& candidates) {

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "server/world.h"
+#include "server/world/world.h"
 
 // The simulated players: the server makes them up and acts for them, so that newcomers meet somebody.
 namespace server {

@@ -10,8 +10,7 @@
 #include "server/simulated/games.h"
 #include "server/simulated/squads.h"
 #include "server/simulated/trading.h"
-#include "server/squads/squads.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 
@@ -113,8 +112,8 @@ private:
 
     std::set<Uid> WithSquadMates(Uid player) {
         std::set<Uid> players{player};
-        for (const Uid squad : SquadsOf(world_, player)) {
-            for (const Uid member : MembersOf(world_, squad)) players.insert(member);
+        for (const Uid squad : world_.squads.Of(player)) {
+            for (const Uid member : world_.squads.MembersOf(squad)) players.insert(member);
         }
         return players;
     }

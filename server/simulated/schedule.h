@@ -12,4 +12,7 @@ struct World;
 // false if there is no such act, or nothing to do.
 bool RunAct(World& world, Uid player, std::string_view name);
 
+// Lets simulated players act by themselves.
+void LetSimulatedPlayersAct(World& world);
+
 }  // namespace server

@@ -6,9 +6,8 @@
 #include "server/economy/items.h"
 #include "server/economy/skins.h"
 #include "server/simulated/players.h"
-#include "server/squads/squads.h"
 #include "server/trades/trades.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 
@@ -42,7 +41,7 @@ void Provide(World& world, Uid simulated, int skin) {
 bool PostTrade(World& world, Uid player) {
     const auto wanted = TradableSkins(world, player);
     if (wanted.empty()) return false;
-    for (const Uid squad : SquadsOf(world, player)) {
+    for (const Uid squad : world.squads.Of(player)) {
         const auto trades = OpenTrades(world, squad);
         if (std::ranges::any_of(trades,
                                 [&](const auto& trade) { return !world.players.IsReal(trade.traderid()); }))
@@ -63,7 +62,7 @@ bool PostTrade(World& world, Uid player) {
 }
 
 bool GiveForPlayersTrade(World& world, Uid player) {
-    for (const Uid squad : SquadsOf(world, player)) {
+    for (const Uid squad : world.squads.Of(player)) {
         for (const TradeMessageData& trade : OpenTrades(world, squad)) {
             const auto entry = FindEntry(world, squad, trade.uid());
             if (trade.traderid() != player || world.now() - entry->messagetime() < kTradeWaits) continue;
@@ -79,7 +78,7 @@ bool GiveForPlayersTrade(World& world, Uid player) {
 }
 
 bool WithdrawOldTrade(World& world, Uid player) {
-    for (const Uid squad : SquadsOf(world, player)) {
+    for (const Uid squad : world.squads.Of(player)) {
         for (const TradeMessageData& trade : OpenTrades(world, squad)) {
             const auto entry = FindEntry(world, squad, trade.uid());
             if (!world.players.IsReal(trade.traderid()) && world.now() - entry->messagetime() > kTradeIsOld)

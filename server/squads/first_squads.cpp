@@ -1,8 +1,10 @@
 // The initial squads of a world. Like all others, they can grow, change and break up.
+#include "server/squads/first_squads.h"
+
 #include "server/chat/chat.h"
 #include "server/squads/squads.h"
 #include "server/squads/standings.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 
@@ -20,7 +22,7 @@ void MakeSquad(World& world, const nlohmann::json& row) {
         if (i > 0) JoinSquad(world, squad, members[i]);
         // Divides the hearts as evenly as possible.
         const int share = hearts / static_cast<int>(members.size() - i);
-        AddHearts(world, squad, members[i], share);
+        world.squads.AddHearts(squad, members[i], share);
         hearts -= share;
     }
     world.database.Do("UPDATE squads SET motto = ?, taken = 0 WHERE uid = ?",

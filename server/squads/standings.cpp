@@ -6,7 +6,7 @@
 
 #include "protocol/limits.h"
 #include "server/squads/squads.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 
@@ -30,7 +30,7 @@ void TakeAll(World& world) {
 
 void TakeStanding(World& world, Uid squad) {
     std::int64_t elo = 0;
-    for (const Uid uid : MembersOf(world, squad)) {
+    for (const Uid uid : world.squads.MembersOf(squad)) {
         const UserData member = world.players.Get(uid);
         elo += static_cast<std::int64_t>(member.slowelo() + member.fastelo());
     }
@@ -39,13 +39,13 @@ void TakeStanding(World& world, Uid squad) {
     world.database.Do(R"(UPDATE squads SET old_elo = CASE taken WHEN 0 THEN ?1 ELSE elo END, elo = ?1,
         old_hearts = CASE taken WHEN 0 THEN ?2 ELSE hearts END, hearts = ?2, country = ?3, taken = ?4
         WHERE uid = ?5)",
-                      elo, hearts, world.players.Get(FindSquad(world, squad)->leader).country(),
+                      elo, hearts, world.players.Get(world.squads.Find(squad)->leader).country(),
                       world.now() / kDay, squad);
 }
 
 Standings::Standings(World& world, Uid viewer) {
     const std::string country = world.players.Get(viewer).country();
-    const auto own = SquadsOf(world, viewer);
+    const auto own = world.squads.Of(viewer);
     auto rows = world.database.Ask(
         "SELECT uid, elo, old_elo, hearts, old_hearts, country FROM squads WHERE NOT disbanded ORDER BY uid");
     while (rows.Next()) {

@@ -37,4 +37,7 @@ private:
 // Stores the squad's values for today.
 void TakeStanding(World& world, Uid squad);
 
+// Answers requests for the leaderboards of squads, and updates them daily.
+void AnswerSquadStandings(World& world);
+
 }  // namespace server

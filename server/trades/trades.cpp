@@ -7,9 +7,8 @@
 #include "server/economy/items.h"
 #include "server/economy/quests.h"
 #include "server/economy/skins.h"
-#include "server/notices.h"
-#include "server/squads/squads.h"
-#include "server/world.h"
+#include "server/world/notices.h"
+#include "server/world/world.h"
 
 namespace server {
 
@@ -40,8 +39,8 @@ void Book(World& world, Uid squad, const TradeMessageData& trade) {
     AddItem(world, trade.offerid(), trade.offerskinid(), kTradedShards);
     AddItem(world, trade.traderid(), trade.offerskinid(), -kTradedShards);
     AddItem(world, trade.traderid(), trade.tradeskinid(), kTradedShards);
-    AddHearts(world, squad, trade.offerid(), trade.heart());
-    AddHearts(world, squad, trade.traderid(), kTradeHearts - trade.heart());
+    world.squads.AddHearts(squad, trade.offerid(), trade.heart());
+    world.squads.AddHearts(squad, trade.traderid(), kTradeHearts - trade.heart());
 }
 
 template <class Notification>
@@ -73,7 +72,7 @@ void TellFinished(World& world, Uid squad, SquadMessageData& entry) {
 
 Error AskForTrade(World& world, Uid trader, Uid squad, int wanted, const std::vector<int>& offered,
                   int heart) {
-    if (const Error error = MayTakePart(world, squad, trader); error != kOk) return error;
+    if (const Error error = world.squads.MayTakePart(squad, trader); error != kOk) return error;
     if (heart < 1 || heart >= kTradeHearts) return CODE_101_DISTRIBUTION_HEARTS_UNREASONABLE;
     const auto skins = AllSkins(world);
     const std::set<int> different(offered.begin(), offered.end());
@@ -112,7 +111,7 @@ Error AskForTrade(World& world, Uid trader, Uid squad, int wanted, const std::ve
 }
 
 Error GiveForTrade(World& world, Uid giver, Uid squad, std::int64_t uid, int chosen) {
-    if (const Error error = MayTakePart(world, squad, giver); error != kOk) return error;
+    if (const Error error = world.squads.MayTakePart(squad, giver); error != kOk) return error;
     auto entry = FindEntry(world, squad, uid);
     if (!entry || !entry->has_trademessage()) return CODE_113_TRADE_IS_CANCELLED;
     TradeMessageData& trade = *entry->mutable_trademessage();
@@ -137,7 +136,7 @@ Error GiveForTrade(World& world, Uid giver, Uid squad, std::int64_t uid, int cho
 }
 
 Error WithdrawTrade(World& world, Uid trader, Uid squad, std::int64_t trade) {
-    if (const Error error = MayTakePart(world, squad, trader); error != kOk) return error;
+    if (const Error error = world.squads.MayTakePart(squad, trader); error != kOk) return error;
     if (!world.database
              .Ask("SELECT 1 FROM trades WHERE entry = ? AND squad = ? AND trader = ?", trade, squad, trader)
              .Next())
@@ -202,7 +201,7 @@ void AnswerTrades(World& world) {
     });
     requests.On([&world](const Caller& caller, const C2S_294_get_squad_trade_list& request,
                          S2C_295_get_squad_trade_list& reply) {
-        if (const Error error = MayTakePart(world, request.squaduid(), caller.uid); error != kOk)
+        if (const Error error = world.squads.MayTakePart(request.squaduid(), caller.uid); error != kOk)
             return error;
         for (auto& trade : OpenTrades(world, request.squaduid())) *reply.add_tradelist() = std::move(trade);
         return kOk;

@@ -25,4 +25,7 @@ void RemoveTradesOf(World& world, Uid squad, Uid trader);
 // The time until which the player can't ask for another trade, or 0.
 std::int64_t TradePause(World& world, Uid player);
 
+// Answers requests about trades, and ends those that have expired.
+void AnswerTrades(World& world);
+
 }  // namespace server

@@ -16,7 +16,7 @@
 #include "protocol/account.pb.h"
 #include "protocol/message_table.h"
 #include "protocol/system.pb.h"
-#include "server/server.h"
+#include "server/app/server.h"
 
 namespace server {
 

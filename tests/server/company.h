@@ -56,7 +56,7 @@ protected:
     }
     void FillFriendList(const Client& client) {
         InWorld([&](World& world) {
-            while (HasRoomForFriends(world, client.uid))
+            while (world.friendships.HasRoom(client.uid))
                 EXPECT_EQ(Befriend(world, client.uid, world.players.Create({}).uid()), protodata::CODE_0_OK);
         });
     }

@@ -9,8 +9,8 @@
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"
 #include "server/games/acts.h"
-#include "server/games/endings.h"
 #include "server/games/sample_games.h"
+#include "server/world/endings.h"
 #include "tests/server/company.h"
 
 namespace server {

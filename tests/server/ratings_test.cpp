@@ -5,7 +5,7 @@
 #include "server/games/acts.h"
 #include "server/games/ratings.h"
 #include "server/games/sample_games.h"
-#include "server/storage/upgrade.h"
+#include "server/world/upgrade.h"
 #include "tests/server/company.h"
 
 namespace server {

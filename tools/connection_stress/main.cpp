@@ -12,7 +12,7 @@
 #include "net/network_mgr.h"
 #include "protocol/account.pb.h"
 #include "protocol/protobuf_log.h"
-#include "server/server.h"
+#include "server/app/server.h"
 #include "tools/connection_stress/damaged_frames.h"
 #include "tools/connection_stress/faulty_line.h"
 #include "tools/connection_stress/game_client.h"

@@ -18,7 +18,7 @@
 #include "player/player_repository.h"
 #include "protocol/map.pb.h"
 #include "server/chat/chat.h"
-#include "server/server.h"
+#include "server/app/server.h"
 #include "server/squads/squads.h"
 #include "server/trades/trades.h"
 #include "social/screens/squads/squad_ctrl.h"
@@ -186,7 +186,7 @@ private:
             server::Uid squad = 0;
             server::FoundSquad(world, "Early Birds", leader, squad);
             server::JoinSquad(world, squad, self);
-            server::AddHearts(world, squad, self, 1);  // squads remove silent members that earn no hearts
+            world.squads.AddHearts(squad, self, 1);  // squads remove silent members that earn no hearts
             server::Write(world, leader, squad, "Good morning", 0, 0);
         });
         SignIn();

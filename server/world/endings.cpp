@@ -1,4 +1,4 @@
-#include "server/games/endings.h"
+#include "server/world/endings.h"
 
 #include "chess/rules/fen_utility.h"
 #include "chess/rules/move_generator.h"

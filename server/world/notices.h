@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 
@@ -17,5 +17,8 @@ void KeepNotice(World& world, Uid player, const google::protobuf::Message& notic
 // Shows a red dot until the player has seen the news: on the lobby's market, collection or squads, or on a
 // saved game.
 void ShowRedDot(World& world, Uid player, protodata::RedDotType type, std::int64_t game = 0);
+
+// Answers requests for the stored notifications.
+void AnswerNotices(World& world);
 
 }  // namespace server

@@ -10,8 +10,8 @@
 #include <stdexcept>
 
 #include "protocol/protobuf_log.h"
+#include "server/app/server.h"
 #include "server/log.h"
-#include "server/server.h"
 
 using namespace server;
 

@@ -5,10 +5,10 @@
 #include <deque>
 #include <string>
 
+#include "server/app/game_world.h"
 #include "server/net/connection.h"
 #include "server/net/gate.h"
 #include "server/workers.h"
-#include "server/world.h"
 
 namespace server {
 
@@ -56,7 +56,7 @@ private:
     // even for a valid token: the request was delayed, or comes from a device that was replaced.
     std::optional<Error> Admit(const Caller& caller, const Connection::Request& request);
 
-    World world_;
+    GameWorld world_;
     asio::io_context io_{1};
     asio::signal_set signals_{io_};
     asio::ip::tcp::acceptor acceptor_;

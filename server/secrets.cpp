@@ -1,4 +1,4 @@
-#include "server/accounts/secrets.h"
+#include "server/secrets.h"
 
 #include <openssl/crypto.h>
 #include <openssl/evp.h>

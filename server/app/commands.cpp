@@ -1,4 +1,6 @@
 // Developer commands: one line each, such as "ChangeEXP 360".
+#include "server/app/commands.h"
+
 #include <sstream>
 
 #include "protocol/chess.pb.h"
@@ -9,7 +11,7 @@
 #include "server/economy/skins.h"
 #include "server/games/sample_games.h"
 #include "server/simulated/schedule.h"
-#include "server/world.h"
+#include "server/world/world.h"
 
 namespace server {
 

@@ -1,4 +1,4 @@
-#include "server/presence.h"
+#include "server/net/presence.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,12 +1,10 @@
-#include "server/world.h"
+#include "server/world/world.h"
 
 #include <limits>
 #include <memory>
 #include <utility>
 
 #include "protocol/chess.pb.h"
-#include "server/games/matchmaking.h"
-#include "server/storage/upgrade.h"
 
 namespace server {
 
@@ -38,50 +36,6 @@ World::World(const Options& options)
         isSaved ? clock.Note() : Resume();
         *noted = lastNote();
     });
-    for (const auto area : {AnswerStatus,
-                            AnswerSignIn,
-                            AnswerProfile,
-                            AnswerPublicProfiles,
-                            AnswerSkins,
-                            AnswerMarket,
-                            AnswerQuests,
-                            AnswerGifts,
-                            AnswerLadder,
-                            AnswerPuzzles,
-                            AnswerAcademy,
-                            AnswerFriends,
-                            AnswerRecommendations,
-                            AnswerFriendInvitations,
-                            KeepLinks,
-                            KeepSquads,
-                            AnswerSquads,
-                            AnswerSquadInvitations,
-                            AnswerSquadStandings,
-                            AnswerChats,
-                            AnswerHands,
-                            AnswerChatGames,
-                            AnswerTrades,
-                            AnswerGameLists,
-                            AnswerStarting,
-                            AnswerMatchmaking,
-                            AnswerPlay,
-                            AnswerRewards,
-                            PlaySimulatedPlayers,
-                            GiveFirstGames,
-                            AnswerNotices,
-                            AnswerCommands,
-                            LetSimulatedPlayersAct})
-        area(*this);
-    everySecond.push_back([this] { players.EraseDue(now()); });
-    everySecond.push_back([this] { presence.ForgetLost(); });
-
-    Database::Transaction transaction(database);
-    Upgrade(database);
-    MakeSimulatedPlayers(*this);
-    MakeSquads(*this);
-    GivePastGames(*this);
-    Resume();
-    transaction.Commit();
 }
 
 void World::Later(std::int64_t seconds, std::function<void()> act) {
@@ -99,7 +53,7 @@ std::vector<std::function<void()>> World::TakeDue() {
 void World::Resume() {
     if (const std::int64_t away = clock.Unnoted(); away > 0) {
         games.PutOff(away);
-        PutOffStarts(*this, away);
+        for (const auto& putOff : onPutOff) putOff(away);
         for (const Uid player : presence.WhoCanBeTold())
             presence.Notify(player, protodata::S2C_21_refresh_game_list_notify());
     }

@@ -1,4 +1,4 @@
-#include "server/notices.h"
+#include "server/world/notices.h"
 
 #include "protocol/account.pb.h"
 #include "protocol/chess.pb.h"

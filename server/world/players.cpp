@@ -1,10 +1,10 @@
-#include "server/accounts/players.h"
+#include "server/world/players.h"
 
 #include <fmt/format.h>
 
 #include <stdexcept>
 
-#include "server/accounts/secrets.h"
+#include "server/secrets.h"
 #include "server/texts.h"
 
 namespace server {

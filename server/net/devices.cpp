@@ -1,4 +1,4 @@
-#include "server/devices.h"
+#include "server/net/devices.h"
 
 #include <openssl/sha.h>
 

@@ -1,4 +1,4 @@
-#include "server/clock.h"
+#include "server/world/clock.h"
 
 #include <time.h>
 

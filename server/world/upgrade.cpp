@@ -1,4 +1,4 @@
-#include "server/storage/upgrade.h"
+#include "server/world/upgrade.h"
 
 #include <fmt/format.h>
 
@@ -6,10 +6,10 @@
 #include <iterator>
 #include <set>
 
-#include "server/games/games.h"
 #include "server/log.h"
 #include "server/storage/records.pb.h"
 #include "server/texts.h"
+#include "server/world/games.h"
 
 namespace server {
 
