@@ -1,7 +1,6 @@
 #include "client/start.h"
 
 #include "academy/screens/academy.h"
-#include "academy/tutorial/tutorial_manager.h"
 #include "board/board.h"
 #include "chess/game/games.h"
 #include "client/login_scene.h"
@@ -13,6 +12,7 @@
 #include "lobby/lobby.h"
 #include "net/login/login.h"
 #include "net/net.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/player.h"
 #include "player/screens/accounts/accounts.h"
 #include "puzzles/screens/puzzles.h"

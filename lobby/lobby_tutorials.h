@@ -1,8 +1,8 @@
 #pragma once
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "lobby/lobby_panel.h"
 #include "lobby/tutorial_prompts.h"
+#include "onboarding/tutorial_manager.h"
 #include "ui/kit/locked_area_ctrl.h"
 
 namespace braxel {

@@ -1,10 +1,10 @@
 #include "lobby/scene_lobby.h"
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "framework/tutorial_progress.h"
 #include "lobby/lobby_panel.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/system_setting_repository.h"

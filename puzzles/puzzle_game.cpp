@@ -1,8 +1,8 @@
 #include "puzzles/puzzle_game.h"
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/player_repository.h"
 #include "puzzles/puzzle_game_service.h"
 

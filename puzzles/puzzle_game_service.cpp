@@ -4,7 +4,6 @@
 #include <tuple>
 #include <utility>
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "chess/game/game_mgr.h"
 #include "economy/rewards/reward_service.h"
 #include "engine/core/log.h"
@@ -14,6 +13,7 @@
 #include "framework/tutorial_progress.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/leagues.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"

@@ -2,14 +2,14 @@
 
 #include "academy/map/academy_repository.h"
 #include "academy/screens/lesson/academy_play.h"
-#include "academy/screens/tutorial/path_start.h"
-#include "academy/screens/tutorial/tutorial_panel.h"
 #include "chess/game/game_mgr.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/local_player.h"
 #include "framework/scenes/scene_mgr.h"
 #include "net/login/login_steps.h"
 #include "net/renewals.h"
+#include "onboarding/screens/path_start.h"
+#include "onboarding/screens/tutorial_panel.h"
 
 namespace braxel {
 namespace {

@@ -1,8 +1,8 @@
 #include "board/hud/live_game_panel.h"
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "engine/scene/component_types.h"
 #include "framework/braxel.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/player_service.h"
 
 namespace braxel {

@@ -2,11 +2,11 @@
 
 #include <cmath>
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "board/dialogs/ask_friend_back_move_panel.h"
 #include "chess/rules/piece.h"
 #include "engine/core/clock.h"
 #include "engine/scene/component_types.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/device_flags.h"
 #include "ui/panels/panel_mgr.h"
 

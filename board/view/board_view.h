@@ -2,10 +2,10 @@
 
 #include <vector>
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "board/items/board_item_pool.h"
 #include "chess/game/i_board.h"
 #include "chess/game/pieces_on_squares.h"
+#include "onboarding/tutorial_manager.h"
 
 namespace braxel {
 

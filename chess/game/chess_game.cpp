@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "chess/game/board_geometry.h"
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_dialogs.h"
@@ -10,6 +9,7 @@
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "framework/local_player.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/system_setting_service.h"
 #include "ui/panels/panel_mgr.h"
 

@@ -2,11 +2,11 @@
 
 #include <stdexcept>
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
 #include "chess/records/playing_game_repository.h"
 #include "framework/braxel.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/system_setting_service.h"
 #include "ui/panels/panel_mgr.h"
 

@@ -2,9 +2,9 @@
 
 #include <array>
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "engine/text/label.h"
 #include "lobby/modes/game_mode_ctrl.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/player_entity.h"
 
 namespace braxel {

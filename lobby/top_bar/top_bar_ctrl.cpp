@@ -1,6 +1,5 @@
 #include "lobby/top_bar/top_bar_ctrl.h"
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "economy/train/train_repository.h"
 #include "economy/train/train_service.h"
 #include "engine/scene/component_types.h"
@@ -8,6 +7,7 @@
 #include "framework/braxel.h"
 #include "lobby/lobby_panel.h"
 #include "lobby/rewards/lobby_rewards_animation_manager.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/profile_service.h"

@@ -1,6 +1,5 @@
 #include "social/notices/notify_service.h"
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "chess/game/game_mgr.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/input_router.h"
@@ -8,6 +7,7 @@
 #include "framework/scenes/scene_mgr.h"
 #include "net/account_repository.h"
 #include "net/network_mgr.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/player_service.h"
 #include "social/notices/notify_repository.h"
 #include "ui/panels/panel_mgr.h"

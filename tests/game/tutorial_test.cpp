@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "engine/data/files.h"
 #include "engine/data/preferences.h"
 #include "engine/testing/driver.h"
 #include "engine/testing/temp_folder.h"
 #include "framework/braxel.h"
 #include "framework/local_player.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/player_service.h"
 
 namespace braxel {

@@ -2,10 +2,10 @@
 
 #include <set>
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "economy/economy.h"
 #include "lobby/lobby.h"
 #include "lobby/lobby_panel.h"
+#include "onboarding/tutorial_manager.h"
 #include "social/social.h"
 #include "tests/game/signed_in.h"
 #include "ui/panels/panel_mgr.h"

@@ -1,11 +1,11 @@
 #include <sstream>
 
 #include "academy/screens/academy.h"
-#include "academy/tutorial/tutorial_manager.h"
 #include "engine/data/files.h"
 #include "engine/data/preferences.h"
 #include "engine/scene/template.h"
 #include "engine/testing/temp_folder.h"
+#include "onboarding/tutorial_manager.h"
 #include "tests/ui/screen.h"
 
 namespace braxel {

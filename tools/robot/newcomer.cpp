@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "framework/braxel.h"
 #include "framework/tutorial_progress.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 

@@ -5,9 +5,6 @@
 #include <stdexcept>
 
 #include "academy/screens/map/academy_lessons_panel_item.h"
-#include "academy/screens/tutorial/tutorial_hand.h"
-#include "academy/screens/tutorial/tutorial_pinkie.h"
-#include "academy/tutorial/tutorial_manager.h"
 #include "client/start.h"
 #include "engine/app/screen.h"
 #include "engine/core/random.h"
@@ -15,6 +12,9 @@
 #include "engine/scene/scenes.h"
 #include "framework/config/deployment.h"
 #include "lobby/modes/pop_scroll_ctrl.h"
+#include "onboarding/screens/tutorial_hand.h"
+#include "onboarding/screens/tutorial_pinkie.h"
+#include "onboarding/tutorial_manager.h"
 #include "tools/server_process/server_process.h"
 #include "ui/panels/panel_mgr.h"
 

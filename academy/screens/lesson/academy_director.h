@@ -7,10 +7,10 @@
 
 #include "academy/screens/lesson/academy_asset.h"
 #include "academy/screens/lesson/academy_pinkie.h"
-#include "academy/tutorial/tutorial_manager.h"
 #include "engine/scene/object.h"
 #include "engine/text/typewriter.h"
 #include "engine/ui/button.h"
+#include "onboarding/tutorial_manager.h"
 
 namespace braxel {
 

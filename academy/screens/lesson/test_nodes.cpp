@@ -4,9 +4,9 @@
 
 #include "academy/screens/lesson/academy_director.h"
 #include "academy/screens/lesson/academy_game.h"
-#include "academy/tutorial/tutorial_manager.h"
 #include "engine/core/clock.h"
 #include "framework/audio/audio_mgr.h"
+#include "onboarding/tutorial_manager.h"
 
 namespace braxel {
 

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "academy/map/academy_repository.h"
-#include "academy/tutorial/tutorial_manager.h"
 #include "chess/game/game_mgr.h"
 #include "engine/app/screen.h"
 #include "engine/core/log.h"
 #include "framework/config/confige_mgr.h"
 #include "lobby/lobby_panel.h"
+#include "onboarding/tutorial_manager.h"
 #include "protocol/limits.h"
 
 namespace braxel {

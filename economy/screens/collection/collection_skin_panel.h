@@ -1,8 +1,8 @@
 #pragma once
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "economy/screens/skins/phase_options.h"
 #include "economy/screens/skins/skin_stage.h"
+#include "onboarding/tutorial_manager.h"
 #include "ui/panels/pop_up_card.h"
 
 namespace braxel {

@@ -1,12 +1,12 @@
 #include "economy/screens/collection/stuff_page_ctrl.h"
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "economy/skins/skin_repository.h"
 #include "economy/skins/skin_service.h"
 #include "engine/scene/component_types.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "lobby/lobby_panel.h"
+#include "onboarding/tutorial_manager.h"
 
 namespace braxel {
 namespace {

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "chess/rules/piece.h"
 #include "economy/skins/skin_repository.h"
 #include "economy/skins/skin_service.h"
 #include "engine/scene/component_types.h"
 #include "framework/braxel.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/player_skin_repository.h"
 #include "ui/panels/panel_anim_util.h"
 

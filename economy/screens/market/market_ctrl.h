@@ -1,8 +1,8 @@
 #pragma once
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "economy/screens/market/market_section.h"
 #include "lobby/lobby_page.h"
+#include "onboarding/tutorial_manager.h"
 
 namespace braxel {
 

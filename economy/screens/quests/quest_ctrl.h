@@ -1,8 +1,8 @@
 #pragma once
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "economy/screens/quests/quest_slot.h"
 #include "engine/ui/button.h"
+#include "onboarding/tutorial_manager.h"
 
 namespace braxel {
 

@@ -5,7 +5,6 @@
 #include <functional>
 #include <map>
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
 #include "economy/screens/collection/stuff_page_ctrl.h"
@@ -21,6 +20,7 @@
 #include "framework/services/analytic_mgr.h"
 #include "lobby/lobby_panel.h"
 #include "lobby/rewards/lobby_rewards_animation_manager.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/profile_service.h"

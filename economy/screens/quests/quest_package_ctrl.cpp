@@ -1,9 +1,9 @@
 #include "economy/screens/quests/quest_package_ctrl.h"
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
 #include "framework/config/confige_mgr.h"
+#include "onboarding/tutorial_manager.h"
 #include "ui/kit/ui_load.h"
 #include "ui/panels/panel_mgr.h"
 

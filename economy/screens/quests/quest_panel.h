@@ -1,8 +1,8 @@
 #pragma once
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "economy/screens/quests/quest_item_ctrl.h"
 #include "economy/screens/quests/quest_package_ctrl.h"
+#include "onboarding/tutorial_manager.h"
 #include "ui/panels/pop_up_card.h"
 
 namespace braxel {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "chess/game/chess_game_service.h"
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
 #include "framework/braxel.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/own_card.h"
 #include "player/player_repository.h"
 #include "player/profile_service.h"

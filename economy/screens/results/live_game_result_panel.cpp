@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "chess/game/bot_opponent.h"
 #include "chess/rules/piece.h"
 #include "engine/scene/component_types.h"
@@ -12,6 +11,7 @@
 #include "framework/local_player.h"
 #include "framework/services/analytic_mgr.h"
 #include "framework/tutorial_progress.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/leagues.h"
 #include "player/own_card.h"
 #include "player/player_repository.h"

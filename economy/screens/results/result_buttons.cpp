@@ -1,6 +1,5 @@
 #include "economy/screens/results/result_buttons.h"
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
 #include "chess/records/game_kinds.h"
@@ -8,6 +7,7 @@
 #include "economy/screens/rewards/game_reward_panel.h"
 #include "engine/scene/component_types.h"
 #include "framework/braxel.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "ui/panels/panel_mgr.h"

@@ -1,6 +1,5 @@
 #include "economy/screens/rewards/game_reward_panel.h"
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "chess/game/chess_game_service.h"
 #include "chess/game/game_mgr.h"
 #include "chess/records/history_game_repository.h"
@@ -13,6 +12,7 @@
 #include "framework/local_player.h"
 #include "framework/services/analytic_mgr.h"
 #include "framework/tutorial_progress.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/levels.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "economy/rewards/package_service.h"
 #include "economy/screens/packages/package_animation.h"
 #include "economy/screens/rewards/game_reward_panel_item.h"
+#include "onboarding/tutorial_manager.h"
 #include "ui/panels/fading_panel.h"
 
 namespace braxel {

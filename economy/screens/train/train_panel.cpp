@@ -4,7 +4,6 @@
 #include <cmath>
 #include <glm/gtc/noise.hpp>
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "economy/train/train_service.h"
 #include "engine/app/screen.h"
 #include "engine/core/clock.h"
@@ -12,6 +11,7 @@
 #include "engine/text/format.h"
 #include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "ui/panels/panel_anim_util.h"

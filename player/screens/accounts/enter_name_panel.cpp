@@ -1,6 +1,5 @@
 #include "player/screens/accounts/enter_name_panel.h"
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "economy/skins/skin_repository.h"
 #include "engine/core/random.h"
 #include "engine/scene/component_types.h"
@@ -10,6 +9,7 @@
 #include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
 #include "framework/tutorial_progress.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/player_skin_service.h"

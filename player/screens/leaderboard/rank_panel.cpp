@@ -1,6 +1,5 @@
 #include "player/screens/leaderboard/rank_panel.h"
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "chess/records/game_kinds.h"
 #include "engine/anim/tween.h"
 #include "engine/app/screen.h"
@@ -8,6 +7,7 @@
 #include "engine/scene/object.h"
 #include "engine/text/format.h"
 #include "framework/config/confige_mgr.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/player_repository.h"
 
 namespace braxel {

@@ -1,6 +1,5 @@
 #include "player/screens/profile/profile_account_ctrl.h"
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "economy/screens/train/train_panel.h"
 #include "economy/train/train_repository.h"
 #include "economy/train/train_service.h"
@@ -12,6 +11,7 @@
 #include "framework/braxel.h"
 #include "net/login/local_save_service.h"
 #include "net/login/login_service.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/leagues.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"

@@ -1,9 +1,9 @@
 #include "puzzles/screens/ladder/puzzle_rank_panel.h"
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "engine/core/clock.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/rect.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/player_repository.h"
 #include "puzzles/puzzle_game_service.h"
 

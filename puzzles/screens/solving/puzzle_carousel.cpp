@@ -2,7 +2,6 @@
 
 #include <limits>
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "board/hands/hand_mgr.h"
 #include "engine/core/log.h"
 #include "engine/data/resources.h"
@@ -10,6 +9,7 @@
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "framework/tutorial_progress.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/player_service.h"
 #include "puzzles/screens/solving/puzzle_panel.h"
 #include "ui/kit/event_trigger_listener.h"

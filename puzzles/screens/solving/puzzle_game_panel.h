@@ -1,7 +1,7 @@
 #pragma once
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "engine/render/image.h"
+#include "onboarding/tutorial_manager.h"
 #include "puzzles/screens/solving/puzzle_panel.h"
 
 namespace braxel {

@@ -2,13 +2,13 @@
 
 #include <cmath>
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "chess/game/chess_game_service.h"
 #include "chess/records/playing_game_repository.h"
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "framework/braxel.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/player_repository.h"
 #include "player/profile_service.h"
 #include "protocol/limits.h"

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "chess/game/game_mgr.h"
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
@@ -10,6 +9,7 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/input_router.h"
 #include "framework/braxel.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/profile_service.h"

@@ -1,8 +1,8 @@
 #include "social/screens/squads/squad_ctrl.h"
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "engine/scene/component_types.h"
 #include "framework/braxel.h"
+#include "onboarding/tutorial_manager.h"
 #include "player/player_service.h"
 #include "social/notices/notify_service.h"
 

@@ -1,8 +1,8 @@
 #include "social/screens/squads/top_squad_list_ctrl.h"
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "engine/scene/component_types.h"
 #include "framework/braxel.h"
+#include "onboarding/tutorial_manager.h"
 #include "social/notices/notify_service.h"
 #include "social/screens/squads/squad_ctrl.h"
 #include "social/screens/squads/squad_get_reward_panel.h"

@@ -1,4 +1,4 @@
-#include "academy/screens/tutorial/tutorial_panel.h"
+#include "onboarding/screens/tutorial_panel.h"
 
 #include <iterator>
 

@@ -1,9 +1,8 @@
-#include "academy/screens/tutorial/tutorial_path_panel.h"
+#include "onboarding/screens/tutorial_path_panel.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "academy/screens/tutorial/path_start.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "engine/ui/input_router.h"
@@ -11,6 +10,7 @@
 #include "framework/audio/handheld_mgr.h"
 #include "framework/braxel.h"
 #include "framework/local_player.h"
+#include "onboarding/screens/path_start.h"
 #include "player/player_service.h"
 #include "ui/animation/animation_manager.h"
 #include "ui/panels/panel_mgr.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "academy/tutorial/tutorial_so.h"
 #include "engine/core/event.h"
 #include "engine/text/typewriter.h"
+#include "onboarding/tutorial_so.h"
 #include "ui/animation/ui_animated_element.h"
 
 namespace braxel {

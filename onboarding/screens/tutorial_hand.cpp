@@ -1,12 +1,12 @@
-#include "academy/screens/tutorial/tutorial_hand.h"
+#include "onboarding/screens/tutorial_hand.h"
 
 #include <algorithm>
 
-#include "academy/tutorial/tutorial_manager.h"
 #include "engine/anim/tween.h"
 #include "engine/scene/component_types.h"
 #include "engine/scene/object.h"
 #include "engine/ui/input_router.h"
+#include "onboarding/tutorial_manager.h"
 #include "ui/panels/pop_up_card.h"
 
 namespace braxel {

@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "academy/tutorial/tutorial_so.h"
 #include "engine/core/ref.h"
+#include "onboarding/tutorial_so.h"
 
 namespace braxel {
 

@@ -1,4 +1,4 @@
-#include "academy/screens/tutorial/path_start.h"
+#include "onboarding/screens/path_start.h"
 
 #include <stdexcept>
 

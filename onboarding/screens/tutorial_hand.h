@@ -3,9 +3,9 @@
 #include <functional>
 #include <memory>
 
-#include "academy/tutorial/tutorial_so.h"
 #include "engine/render/group.h"
 #include "engine/render/image.h"
+#include "onboarding/tutorial_so.h"
 
 namespace braxel {
 

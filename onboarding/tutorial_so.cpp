@@ -1,4 +1,4 @@
-#include "academy/tutorial/tutorial_so.h"
+#include "onboarding/tutorial_so.h"
 
 #include <fmt/format.h>
 

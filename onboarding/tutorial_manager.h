@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
-#include "academy/tutorial/tutorial_stage.h"
 #include "engine/core/event.h"
 #include "engine/scene/component.h"
+#include "onboarding/tutorial_stage.h"
 
 namespace braxel {
 

@@ -3,11 +3,11 @@
 #include <optional>
 #include <vector>
 
-#include "academy/screens/tutorial/tutorial_hand.h"
-#include "academy/screens/tutorial/tutorial_highlight.h"
-#include "academy/screens/tutorial/tutorial_pinkie.h"
-#include "academy/tutorial/tutorial_stage.h"
 #include "engine/scene/object.h"
+#include "onboarding/screens/tutorial_hand.h"
+#include "onboarding/screens/tutorial_highlight.h"
+#include "onboarding/screens/tutorial_pinkie.h"
+#include "onboarding/tutorial_stage.h"
 
 namespace braxel {
 

@@ -1,4 +1,4 @@
-#include "academy/screens/tutorial/tutorial_highlight.h"
+#include "onboarding/screens/tutorial_highlight.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "academy/screens/tutorial/tutorial_pinkie.h"
+#include "onboarding/screens/tutorial_pinkie.h"
 
 #include <fmt/format.h>
 

@@ -1,4 +1,4 @@
-#include "academy/tutorial/tutorial_manager.h"
+#include "onboarding/tutorial_manager.h"
 
 #include <array>
 #include <charconv>
