@@ -3,6 +3,7 @@
 #include <array>
 #include <charconv>
 
+#include "chess/game/i_board.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/data/preferences.h"
@@ -83,6 +84,8 @@ void TutorialManager::OnCreate() {
     for (const auto& tutorial : engine::Resources::Get().LoadAll<TutorialSO>("Tutorial")) {
         _tutorials.push_back(*tutorial);
     }
+    IBoard::OnPieceHeld.Add(this, [this](bool isHeld) { ShowHand(!isHeld); });
+    IBoard::OnMoveShown.Add(this, &TutorialManager::OnMoveShown);
 }
 
 bool TutorialManager::MatchesTutorialVersion() {
@@ -121,11 +124,6 @@ void TutorialManager::CompleteStep(const std::vector<TutorialStepIdentifier>& st
 }
 void TutorialManager::CompleteCurrentStep() {
     if (IsTutorialActive()) instance->PlayTutorialStepWithId(instance->_currentTutorialStepId + 1);
-}
-void TutorialManager::ShowHand(bool show, const TutorialStepIdentifier& step) {
-    if (IsTutorialWithIdAndStepActive(step.tutorialId, step.StepId) && instance->stage_) {
-        instance->stage_->ShowHand(show);
-    }
 }
 
 TutorialSO* TutorialManager::Find(const std::string& tutorialId) {
@@ -353,8 +351,21 @@ void TutorialManager::OnPinkiesDespawned() {
     ITutorialStage::Close();
 }
 
+void TutorialManager::ShowHand(bool show) {
+    if (!_currentTutorial || !_tutorialStepStarted || !stage_) return;
+    const auto& step = _currentTutorial->tutorialSteps[static_cast<std::size_t>(_currentTutorialStepId)];
+    if (step.handIndicationType == TutorialStep::HandIndicationType::Game) stage_->ShowHand(show);
+}
+
 void TutorialManager::DespawnHand() {
     if (stage_) stage_->DespawnHand();
+}
+
+void TutorialManager::OnMoveShown() {
+    CompleteStep({"Play_Game_1", 1});
+    if (Braxel::PlayerService().GetTutorialProgress() != TutorialProgress::Pvp::kModeShown) return;
+    AnalyticMgr::LogTutorialEvent(TutorialPathType::Pvp, TutorialProgress::Pvp::kSecondGameBegun);
+    Braxel::PlayerService().SetTutorialProgress(TutorialProgress::Pvp::kSecondGameBegun);
 }
 
 }  // namespace braxel

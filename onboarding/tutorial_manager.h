@@ -53,7 +53,6 @@ public:
     static void CompleteStep(const TutorialStepIdentifier& step, int stepIdToPlay = -1);
     static void CompleteStep(const std::vector<TutorialStepIdentifier>& steps);
     static void CompleteCurrentStep();
-    static void ShowHand(bool show, const TutorialStepIdentifier& step);
 
     // Replaces the first text of a step, until the end of the program.
     void UpdatePinkieDialogue(const std::string& tutorialId, int stepId, const std::string& dialogue);
@@ -80,7 +79,9 @@ private:
     void PlayTutorialStepWithId(int step);
     engine::Routine ShowStep(int step, int run);
     engine::Routine PlayStepAction();
+    void ShowHand(bool show);  // if it points at the board
     void DespawnHand();
+    void OnMoveShown();
     void OnPinkiesDespawned();
 
     std::vector<TutorialSO> _tutorials;

@@ -8,10 +8,7 @@
 #include "engine/scene/component_types.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/audio/handheld_mgr.h"
-#include "framework/braxel.h"
-#include "framework/services/analytic_mgr.h"
-#include "framework/tutorial_progress.h"
-#include "player/player_service.h"
+#include "onboarding/tutorial_manager.h"
 
 namespace braxel {
 namespace {
@@ -133,7 +130,7 @@ void BoardCtrl::SelectDragConfirmPiece(MovablePiece& piece, int start) {
 void BoardCtrl::ShowFrontMove(Move move, Done done) {
     PlayFrontMove(move, kMoveDuration, [this, done] {
         EndFrontMove(done);
-        AfterFrontMove();
+        OnMoveShown.Raise();
     });
 }
 
@@ -143,13 +140,6 @@ void BoardCtrl::EndFrontMove(const Done& done) {
     HandleCheckMate();
     HandleStalemate();
     if (done) done();
-}
-
-void BoardCtrl::AfterFrontMove() {
-    TutorialManager::CompleteStep({"Play_Game_1", 1});
-    if (Braxel::PlayerService().GetTutorialProgress() != TutorialProgress::Pvp::kModeShown) return;
-    AnalyticMgr::LogTutorialEvent(TutorialPathType::Pvp, TutorialProgress::Pvp::kSecondGameBegun);
-    Braxel::PlayerService().SetTutorialProgress(TutorialProgress::Pvp::kSecondGameBegun);
 }
 
 void BoardCtrl::VibrateInCheck() const {

@@ -66,7 +66,6 @@ private:
     void HidePremoveLight();
     void ShowPreMoveLight(Move move, const MovablePiece& piece);
     void VibrateInCheck() const;
-    void AfterFrontMove();
     bool HasEnded(std::initializer_list<int> outcomes) const;
 
     bool isFlipped_ = false;

@@ -81,7 +81,7 @@ void BoardView::SelectPiece(MovablePiece& piece) {
     const bool canMove = ShowMoveLocations(piece.Coord());
     HandMgr::Instance().WaitPiece(piece);
     if (canMove) {
-        ShowTutorialHand(false);
+        OnPieceHeld.Raise(true);
     } else {
         piece.DoShake();
         ShowCannotMove();
@@ -114,16 +114,8 @@ void BoardView::DeselectPiece(bool deselectedByPlayer) {
     engine::log::Debug("#Board# Deselecting piece");
     if (!deselectedByPlayer) return;
     m_Game->EvaluateCorrectPieceShaking(*piece, false);
-    ShowTutorialHand(true);
+    OnPieceHeld.Raise(false);
     OnLetGo();
-}
-
-std::vector<TutorialStepIdentifier> BoardView::HandSteps() const {
-    return {{"Play_Game_1", 1}};
-}
-
-void BoardView::ShowTutorialHand(bool show) const {
-    for (const auto& step : HandSteps()) TutorialManager::ShowHand(show, step);
 }
 
 bool BoardView::ShowMoveLocations(Coord start) {
@@ -175,7 +167,7 @@ void BoardView::SelectDragPiece(MovablePiece& piece) {
     ClearBoardLocation();
     Grab(piece);
     if (!ShowMoveLocations(piece.Coord())) ShakeKing(piece);
-    ShowTutorialHand(false);
+    OnPieceHeld.Raise(true);
     m_Game->EvaluateCorrectPieceShaking(piece, true);
 }
 

@@ -5,7 +5,6 @@
 #include "board/items/board_item_pool.h"
 #include "chess/game/i_board.h"
 #include "chess/game/pieces_on_squares.h"
-#include "onboarding/tutorial_manager.h"
 
 namespace braxel {
 
@@ -64,7 +63,6 @@ protected:
     virtual bool MarksOwnSquare() const { return true; }  // for the selected piece
     virtual void ShowCannotMove();                        // called in addition to the shaking
     virtual void PlayCapture(bool isPawn);
-    virtual std::vector<TutorialStepIdentifier> HandSteps() const;  // the steps that point at a piece
     // Returns the defeated king on the screen, if any.
     virtual engine::Ref<MovablePiece> DefeatedKing() const;
     virtual float KingWaitTime() const { return 0.5f; }     // how long the hand waits with the king
@@ -80,7 +78,6 @@ protected:
     bool ShowMoveLocations(Coord start);
     void ShowMarkers(Coord start, const std::vector<Move>& moves);
     void PlaceLight(BoardMarks::List<EffectLocationCtrl>& lights, Coord square);
-    void ShowTutorialHand(bool show) const;
 
     void Grab(MovablePiece& piece);  // starts a drag; the animated hand holds the piece
     void PlayFrontMove(Move move, float seconds, const Done& done);

@@ -9,7 +9,6 @@
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "framework/local_player.h"
-#include "onboarding/tutorial_manager.h"
 #include "player/system_setting_service.h"
 #include "ui/panels/panel_mgr.h"
 
@@ -220,7 +219,7 @@ void ChessGame::MoveToPosition(Coord start, Coord target) {
     const std::vector<Move> moves = MovesBetween(start, target);
     if (moves.empty()) {
         PlaySound("move_error");
-        if (SelfPlayer().IsTurn()) TutorialManager::ShowHand(true, {"Play_Game_1", 1});
+        if (SelfPlayer().IsTurn()) IBoard::OnPieceHeld.Raise(false);
         return;
     }
     MakeChosen(moves, engine::Weak(this, [this](Move move) { MakeSelfMove(move); }));

@@ -7,6 +7,7 @@
 
 #include "chess/game/movable_piece.h"
 #include "chess/rules/move.h"
+#include "engine/core/event.h"
 #include "engine/core/math.h"
 #include "engine/render/camera.h"
 #include "engine/render/sprite_renderer.h"
@@ -24,6 +25,12 @@ public:
     using PieceArray = std::array<engine::Ref<MovablePiece>, 64>;
 
     virtual ~IBoard() = default;
+
+    // Raised with true when the player takes a piece to move it, and with false when it is put back. The
+    // onboarding may be pointing at that piece.
+    static inline engine::Event<bool /*isHeld*/> OnPieceHeld;
+    // Raised after the animation of each move forward in a game on the server.
+    static inline engine::Event<> OnMoveShown;
 
     virtual void Init(IGame& game) = 0;
     // Places the pieces; board and pieces stay hidden until they are shown.

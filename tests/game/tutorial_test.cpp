@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "chess/game/i_board.h"
 #include "engine/data/files.h"
 #include "engine/data/preferences.h"
 #include "engine/testing/driver.h"
@@ -33,12 +34,12 @@ struct Stage : engine::Tracked, ITutorialStage {
     void SkipDialogueAnimation() override { isTyping = false; }
     bool SpawnHand(const TutorialSO::TutorialStep&) override { return hasTarget; }
     void DespawnHand() override {}
-    void ShowHand(bool) override {}
+    void ShowHand(bool show) override { isHandShown = show; }
     void SimulateButtonPress(bool pressed) override {
         if (pressed) seen.push_back("press");
     }
 
-    bool isBlocking = false, isTyping = false, hasTarget = true, isOpen = true;
+    bool isBlocking = false, isTyping = false, hasTarget = true, isOpen = true, isHandShown = true;
     std::vector<std::string> seen;
 };
 
@@ -58,6 +59,9 @@ protected:
         engine::ReplaceFile(root / "Tutorial/second.json", R"({
             "tutorialId": "Second",
             "tutorialSteps": [{"timeToWaitBeforeInitialization": 1, "allowInputWhileWaiting": true}, {}]})");
+        engine::ReplaceFile(root / "Tutorial/board.json", R"({
+            "tutorialId": "Board",
+            "tutorialSteps": [{"handIndicationType": "Game"}, {"handIndicationType": "UI"}]})");
         ITutorialStage::Open = [this] {
             stage.isOpen = true;
             return engine::Ref<ITutorialStage>(&stage);
@@ -141,6 +145,19 @@ TEST_F(Tutorial, AMissingTargetDoesNotBlockThePlayer) {
     Tap();  // works without the hand
     EXPECT_THAT(actions, ElementsAre(Action::OpenMarket));
     EXPECT_TRUE(Shows("First", 2));
+}
+
+TEST_F(Tutorial, TheHandOnTheBoardMakesWayForAHeldPiece) {
+    Manager().PlayTutorial("Board");
+    driver.Step(2);
+    IBoard::OnPieceHeld.Raise(true);
+    EXPECT_FALSE(stage.isHandShown);
+    IBoard::OnPieceHeld.Raise(false);
+    EXPECT_TRUE(stage.isHandShown);
+    TutorialManager::CompleteCurrentStep();
+    driver.Step(2);
+    IBoard::OnPieceHeld.Raise(true);
+    EXPECT_TRUE(stage.isHandShown) << "it points at a button";
 }
 
 TEST_F(Tutorial, OnlyPlayersWhoStartedWithThisVersionGetIt) {

@@ -126,12 +126,8 @@ void PuzzleBoardCtrl::PlayCapture(bool) {
     _pieceCapturedCurrentSFXId = _pieceCapturedCurrentSFXId % 3 + 1;
 }
 
-std::vector<TutorialStepIdentifier> PuzzleBoardCtrl::HandSteps() const {
-    return {{"Intro - Part 1", 1}, {"Intro - Part 2", 1}, {"Intro - Part 3", 0}};
-}
-
 void PuzzleBoardCtrl::OnLetGo() {
-    if (!m_PointSelectPiece && !m_IsMovingPiece) ShowTutorialHand(true);
+    if (!m_PointSelectPiece && !m_IsMovingPiece) OnPieceHeld.Raise(false);
 }
 
 REGISTER_COMPONENT(PuzzleBoardCtrl);

@@ -64,7 +64,6 @@ protected:
     bool MarksOwnSquare() const override { return false; }
     void ShowCannotMove() override;
     void PlayCapture(bool isPawn) override;
-    std::vector<TutorialStepIdentifier> HandSteps() const override;
     void OnLetGo() override;
     float KingWaitTime() const override { return 0.3f; }
     void FinishStalemate() override { FinishDefeat(2); }
