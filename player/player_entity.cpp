@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "economy/earnings/earned_rewards.h"
 #include "economy/skins/skin_service.h"
 #include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
@@ -113,11 +114,6 @@ float PlayerEntity::FastUpgradeElo() const {
 }
 std::string PlayerEntity::BossName() const {
     return ConfigeMgr::Instance().m_BossBots.At(BossTier).name;
-}
-
-EarnedRewards& EarnedRewards::Get() {
-    static EarnedRewards rewards;
-    return rewards;
 }
 
 }  // namespace braxel

@@ -78,12 +78,4 @@ public:
 
 using PlayerPtr = std::shared_ptr<PlayerEntity>;
 
-// The amounts earned since the lobby last showed the balance. The lobby's animation starts at the balance
-// without them, and then clears them.
-struct EarnedRewards {
-    static EarnedRewards& Get();
-
-    int CoinsEarned = 0, DiamondsEarned = 0, ShardsEarned = 0;
-};
-
 }  // namespace braxel

@@ -1,5 +1,6 @@
 #include "player/player_repository.h"
 
+#include "economy/earnings/earned_rewards.h"
 #include "engine/platform/platform.h"
 #include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"

@@ -50,12 +50,6 @@ public:
     virtual void SetData(GamePtr game) = 0;
 };
 
-class IGameSharing {  // "ShareToSquadPanel"
-public:
-    virtual ~IGameSharing() = default;
-    virtual void SetGame(std::int64_t gameID) = 0;
-};
-
 class IMatchPanel {  // "MatchPlayerPanel"
 public:
     virtual ~IMatchPanel() = default;

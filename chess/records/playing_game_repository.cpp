@@ -10,6 +10,7 @@
 #include "framework/braxel.h"
 #include "framework/local_player.h"
 #include "framework/reminders/local_notification_service.h"
+#include "framework/scenes/scene_mgr.h"
 #include "framework/time_mgr.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
@@ -40,6 +41,15 @@ void PlayingGameRepository::Init(const S2C_9_get_game_list& games) {
     const TimeTaskDelegate watch(this, &PlayingGameRepository::ReportTimeOuts);
     TaskMgr::Instance->removeTask(watch);
     TaskMgr::Instance->addTask(1, true, watch);
+}
+
+void PlayingGameRepository::AwaitGame() {
+    awaitedIn_ = SceneMgr::Instance().Visit();
+}
+
+void PlayingGameRepository::Begin(const GameEntity& game) {
+    const bool isAwaited = std::exchange(awaitedIn_, 0) == SceneMgr::Instance().Visit();
+    onGameBegun.Raise(game, isAwaited);
 }
 
 GamePtr PlayingGameRepository::Add(const GameInfoData& record, const GamePtr& before) {

@@ -20,6 +20,14 @@ public:
     // Raised when a game was removed because the server doesn't know it any more.
     engine::Event<const GamePtr&> onGameGone;
 
+    // Call when the player has asked for a game, which the server starts a moment later.
+    void AwaitGame();
+    void StopAwaitingGame() { awaitedIn_ = 0; }  // call if none begins
+    // Call when the server has started a game that the player may have asked for.
+    void Begin(const GameEntity& game);
+    // Raised by Begin. A game is awaited if the player hasn't left the screen since asking for one.
+    engine::Event<const GameEntity&, bool /*isAwaited*/> onGameBegun;
+
     // Creates a new object, even if the game is known. Takes over the values that only the previous object
     // knew.
     GamePtr Add(const protodata::GameInfoData& record, const GamePtr& before = {});
@@ -54,6 +62,7 @@ private:
     void ReportTimeOuts();  // every second
 
     bool isFilled_ = false;
+    int awaitedIn_ = 0;                // the scene visit in which the player asked for a game
     std::set<std::int64_t> reported_;  // expired games that were reported to the server
 };
 

@@ -1,10 +1,10 @@
 #include "economy/skins/skin_service.h"
 
 #include "chess/rules/piece.h"
+#include "economy/earnings/earned_rewards.h"
 #include "economy/skins/skin_repository.h"
 #include "framework/braxel.h"
 #include "framework/config/confige_mgr.h"
-#include "player/player_entity.h"
 #include "protocol/items.h"
 
 namespace braxel {

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "economy/earnings/earned_rewards.h"
 #include "engine/anim/curve.h"
 #include "engine/scene/fields.h"
-#include "player/player_entity.h"
 
 namespace braxel {
 

@@ -18,8 +18,6 @@ struct InvitationLink {
     bool operator==(const InvitationLink&) const = default;
 };
 
-// Starts accepting invitations that open the client. Further calls do nothing.
-void HandleInvitationLinks();
 void ShareInvitation(const std::string& link);
 
 }  // namespace braxel

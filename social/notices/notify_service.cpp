@@ -1,6 +1,7 @@
 #include "social/notices/notify_service.h"
 
 #include "chess/game/game_mgr.h"
+#include "chess/records/playing_game_repository.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/input_router.h"
 #include "framework/braxel.h"
@@ -9,7 +10,7 @@
 #include "net/network_mgr.h"
 #include "onboarding/tutorial_manager.h"
 #include "player/player_service.h"
-#include "social/notices/notify_repository.h"
+#include "social/inbox/notify_repository.h"
 #include "ui/panels/panel_mgr.h"
 #include "ui/panels/single_confirm_pop_panel.h"
 
@@ -38,43 +39,15 @@ NotifyService& Braxel::NotifyService() {
     return service;
 }
 
-void NotifyService::AwaitGame() {
-    awaitedIn_ = SceneMgr::Instance().Visit();
-}
-
-void NotifyService::OnGameBegun(const GameEntity& game) {
-    const bool isAwaited = std::exchange(awaitedIn_, 0) == SceneMgr::Instance().Visit();
-    if (!isAwaited || IsBusy() || IsWriting()) return PushNewGame(game);
+void NotifyService::OnGameBegun(const GameEntity& game, bool isAwaited) {
+    if (!isAwaited || IsBusy() || IsWriting()) return NotifyRepository::Instance().AddNewGame(game);
     GameMgr::Instance().EnterGame(game.GameID, GameLive::Playing);
-}
-
-void NotifyService::PushNotify(Notice notice) {
-    NotifyRepository::Instance().AddNotify(std::move(notice));
-}
-
-void NotifyService::PushNewGame(const GameEntity& game) {
-    protodata::S2C_47_new_game_notify notice;
-    notice.set_uid(game.GameID);
-    notice.set_opponentname(game.OpponentUserName());
-    PushNotify(notice);
-}
-
-void NotifyService::PushNewFriend(const protodata::FriendData& data) {
-    protodata::S2C_143_confirm_add_friend_notify notice;
-    notice.set_uid(data.uid());
-    notice.set_nickname(data.nickname());
-    notice.set_agree(true);
-    PushNotify(notice);
-}
-
-void NotifyService::RemoveAddFriendNotify(std::int64_t uid) {
-    NotifyRepository::Instance().RemoveFriendNotify(uid);
 }
 
 void NotifyService::Clear() {
     Waiting().clear();
     lateCards_.clear();
-    StopAwaitingGame();
+    PlayingGameRepository::Instance().StopAwaitingGame();
 }
 
 void NotifyService::ShowAnswer(std::function<void()> openCard, std::optional<int> visit) {

@@ -13,17 +13,8 @@ namespace braxel {
 // Everything else is queued as a notification, and shown as a toast in the lobby, one at a time.
 class NotifyService {
 public:
-    // Call when the player has asked for a game, which the server starts a moment later.
-    void AwaitGame();
-    void StopAwaitingGame() { awaitedIn_ = 0; }  // call if none begins
     // Enters the game if the player is still waiting for one; otherwise queues a notification.
-    void OnGameBegun(const GameEntity& game);
-
-    void PushNotify(Notice notice);
-    void PushNewGame(const GameEntity& game);
-    void PushNewFriend(const protodata::FriendData& data);  // a friend whom the player has added
-    // Call when the player has already answered that player's request.
-    void RemoveAddFriendNotify(std::int64_t uid);
+    void OnGameBegun(const GameEntity& game, bool isAwaited);
     // Call at login, since the login data contains everything that happened while the player was away.
     void Clear();
 
@@ -41,7 +32,6 @@ public:
     static bool IsWriting();  // a text that hasn't been sent yet
 
 private:
-    int awaitedIn_ = 0;  // the scene visit in which the player asked for a game
     std::deque<std::function<void()>> lateCards_;
 };
 

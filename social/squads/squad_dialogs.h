@@ -23,4 +23,10 @@ public:
     virtual void OpenFreeSlot() = 0;  // shows invitations
 };
 
+class IGameSharing {  // "ShareToSquadPanel"
+public:
+    virtual ~IGameSharing() = default;
+    virtual void SetGame(std::int64_t gameID) = 0;
+};
+
 }  // namespace braxel

@@ -1,6 +1,5 @@
 #include "social/squads/squad_membership.h"
 
-#include "chess/game/game_dialogs.h"
 #include "engine/core/log.h"
 #include "framework/config/confige_mgr.h"
 #include "net/network_mgr.h"
@@ -9,6 +8,7 @@
 #include "player/player_repository.h"
 #include "protocol/limits.h"
 #include "social/links/invitation_links.h"
+#include "social/squads/squad_dialogs.h"
 #include "ui/panels/panel_mgr.h"
 
 namespace braxel {

@@ -6,8 +6,8 @@
 #include "framework/reminders/game_notifications_manager.h"
 #include "framework/scenes/scene_mgr.h"
 #include "net/login/login_steps.h"
+#include "social/inbox/notify_repository.h"
 #include "social/notices/notices.h"
-#include "social/notices/notify_repository.h"
 #include "tests/game/fake_dialog.h"
 #include "tests/game/signed_in.h"
 

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "chess/records/history_game_repository.h"
+#include "economy/earnings/earned_rewards.h"
 #include "player/player_skin_repository.h"
 #include "player/player_skin_service.h"
 #include "player/system_setting_repository.h"

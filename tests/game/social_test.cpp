@@ -8,8 +8,9 @@
 #include "engine/text/markup.h"
 #include "social/friends/friends_repository.h"
 #include "social/friends/friends_service.h"
+#include "social/inbox/notify_repository.h"
 #include "social/links/invitation_links.h"
-#include "social/notices/notify_repository.h"
+#include "social/notices/notices.h"
 #include "social/squads/squad_service.h"
 #include "tests/game/signed_in.h"
 

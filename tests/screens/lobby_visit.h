@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "economy/earnings/earned_rewards.h"
 #include "economy/economy.h"
 #include "lobby/lobby.h"
 #include "lobby/lobby_panel.h"

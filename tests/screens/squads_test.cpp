@@ -5,7 +5,7 @@
 #include "protocol/quest.pb.h"
 #include "social/friends/friends_repository.h"
 #include "social/friends/friends_service.h"
-#include "social/notices/notify_service.h"
+#include "social/inbox/notify_repository.h"
 #include "social/screens/squads/squad_ctrl.h"
 #include "social/screens/squads/squad_info_panel.h"
 #include "social/screens/squads/squad_invite_friend_panel.h"
@@ -549,7 +549,7 @@ TEST_F(InSquads, NoticesAreShownOneAtATimeAndOnlyInTheLobby) {
     for (const char* name : {"Marisol", "Kofi.A"}) {
         S2C_133_add_friend_notify notice;
         notice.set_nickname(name);
-        Braxel::NotifyService().PushNotify(notice);
+        NotifyRepository::Instance().AddNotify(notice);
     }
     driver.StepSeconds(0.8);
     const std::string tip = "/Canvas/TipLayer/SingleConfirmPopPanel/";
@@ -573,7 +573,7 @@ TEST_F(InSquads, ANoticeIsHiddenWhileAPanelNeedsItsPlace) {
     };
     S2C_133_add_friend_notify notice;
     notice.set_nickname("Marisol");
-    Braxel::NotifyService().PushNotify(notice);
+    NotifyRepository::Instance().AddNotify(notice);
     ASSERT_TRUE(isTold());
     panels.OpenPanel("EnterNamePanel");
     EXPECT_FALSE(isTold());

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "chess/game/game_dialogs.h"
 #include "engine/scene/object.h"
+#include "social/squads/squad_dialogs.h"
 #include "ui/panels/pop_up_card.h"
 
 namespace braxel {

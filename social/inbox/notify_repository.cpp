@@ -1,4 +1,4 @@
-#include "social/notices/notify_repository.h"
+#include "social/inbox/notify_repository.h"
 
 namespace braxel {
 
@@ -10,6 +10,21 @@ void NotifyRepository::AddNotify(Notice notice) {
         RemoveFriendNotify(answer->uid());
     }
     m_NotifyList.push_back(std::move(notice));
+}
+
+void NotifyRepository::AddNewGame(const GameEntity& game) {
+    S2C_47_new_game_notify notice;
+    notice.set_uid(game.GameID);
+    notice.set_opponentname(game.OpponentUserName());
+    AddNotify(notice);
+}
+
+void NotifyRepository::AddNewFriend(const FriendData& data) {
+    S2C_143_confirm_add_friend_notify notice;
+    notice.set_uid(data.uid());
+    notice.set_nickname(data.nickname());
+    notice.set_agree(true);
+    AddNotify(notice);
 }
 
 void NotifyRepository::RemoveFriendNotify(std::int64_t uid) {
