@@ -18,7 +18,7 @@
 #include "lobby/rewards/lobby_rewards_animation_manager.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
-#include "player/screens/profile/profile_panel.h"
+#include "player/profile_service.h"
 #include "ui/kit/ui_utilities.h"
 
 namespace braxel {
@@ -72,8 +72,8 @@ void LobbyPanel::OnStart() {
     player_->Squad.ValueChanged.Add(this, &LobbyPanel::OnSquadNewTip);
     SkinRepository::Instance().OnSkinStatusChanged.Add(this, &LobbyPanel::RefreshStuffNotificationIconStatus);
     RefreshStuffNotificationIconStatus();
-    ProfilePanel::OnOpened.Add(this, [this] { OnProfile(true); });
-    ProfilePanel::OnClosed.Add(this, [this] { OnProfile(false); });
+    IProfilePanel::OnOpened.Add(this, [this] { OnProfile(true); });
+    IProfilePanel::OnClosed.Add(this, [this] { OnProfile(false); });
 
     LobbyRewardsAnimationManager::OnItemSpawned.Add(this, &LobbyPanel::OnItemSpawned);
     LobbyRewardsAnimationManager::OnShardAdded.Add(this,

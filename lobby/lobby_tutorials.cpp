@@ -6,11 +6,11 @@
 #include "engine/scene/object.h"
 #include "framework/braxel.h"
 #include "framework/local_player.h"
+#include "lobby/enter_name_panel.h"
 #include "lobby/rewards/lobby_rewards_animation_manager.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/player_skin_service.h"
-#include "player/screens/accounts/enter_name_panel.h"
 #include "protocol/items.h"
 #include "social/squads/squad_repository.h"
 

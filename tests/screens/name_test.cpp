@@ -1,4 +1,4 @@
-#include "player/screens/accounts/enter_name_panel.h"
+#include "lobby/enter_name_panel.h"
 
 #include "tests/screens/lobby_visit.h"
 

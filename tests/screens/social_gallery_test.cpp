@@ -1,5 +1,5 @@
+#include "economy/screens/collection/squad_emote_panel.h"
 #include "social/screens/chat/squad_chat_reply_panel.h"
-#include "social/screens/chat/squad_emote_panel.h"
 #include "social/screens/chat/squad_game_panel.h"
 #include "social/screens/friends/player_filter_ctrl.h"
 #include "social/screens/squads/squad_ctrl.h"

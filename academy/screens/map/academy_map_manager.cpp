@@ -8,10 +8,10 @@
 #include "framework/config/confige_mgr.h"
 #include "framework/services/analytic_mgr.h"
 #include "framework/tutorial_progress.h"
+#include "lobby/enter_name_panel.h"
 #include "lobby/lobby_panel.h"
 #include "lobby/rewards/lobby_rewards_animation_manager.h"
 #include "player/player_service.h"
-#include "player/screens/accounts/enter_name_panel.h"
 #include "ui/kit/ui_utilities.h"
 #include "ui/panels/panel_mgr.h"
 

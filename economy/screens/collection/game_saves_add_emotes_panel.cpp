@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "chess/game/chess_game_service.h"
+#include "economy/screens/collection/squad_emote_panel.h"
 #include "engine/scene/component_types.h"
 #include "engine/ui/layout.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "framework/config/look_ups.h"
-#include "social/screens/chat/squad_emote_panel.h"
 #include "ui/kit/common_tool_tip.h"
 #include "ui/kit/ui_load.h"
 #include "ui/panels/panel_mgr.h"

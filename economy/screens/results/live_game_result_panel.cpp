@@ -5,6 +5,7 @@
 
 #include "chess/game/bot_opponent.h"
 #include "chess/rules/piece.h"
+#include "economy/screens/results/report_panel.h"
 #include "engine/scene/component_types.h"
 #include "engine/text/format.h"
 #include "framework/braxel.h"
@@ -17,7 +18,6 @@
 #include "player/player_repository.h"
 #include "player/player_service.h"
 #include "player/profile_service.h"
-#include "player/screens/profile/report_panel.h"
 #include "social/friends/friends_repository.h"
 #include "social/friends/friends_service.h"
 #include "ui/kit/ui_load.h"

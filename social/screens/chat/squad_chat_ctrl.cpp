@@ -1,11 +1,11 @@
 #include "social/screens/chat/squad_chat_ctrl.h"
 
+#include "economy/screens/collection/squad_emote_panel.h"
 #include "engine/scene/component_types.h"
 #include "engine/ui/input.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "protocol/limits.h"
-#include "social/screens/chat/squad_emote_panel.h"
 #include "social/screens/chat/squad_game_panel.h"
 #include "social/screens/trades/squad_trade_panel.h"
 #include "social/squads/squad_service.h"

@@ -1,4 +1,4 @@
-#include "lobby/developer/gm_panel.h"
+#include "player/screens/developer/gm_panel.h"
 
 #include "academy/screens/lesson/academy_director.h"
 #include "chess/game/chess_game_service.h"

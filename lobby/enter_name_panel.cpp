@@ -1,4 +1,4 @@
-#include "player/screens/accounts/enter_name_panel.h"
+#include "lobby/enter_name_panel.h"
 
 #include "economy/skins/skin_repository.h"
 #include "engine/core/random.h"

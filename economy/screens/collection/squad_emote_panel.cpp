@@ -1,4 +1,4 @@
-#include "social/screens/chat/squad_emote_panel.h"
+#include "economy/screens/collection/squad_emote_panel.h"
 
 #include "economy/screens/collection/stuff_page_ctrl.h"
 #include "engine/scene/component_types.h"
