@@ -10,6 +10,7 @@ namespace braxel {
 
 // A split-flap display: a stack of cards, of which one is visible. It flips from card to card in a loop. The
 // template of a card has the parts "Up" and "Down", each with a "Text" and a "Shadow".
+// No screen uses it yet.
 class FlipBase : public engine::Component {
 public:
     engine::Event<> onCountDownComplete;  // the last requested flip is complete

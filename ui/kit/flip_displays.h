@@ -8,6 +8,7 @@
 namespace braxel {
 
 // Shows the local time with six digits.
+// No screen uses it yet.
 class FlipClock : public engine::Component {
 public:
     void OnUpdate() override;
@@ -17,6 +18,7 @@ private:
 };
 
 // Counts seconds from 0 to 99.
+// No screen uses it yet.
 class FlipTimer : public engine::Component {
 public:
     void StartTimer() { isStart = true; }
@@ -33,6 +35,7 @@ private:
 };
 
 // Shows a text in capitals, with one letter per display.
+// No screen uses it yet.
 class FlipSentence : public engine::Component {
 public:
     void SetText(const std::string& text);
@@ -44,6 +47,7 @@ private:
 };
 
 // Shows random letters, but never the empty first card.
+// No screen uses it yet.
 class FlipRandomSentence : public engine::Component {
 public:
     void StartRandom();

@@ -6,6 +6,7 @@
 namespace braxel {
 
 // Blends the colour of some images while an animation clip moves `lerpValue` from 0 to 1.
+// No screen uses it yet.
 class LockAnimationCtrl : public engine::Component {
 public:
     static void Describe(engine::Members<LockAnimationCtrl>& members) {

@@ -43,6 +43,7 @@ private:
 };
 
 // Sets the height of a page to that of its content, but not below its authored height.
+// No screen uses it yet.
 class PageContentFitCtrl : public engine::Component {
 public:
     bool isQuestsLocked = false;  // for new players the page is shorter

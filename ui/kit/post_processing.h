@@ -6,6 +6,7 @@
 namespace braxel {
 
 // Applies a material to the finished picture of its object's camera.
+// No screen uses it yet.
 class PostProcessing : public engine::Component {
 public:
     void OnCreate() override;

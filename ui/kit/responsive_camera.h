@@ -7,6 +7,8 @@ namespace braxel {
 // Sets the visible size of its object's camera, using the rule with the nearest aspect ratio:
 //
 //     <ResponsiveCamera><rule shape="1.33" size="4.6"/></ResponsiveCamera>
+//
+// No screen uses it yet.
 class ResponsiveCamera : public engine::Component {
 public:
     void OnCreate() override;

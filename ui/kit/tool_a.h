@@ -28,6 +28,7 @@ public:
 
 // A virtualised grid: only the visible cells exist, and cells that leave the view are reused at the other
 // end. Add it to the scroll view's content.
+// No screen uses it yet.
 class ToolA : public engine::Component {
 public:
     // `tempGo` is the template of a cell. With `isHal` the grid scrolls sideways, and fills column by column.

@@ -9,6 +9,7 @@
 namespace braxel {
 
 // A tip that belongs to a screen, which shows and hides it. It is as wide as its text.
+// No screen uses it yet.
 class ToolTipCtrl : public engine::Component {
 public:
     void SetToolTipContent(const std::string& strContent);

@@ -10,6 +10,7 @@
 namespace braxel {
 
 // An image that can be blurred together with the others of its layer.
+// No screen uses it yet.
 class UIImageBlurCtrl : public engine::Component {
 public:
     std::string m_Key = Value("m_Key", "");
@@ -17,6 +18,7 @@ public:
 };
 
 // Blurs one layer of images at a time: the latest one that is still visible.
+// No screen uses it yet.
 class UIImageBlurMgr : public VuvuSingleton<UIImageBlurMgr> {
 public:
     void ShowBlur(UIImageBlurCtrl& ctrl);
