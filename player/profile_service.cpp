@@ -3,6 +3,7 @@
 #include "engine/ui/click_listener.h"
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
+#include "player/player_repository.h"
 #include "player/profile_repository.h"
 #include "ui/panels/panel_mgr.h"
 
@@ -10,6 +11,7 @@ namespace braxel {
 
 namespace {
 
+constexpr const char* kPanel = "ProfilePanel";
 constexpr std::int64_t kNobody = -1;
 
 // When the answer arrives, the panel may be closed and another one open.
@@ -36,11 +38,15 @@ ProfileService& Braxel::ProfileService() {
 }
 
 void ProfileService::ShowProfilePanel(std::int64_t uid) {
-    constexpr const char* kPanel = "ProfilePanel";
     PanelMgr& panels = PanelMgr::Instance();
     if (uid == kNobody || panels.IsActive<IProfilePanel>(kPanel)) return;
     const auto panel = panels.OpenPanel<IProfilePanel>(kPanel);
     Show(panel, uid);
+}
+
+void ProfileService::ShowSettings() {
+    ShowProfilePanel(PlayerRepository::Instance().Get()->UID);
+    PanelMgr::Instance().GetPanel<IProfilePanel>(kPanel)->PutSettingsFirst();
 }
 
 void ProfileService::OpenWith(engine::Object& head, std::int64_t uid) {

@@ -43,7 +43,7 @@ void PlayPageCtrl::OnCreate() {
     UIUtil::ShowTopBar(GetObject());
     m_PlayBtn->onClick.Add(this, &PlayPageCtrl::OnPlayBtn);
     m_ShowMoreBtn->onClick.Add(this, &PlayPageCtrl::HistoryListShowMore);
-    m_SettingsBtn->onClick.Add(this, [this] { Braxel::ProfileService().ShowProfilePanel(player_->UID); });
+    m_SettingsBtn->onClick.Add(this, [] { Braxel::ProfileService().ShowSettings(); });
     m_SearchBtn->onClick.Add(this, [] { Braxel::PlayerService().StartDailySearch(); });
     _FriendsButton->onClick.Add(this, [] { PanelMgr::Instance().OpenPanel("FriendListPanel"); });
 }

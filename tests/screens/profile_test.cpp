@@ -127,10 +127,10 @@ TEST_F(ProfileVisit, SwitchesActAtOnceAndAreStored) {
     };
     const auto open = [&] {
         Enter();
-        Open(Player().UID);
+        Braxel::ProfileService().ShowSettings();
+        driver.StepSeconds(0.3);
         Sent<C2S_106_get_profile_data>();
         Answer(ProfileOf(Player().UID, "Ada"));
-        Card().Find<engine::ScrollView>("View")->SetVerticalNormalizedPosition(0);
         driver.StepSeconds(0.3);
     };
     const auto row = [&](const Case& c) -> engine::Object& {

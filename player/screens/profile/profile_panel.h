@@ -28,6 +28,7 @@ public:
     void Init(std::int64_t uid) override;
     void RefreshContent(ProfilePtr profile) override;
     void ShowFailure(std::int64_t uid, std::function<void()> onRetry) override;
+    void PutSettingsFirst() override;
     void OnClose();
 
     void OnCreate() override;
