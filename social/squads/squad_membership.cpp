@@ -75,18 +75,15 @@ void SquadMembership::AddFriendInSquadInviteList(SquadData& squad, std::int64_t 
 
 // Skips what was quoted before the game's end.
 GamePtr SquadMembership::GetSquadGame(std::int64_t gameUid) const {
-    const auto isIt = [=](const GameInfoData& game) {
-        return game.uid() == gameUid && game.outcome() != NORMAL;
+    const auto isIt = [=](const GameMessageData& message) {
+        return message.gamedata().uid() == gameUid && message.gamedata().outcome() != NORMAL;
     };
     for (const auto& [uid, chat] : Squads().dict_squadMessageData) {
         for (const SquadMessagePtr& message : chat.messages) {
-            const GameInfoData& shared = message->gamemessage().gamedata();
-            if (isIt(shared)) {
-                return std::make_shared<GameEntity>(shared, message->gamemessage().playerid());
-            }
-            const GameInfoData& quoted = message->chatmessage().replymessage().gamemessage().gamedata();
-            if (isIt(quoted)) {
-                return std::make_shared<GameEntity>(quoted, message->chatmessage().playerid());
+            for (const GameMessageData* shared :
+                 {&message->gamemessage(), &message->chatmessage().replymessage().gamemessage()}) {
+                if (isIt(*shared))
+                    return std::make_shared<GameEntity>(shared->gamedata(), shared->playerid());
             }
         }
     }

@@ -188,6 +188,18 @@ TEST_F(InSquads, ASharedGameThatIsRunningCannotBeOpened) {
     EXPECT_EQ(SceneMgr::Instance().CurSceneType(), ESceneType::GAME);
 }
 
+TEST_F(InSquads, AQuotedGameIsSeenFromTheSideOfWhoeverSharedIt) {
+    Enter();
+    SquadMessageData game = SharedGame(1, false);
+    game.mutable_gamemessage()->mutable_gamedata()->set_whiteuseruid(game.gamemessage().playerid());
+    Add(Reply(2, true, game));  // the game itself is on an older page
+    OpenSquad();
+    const engine::Object& board = *Rows().CellAt(0)->Find("m_Back/Game/m_BoardCtrl");
+    EXPECT_GT(board.Find("m_LastMoveEnd")->GetRect().AnchoredPosition().y, 0) << "f7";
+    const std::int64_t id = game.gamemessage().gamedata().uid();
+    EXPECT_EQ(GameMgr::FindGame(id, GameLive::Squad)->SelfColor(), Piece::White) << "opened from the quote";
+}
+
 TEST_F(InSquads, AnOfferedGameCanBeJoinedFromTheChat) {
     Enter();
     SquadMessageData open = SharedGame(1, false);

@@ -83,7 +83,7 @@ void SquadChatCell::SetData(const SquadChatViewData& row) {
         default: {
             const GameMessageData& shared = message_->gamemessage();
             ShowAuthor(shared.playerhead(), shared.playername());
-            ShowGame(message_, shared.playerid());
+            ShowGame(message_);
         }
     }
 }
@@ -127,7 +127,7 @@ void SquadChatCell::ShowQuote(const ChatMessageData& chat) {
     if (game_) {
         // A practice game may have begun or ended since.
         const SquadMessagePtr now = Braxel::SquadService().GetMessageDataByUID(quoted.uid());
-        ShowGame(now ? now : std::make_shared<SquadMessageData>(quoted), chat.playerid());
+        ShowGame(now ? now : std::make_shared<SquadMessageData>(quoted));
     } else if (hands_) {
         const auto& challenge = quoted.fingerguessinggamemessage();
         hands_->Show({challenge.playername(), OpenersHand(challenge)},
@@ -139,8 +139,10 @@ void SquadChatCell::ShowQuote(const ChatMessageData& chat) {
     }
 }
 
-void SquadChatCell::ShowGame(const SquadMessagePtr& message, std::int64_t player) {
-    game_->Show(GameEntity(message->gamemessage().gamedata(), player), [message] {
+// A quoted game, too, is seen from the side of the player who shared it.
+void SquadChatCell::ShowGame(const SquadMessagePtr& message) {
+    const GameMessageData& shared = message->gamemessage();
+    game_->Show(GameEntity(shared.gamedata(), shared.playerid()), [message] {
         if (!SquadGamePanel::CanJoin(*message)) return false;
         OpenGames(*message, 0);
         return true;

@@ -30,7 +30,7 @@ private:
     void ShowSystemMessage(const protodata::SystemMessageData& message);
     void ShowChat(const protodata::ChatMessageData& chat);
     void ShowQuote(const protodata::ChatMessageData& chat);
-    void ShowGame(const SquadMessagePtr& message, std::int64_t player);  // as that player saw it
+    void ShowGame(const SquadMessagePtr& message);
     void ShowChallenge(const protodata::FingerGuessingGameMessageData& challenge);
     void ShowTrade(const protodata::TradeMessageData& trade);
     void PlayEmote(int emoteID);
