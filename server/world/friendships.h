@@ -8,7 +8,7 @@
 
 namespace server {
 
-// Who is friends with whom, and who has asked to be.
+// All friendships, and the requests that lead to them.
 class Friendships {
 public:
     Friendships(Database& database, Players& players);

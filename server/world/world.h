@@ -56,7 +56,7 @@ struct Options {
 };
 
 // The state and services that all features share. Each feature registers its requests and regular work here
-// (app/game_world.h).
+// (server/app/game_world.h).
 struct World {
     explicit World(const Options& options);
 
