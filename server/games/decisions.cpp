@@ -53,11 +53,7 @@ Turn DecideTurn(const GameInfoData& game, const OpeningBook& book, std::mt19937&
     if (turn.resigns || turn.takesDraw) return turn;
 
     const float rating = white ? game.whiterank() : game.blackrank();
-    // Better players know more moves of an opening.
-    constexpr float kRatingPerMove = 150;
-    braxel::Move move;
-    if (static_cast<float>(board.GameMoveHistory().size()) * kRatingPerMove <= rating)
-        move = book.Next(board, random);
+    braxel::Move move = book.Next(board, random);
     if (move.IsInvalid()) move = Thinking::ChooseMove(board, rating, random, limits);
     turn.move = braxel::PGNCreator::NotationFromMove(board, move);
     const int captured = board.Square()[static_cast<std::size_t>(move.TargetSquare())];

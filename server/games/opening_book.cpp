@@ -6,19 +6,32 @@ namespace server {
 
 OpeningBook::OpeningBook(const nlohmann::json& rows) {
     for (const auto& row : rows) {
-        const auto moves = braxel::PGNLoader::SplitMovetext(row.at("moves").get<std::string>());
-        openings_.push_back(braxel::PGNLoader::MovesFromAlgebraic(moves));
+        const std::string moves = row.at("moves");
+        const int games = row.at("games");
+        beginnings_[moves].games = games;
+        const std::size_t last = moves.rfind(' ');
+        if (last != std::string::npos) {
+            beginnings_[moves.substr(0, last)].continuations.push_back({moves.substr(last + 1), games});
+        } else {
+            beginnings_[""].continuations.push_back({moves, games});
+            beginnings_[""].games += games;
+        }
     }
 }
 
 braxel::Move OpeningBook::Next(const braxel::BoardLogic& board, std::mt19937& random) const {
-    const auto& played = board.GameMoveHistory();
-    std::vector<braxel::Move> known;
-    for (const auto& moves : openings_) {
-        if (moves.size() > played.size() && std::equal(played.begin(), played.end(), moves.begin()))
-            known.push_back(moves[played.size()]);
+    constexpr std::size_t kMaxPlies = 10;
+    if (board.GameMoveHistory().size() >= kMaxPlies) return {};
+    std::string played;
+    for (const std::string& move : board.GetMoveNotations()) played += (played.empty() ? "" : " ") + move;
+    const auto beginning = beginnings_.find(played);
+    if (beginning == beginnings_.end() || beginning->second.games == 0) return {};
+    int game = static_cast<int>(random() % static_cast<unsigned>(beginning->second.games));
+    for (const auto& [move, games] : beginning->second.continuations) {
+        if (game < games) return braxel::PGNLoader::MoveFromAlgebraic(board, move);
+        game -= games;
     }
-    return known.empty() ? braxel::Move() : known[random() % known.size()];
+    return {};
 }
 
 }  // namespace server

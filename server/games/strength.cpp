@@ -15,11 +15,17 @@ constexpr EngineLevel kEngineLevels[] = {{1350, 1100}, {1600, 1300}, {2000, 1900
 
 struct WeakLevel {
     float rating;
-    float anyMove, overlooks, blunders, taste;
+    float anyMove, near, afar, backwards, fork, discovered, guard, standing, hasty, taste, understanding;
 };
-constexpr WeakLevel kWeakLevels[] = {{60, 0.2f, 1, 0.97f, 110},      {300, 0.2f, 0.9f, 0.73f, 100},
-                                     {500, 0.1f, 0.63f, 0.375f, 90}, {800, 0.04f, 0.375f, 0.095f, 62},
-                                     {1200, 0, 0.034f, 0, 16},       {1350, 0, 0, 0, 5}};
+constexpr WeakLevel kWeakLevels[] = {{60, 0.3f, 1, 1, 1, 1, 1, 1, 1, 1, 110, 0},
+                                     {300, 0.15f, 0.95f, 1, 1, 1, 1, 1, 1, 1, 110, 0},
+                                     {500, 0.05f, 0.42f, 1, 1, 1, 1, 1, 1, 1, 110, 0},
+                                     {700, 0, 0.07f, 1, 1, 1, 1, 1, 0.7f, 1, 110, 0},
+                                     {800, 0, 0.02f, 0.68f, 0.55f, 0.55f, 0.7f, 0.6f, 0.45f, 0.8f, 70, 0},
+                                     {900, 0, 0, 0.53f, 0.42f, 0.42f, 0.53f, 0.48f, 0.32f, 0.7f, 55, 0},
+                                     {1100, 0, 0, 0.34f, 0.27f, 0.27f, 0.34f, 0.3f, 0.2f, 0.35f, 30, 0.45f},
+                                     {1200, 0, 0, 0.2f, 0.16f, 0.16f, 0.2f, 0.18f, 0.12f, 0.15f, 18, 0.8f},
+                                     {1350, 0, 0, 0.13f, 0.1f, 0.1f, 0.13f, 0.12f, 0.08f, 0, 12, 1}};
 
 // Interpolates linearly between the levels of a table; constant beyond its ends.
 template <class Level, std::size_t count>
@@ -40,9 +46,16 @@ Strength::Strength(float rating) {
         return;
     }
     anyMove = At(kWeakLevels, rating, &WeakLevel::anyMove);
-    overlooks = At(kWeakLevels, rating, &WeakLevel::overlooks);
-    blunders = At(kWeakLevels, rating, &WeakLevel::blunders);
+    near = At(kWeakLevels, rating, &WeakLevel::near);
+    afar = At(kWeakLevels, rating, &WeakLevel::afar);
+    backwards = At(kWeakLevels, rating, &WeakLevel::backwards);
+    fork = At(kWeakLevels, rating, &WeakLevel::fork);
+    discovered = At(kWeakLevels, rating, &WeakLevel::discovered);
+    guard = At(kWeakLevels, rating, &WeakLevel::guard);
+    standing = At(kWeakLevels, rating, &WeakLevel::standing);
+    hasty = At(kWeakLevels, rating, &WeakLevel::hasty);
     taste = At(kWeakLevels, rating, &WeakLevel::taste);
+    understanding = At(kWeakLevels, rating, &WeakLevel::understanding);
 }
 
 }  // namespace server

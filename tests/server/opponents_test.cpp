@@ -172,6 +172,65 @@ TEST(Opponents, AGameWithoutALegalMoveIsReported) {
     }
 }
 
+TEST(Opponents, TheyChooseAndLeaveOpeningsAsOftenAsPeople) {
+    const OpeningBook book({{{"games", 30}, {"moves", "e4"}},
+                            {{"games", 10}, {"moves", "d4"}},
+                            {{"games", 20}, {"moves", "e4 e5"}}});
+    constexpr int kGames = 1000;
+    std::mt19937 random(1);
+    int pawns = 0, answers = 0;
+    for (int game = 0; game < kGames; ++game) {
+        braxel::BoardLogic board;
+        board.LoadStartPosition();
+        pawns += book.Next(board, random).Algebraic() == "e2e4";
+        board.LoadPositionFromPGN("1. e4 ");
+        answers += !book.Next(board, random).IsInvalid();
+    }
+    EXPECT_NEAR(pawns, kGames * 30 / 40, 50);
+    EXPECT_NEAR(answers, kGames * 20 / 30, 50);
+}
+
+TEST(Opponents, NewcomersOpponentsHardlyEverLeaveAPieceToAPawn) {
+    constexpr int kMoves = 200;
+    for (const char* moves : {"1. e4 Nf6 2. e5 ", "1. d4 Nc6 2. d5 ", "1. d4 Nf6 2. Bf4 g5 ",
+                              "1. e4 c5 2. Nf3 Nc6 3. Bb5 a6 ", "1. e4 e5 2. Nf3 Nc6 3. Nc3 Bc5 4. d4 "}) {
+        braxel::BoardLogic board;
+        board.LoadPositionFromPGN(moves);
+        const int pawn = board.LastMove().TargetSquare();
+        std::mt19937 random(1);
+        int left = 0;
+        for (int i = 0; i < kMoves; ++i) {
+            braxel::BoardLogic after = board;
+            after.MakeMove(Thinking::ChooseMove(board, 800, random));
+            const auto captures = braxel::MoveGenerator().GenerateMoves(after, false);
+            left += std::ranges::any_of(captures, [&](braxel::Move move) {
+                const int piece = after.Square()[static_cast<std::size_t>(move.TargetSquare())];
+                return move.StartSquare() == pawn && braxel::Piece::PieceType(piece) != braxel::Piece::Pawn;
+            });
+        }
+        EXPECT_LE(left, kMoves / 50) << moves;
+    }
+}
+
+TEST(Opponents, BetterOnesWin) {
+    constexpr int kGames = 20, kMaxPlies = 150;
+    std::mt19937 random(1);
+    for (const float rating : {500.f, 800.f, 1100.f}) {
+        int won = 0, lost = 0;
+        for (int game = 0; game < kGames; ++game) {
+            braxel::BoardLogic board;
+            board.LoadStartPosition();
+            const auto isBetterToMove = [&] { return board.WhiteToMove() == (game % 2 == 0); };
+            braxel::MoveGenerator generator;
+            while (!generator.GenerateMoves(board).empty() && board.PlyCount() < kMaxPlies)
+                board.MakeMove(Thinking::ChooseMove(board, rating + (isBetterToMove() ? 300 : 0), random));
+            if (generator.InCheck() && generator.GenerateMoves(board).empty())
+                ++(isBetterToMove() ? lost : won);
+        }
+        EXPECT_GT(won, lost) << rating;
+    }
+}
+
 TEST(Opponents, MostOfThemCastleInLongGames) {
     constexpr int kGames = 20, kPlies = 60;
     std::mt19937 random(1);

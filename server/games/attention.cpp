@@ -1,0 +1,73 @@
+#include "server/games/attention.h"
+
+namespace server {
+
+using namespace uci_engine;
+
+namespace {
+
+Bitboard Attacks(const Position& position, Square square) {
+    switch (position.TypeOn(square)) {
+        case Knight:
+            return KnightAttacks(square);
+        case Bishop:
+            return BishopAttacks(square, position.Occupied());
+        case Rook:
+            return RookAttacks(square, position.Occupied());
+        case Queen:
+            return QueenAttacks(square, position.Occupied());
+        case King:
+            return KingAttacks(square);
+        default:
+            return PawnAttacks((position.Pieces(White) & Bit(square)) ? White : Black, square);
+    }
+}
+
+bool IsNear(const Position& position, Move move) {
+    return position.TypeOn(move.From()) == Pawn || Distance(move.From(), move.To()) == 1;
+}
+
+// Returns the chance to notice a move from afar.
+double ChanceToSee(const Position& position, Move move, const Strength& strength) {
+    const Color side = position.SideToMove();
+    double chance = 1 - strength.afar;
+    if (RelativeRank(side, move.To()) < RelativeRank(side, move.From())) chance *= 1 - strength.backwards;
+    const Bitboard pieces = position.Pieces(~side) & ~position.Pieces(Pawn);
+    if (MoreThanOne(Attacks(position, move.From()) & pieces)) chance *= 1 - strength.fork;
+    return chance;
+}
+
+}  // namespace
+
+// The result is the same whenever the move between these squares comes up in this turn. Otherwise the player
+// would find one of the moves that overlook nothing.
+bool Attention::Overlooks(Move move, double chance) const {
+    const std::uint64_t bits = Mix(seed_ ^ std::uint64_t(move.From() | move.To() << 6) << 32);
+    return static_cast<double>(bits >> 11) * 0x1p-53 < chance * doubt_;
+}
+
+bool Attention::Sees(Move move) const {
+    // People find their own chances more easily than those of the opponent.
+    constexpr double kOwn = 0.8;
+    if (IsNear(position_, move) || (last_ && move.To() == last_.To()))
+        return !Overlooks(move, strength_.near);
+    return !Overlooks(move, kOwn * (1 - ChanceToSee(position_, move, strength_)));
+}
+
+bool Attention::Foresees(Move move, const Position& next, Move reply) const {
+    if (IsNear(next, reply)) return !Overlooks(reply, strength_.near);
+    double chance = ChanceToSee(next, reply, strength_);
+    if (reply.To() == move.To()) {
+        // People look at the square where they put a piece.
+        constexpr double kCareless = 0.7;
+        return !Overlooks(reply, kCareless * (1 - chance));
+    }
+    const Bitboard line = Between(reply.From(), reply.To());
+    if ((line & Bit(move.From())) || (last_ && (line & Bit(last_.From()))))
+        chance *= 1 - strength_.discovered;
+    if (Attacks(position_, move.From()) & Bit(reply.To())) chance *= 1 - strength_.guard;
+    if (!last_ || reply.From() != last_.To()) chance *= 1 - strength_.standing;
+    return !Overlooks(reply, 1 - chance);
+}
+
+}  // namespace server

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+
+#include "chess/uci_engine/position.h"
+#include "server/games/strength.h"
+
+namespace server {
+
+// What a player notices during one turn. People see at once what a pawn attacks and what stands next to a
+// piece. They overlook attacks from afar, for example.
+class Attention {
+public:
+    // `last` is the opponent's last move. `doubt` reduces all chances to overlook something if it is below 1.
+    Attention(const uci_engine::Position& position, uci_engine::Move last, const Strength& strength,
+              double doubt, std::uint64_t seed)
+        : position_(position), last_(last), strength_(strength), doubt_(doubt), seed_(seed) {}
+
+    // Returns whether the player sees this capture or mate.
+    bool Sees(uci_engine::Move move) const;
+    // Returns whether the player foresees that the opponent can answer `move` with this capture or mate.
+    // `next` is the position between the two moves.
+    bool Foresees(uci_engine::Move move, const uci_engine::Position& next, uci_engine::Move reply) const;
+
+private:
+    bool Overlooks(uci_engine::Move move, double chance) const;
+
+    const uci_engine::Position& position_;
+    const uci_engine::Move last_;
+    const Strength& strength_;
+    const double doubt_;
+    const std::uint64_t seed_;
+};
+
+}  // namespace server

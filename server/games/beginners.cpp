@@ -1,0 +1,135 @@
+#include "server/games/beginners.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "chess/uci_engine/evaluation.h"
+#include "chess/uci_engine/handicap.h"
+#include "chess/uci_engine/weights.h"
+#include "server/games/attention.h"
+#include "server/games/habits.h"
+
+namespace server {
+
+using namespace uci_engine;
+
+namespace {
+
+constexpr int kMate = 100'000;
+
+bool HasMove(const Position& position) {
+    MoveList moves;
+    position.GenerateMoves(moves);
+    return moves.Size() > 0;
+}
+
+class Beginner {
+public:
+    Beginner(const Position& position, Move last, const Strength& strength, double doubt,
+             std::mt19937& random)
+        : position_(position),
+          last_(last),
+          understanding_(strength.understanding),
+          exchangeDepth_(std::bernoulli_distribution(strength.hasty * doubt)(random) ? 1 : 4),
+          attention_(position, last, strength, doubt, random()) {}
+
+    // Returns the value of a move, or nothing if the player doesn't see that it is possible.
+    std::optional<int> Judge(Move move) const {
+        if (position_.IsCapture(move) && !attention_.Sees(move)) return std::nullopt;
+        Position next = position_;
+        next.MakeMove(move);
+        // Beginners don't see far enough to understand why they should castle, but they follow it as a rule.
+        constexpr int kStepToSafety = 10;
+        return OpeningHabit(position_, move, last_) + kStepToSafety * StepsToSafety(position_, next) -
+               BestReply(move, next);
+    }
+
+private:
+    // Evaluates the position for the side to move, in centipawns.
+    int Evaluate(const Position& position) const {
+        constexpr int kEndingPieces = 14;
+        thread_local Evaluator evaluator;
+        const bool isEnding = Count(position.Occupied()) <= kEndingPieces;
+        const int packed = position.PieceSquareScore();
+        const int white = isEnding ? Endgame(packed) : MiddleGame(packed);
+        const int simple = position.SideToMove() == White ? white : -white;
+        if (understanding_ == 0) return simple;
+        return simple + static_cast<int>(understanding_ * (evaluator.Evaluate(position) - simple));
+    }
+
+    // Quiescence search: returns the value of the position after all captures.
+    int Quiesce(const Position& position, int alpha, int beta, int depth) const {
+        const int quiet = Evaluate(position);
+        if (quiet >= beta || depth == 0) return quiet;
+        alpha = std::max(alpha, quiet);
+        MoveList captures;
+        position.GenerateCaptures(captures);
+        for (const Move move : captures) {
+            if (!position.ExchangeWins(move, 0)) continue;
+            Position next = position;
+            next.MakeMove(move);
+            const int score = -Quiesce(next, -beta, -alpha, depth - 1);
+            if (score >= beta) return score;
+            alpha = std::max(alpha, score);
+        }
+        return alpha;
+    }
+
+    // Returns the value of the opponent's best reply that the player foresees.
+    int BestReply(Move move, const Position& next) const {
+        MoveList replies;
+        next.GenerateMoves(replies);
+        if (replies.Size() == 0) {
+            if (!next.InCheck()) return 0;
+            return attention_.Sees(move) ? -kMate : Evaluate(next);
+        }
+        int best = -kMate;
+        for (const Move reply : replies) {
+            Position after = next;
+            after.MakeMove(reply);
+            const bool mates = after.InCheck() && !HasMove(after);
+            if ((mates || next.IsCapture(reply)) && !attention_.Foresees(move, next, reply)) {
+                best = std::max(best, Evaluate(next));
+            } else if (mates) {
+                return kMate;
+            } else {
+                best = std::max(best, -Quiesce(after, -kMate, -best, exchangeDepth_));
+            }
+        }
+        return best;
+    }
+
+    const Position& position_;
+    const Move last_;
+    const double understanding_;
+    const int exchangeDepth_;
+    const Attention attention_;
+};
+
+}  // namespace
+
+Move ChooseAsBeginner(const Position& position, Move last, int plies, const Strength& strength,
+                      std::mt19937& random) {
+    // People know the first moves of a game, and make fewer mistakes there.
+    constexpr double kFamiliarPlies = 24, kMinDoubt = 0.2;
+    const double doubt = std::clamp(plies / kFamiliarPlies, kMinDoubt, 1.0);
+    const Beginner player(position, last, strength, doubt, random);
+    std::normal_distribution<double> taste(0, strength.taste * doubt * doubt);
+    MoveList moves;
+    position.GenerateMoves(moves);
+    // If the player sees none of the possible moves, they make any of them.
+    Move best = moves[static_cast<int>(random() % static_cast<unsigned>(moves.Size()))];
+    if (std::bernoulli_distribution(strength.anyMove * doubt)(random)) return best;
+    double bestScore = -3.0 * kMate;
+    for (const Move move : moves) {
+        const auto value = player.Judge(move);
+        if (!value) continue;
+        const double score = *value + taste(random);
+        if (score <= bestScore) continue;
+        bestScore = score;
+        best = move;
+    }
+    return best;
+}
+
+}  // namespace server
