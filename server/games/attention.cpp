@@ -48,7 +48,7 @@ bool Attention::Overlooks(Move move, double chance) const {
 
 bool Attention::Sees(Move move) const {
     // People find their own chances more easily than those of the opponent.
-    constexpr double kOwn = 0.8;
+    constexpr double kOwn = 0.6;
     if (IsNear(position_, move) || (last_ && move.To() == last_.To()))
         return !Overlooks(move, strength_.near);
     return !Overlooks(move, kOwn * (1 - ChanceToSee(position_, move, strength_)));
@@ -58,9 +58,7 @@ bool Attention::Foresees(Move move, const Position& next, Move reply) const {
     if (IsNear(next, reply)) return !Overlooks(reply, strength_.near);
     double chance = ChanceToSee(next, reply, strength_);
     if (reply.To() == move.To()) {
-        // People look at the square where they put a piece.
-        constexpr double kCareless = 0.7;
-        return !Overlooks(reply, kCareless * (1 - chance));
+        return !Overlooks(reply, strength_.careless * (1 - chance));
     }
     const Bitboard line = Between(reply.From(), reply.To());
     if ((line & Bit(move.From())) || (last_ && (line & Bit(last_.From()))))

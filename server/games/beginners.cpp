@@ -25,23 +25,30 @@ bool HasMove(const Position& position) {
 
 class Beginner {
 public:
-    Beginner(const Position& position, Move last, const Strength& strength, double doubt,
+    Beginner(const Game& game, std::span<const Move> played, const Strength& strength, double doubt,
              std::mt19937& random)
-        : position_(position),
-          last_(last),
+        : game_(game),
+          last_(played.empty() ? Move() : played.back()),
+          own_(played.size() < 2 ? Move() : played[played.size() - 2]),
           understanding_(strength.understanding),
           exchangeDepth_(std::bernoulli_distribution(strength.hasty * doubt)(random) ? 1 : 4),
-          attention_(position, last, strength, doubt, random()) {}
+          attention_(game.position, last_, strength, doubt, random()) {}
 
     // Returns the value of a move, or nothing if the player doesn't see that it is possible.
     std::optional<int> Judge(Move move) const {
-        if (position_.IsCapture(move) && !attention_.Sees(move)) return std::nullopt;
-        Position next = position_;
+        const Position& position = game_.position;
+        if (position.IsCapture(move) && !attention_.Sees(move)) return std::nullopt;
+        Position next = position;
         next.MakeMove(move);
+        // Whoever is better avoids a repetition.
+        if (std::ranges::count(game_.earlierKeys, next.Key()) > 0) return 0;
         // Beginners don't see far enough to understand why they should castle, but they follow it as a rule.
         constexpr int kStepToSafety = 10;
-        return OpeningHabit(position_, move, last_) + kStepToSafety * StepsToSafety(position_, next) -
-               BestReply(move, next);
+        // Nobody likes to take back a move without need.
+        constexpr int kReturn = 40;
+        const bool returns = own_ && move.From() == own_.To() && move.To() == own_.From();
+        return OpeningHabit(position, move, last_) + kStepToSafety * StepsToSafety(position, next) -
+               (returns ? kReturn : 0) - BestReply(move, next);
     }
 
 private:
@@ -99,8 +106,9 @@ private:
         return best;
     }
 
-    const Position& position_;
-    const Move last_;
+    const Game& game_;
+    const Move last_;  // the opponent's last move
+    const Move own_;   // the player's own
     const double understanding_;
     const int exchangeDepth_;
     const Attention attention_;
@@ -108,20 +116,21 @@ private:
 
 }  // namespace
 
-Move ChooseAsBeginner(const Position& position, Move last, int plies, const Strength& strength,
+Move ChooseAsBeginner(const Game& game, std::span<const Move> played, int plies, const Strength& strength,
                       std::mt19937& random) {
     // People know the first moves of a game, and make fewer mistakes there.
     constexpr double kFamiliarPlies = 24, kMinDoubt = 0.2;
     const double doubt = std::clamp(plies / kFamiliarPlies, kMinDoubt, 1.0);
-    const Beginner player(position, last, strength, doubt, random);
+    const Beginner player(game, played, strength, doubt, random);
     std::normal_distribution<double> taste(0, strength.taste * doubt * doubt);
     MoveList moves;
-    position.GenerateMoves(moves);
+    game.position.GenerateMoves(moves);
     // If the player sees none of the possible moves, they make any of them.
     Move best = moves[static_cast<int>(random() % static_cast<unsigned>(moves.Size()))];
     if (std::bernoulli_distribution(strength.anyMove * doubt)(random)) return best;
     double bestScore = -3.0 * kMate;
     for (const Move move : moves) {
+        if (move.GetKind() == Move::Promotion && move.PromotionType() != Queen) continue;
         const auto value = player.Judge(move);
         if (!value) continue;
         const double score = *value + taste(random);

@@ -12,7 +12,6 @@ using braxel::BoardLogic;
 
 namespace {
 
-constexpr int kHopeless = -800;
 constexpr int kLevel = 30;
 
 // Bosses never resign or offer draws. A newcomer's first opponents only do so if no mate follows for long.
@@ -22,15 +21,18 @@ bool PlaysOn(const GameInfoData& game, const BoardLogic& board) {
            (game.tutorailgameindex() > 0 && board.GameMoveHistory().size() < kPliesToMate);
 }
 
-// Some players never resign, some after three moves in a hopeless position, and some only when mate is
-// imminent.
+// Some players play on to mate, more of them among beginners. The others resign if the position was lost on
+// their last turn, too. Beginners have hope for longer, since their opponents make mistakes.
 bool GivesUp(const GameInfoData& game, const BoardLogic& board, Uid player, const Thinking::Limits& limits) {
     const int plies = static_cast<int>(board.GameMoveHistory().size());
-    if (PlaysOn(game, board) || player % 3 == 0 || plies < 12) return false;
-    const int score = Thinking::Judge(board, limits);
-    if (player % 3 == 2) return score <= -Thinking::kMateInTwo;
-    return score < kHopeless && Thinking::Judge(board.GetHistoryBoard(plies - 3), limits) < kHopeless &&
-           Thinking::Judge(board.GetHistoryBoard(plies - 5), limits) < kHopeless;
+    const float rating = IsWhite(game, player) ? game.whiterank() : game.blackrank();
+    const bool resigns = static_cast<float>(player % 10) < rating / 200;
+    if (!resigns || PlaysOn(game, board) || plies < 12) return false;
+    const float lost = rating / 4 - 900;
+    const auto isLost = [&](const BoardLogic& then) {
+        return static_cast<float>(Thinking::Judge(then, limits)) < lost;
+    };
+    return isLost(board) && isLost(board.GetHistoryBoard(plies - 3));
 }
 
 // Repeats the offer some moves later if the game goes on.

@@ -11,21 +11,23 @@ struct EngineLevel {
     float rating;
     float elo;
 };
-constexpr EngineLevel kEngineLevels[] = {{1350, 1100}, {1600, 1300}, {2000, 1900}, {2400, 2500}};
+constexpr EngineLevel kEngineLevels[] = {{1350, 1140}, {1600, 1330}, {2000, 1920}, {2400, 2500}};
 
 struct WeakLevel {
     float rating;
-    float anyMove, near, afar, backwards, fork, discovered, guard, standing, hasty, taste, understanding;
+    float anyMove, near, afar, backwards, fork, discovered, guard, standing, careless, hasty, taste,
+        understanding;
 };
-constexpr WeakLevel kWeakLevels[] = {{60, 0.3f, 1, 1, 1, 1, 1, 1, 1, 1, 110, 0},
-                                     {300, 0.15f, 0.95f, 1, 1, 1, 1, 1, 1, 1, 110, 0},
-                                     {500, 0.05f, 0.42f, 1, 1, 1, 1, 1, 1, 1, 110, 0},
-                                     {700, 0, 0.07f, 1, 1, 1, 1, 1, 0.7f, 1, 110, 0},
-                                     {800, 0, 0.02f, 0.68f, 0.55f, 0.55f, 0.7f, 0.6f, 0.45f, 0.8f, 70, 0},
-                                     {900, 0, 0, 0.53f, 0.42f, 0.42f, 0.53f, 0.48f, 0.32f, 0.7f, 55, 0},
-                                     {1100, 0, 0, 0.34f, 0.27f, 0.27f, 0.34f, 0.3f, 0.2f, 0.35f, 30, 0.45f},
-                                     {1200, 0, 0, 0.2f, 0.16f, 0.16f, 0.2f, 0.18f, 0.12f, 0.15f, 18, 0.8f},
-                                     {1350, 0, 0, 0.13f, 0.1f, 0.1f, 0.13f, 0.12f, 0.08f, 0, 12, 1}};
+constexpr WeakLevel kWeakLevels[] = {
+    {60, 0.4f, 1, 1, 1, 1, 1, 1, 1, 1, 1, 110, 0},
+    {300, 0.25f, 1, 1, 1, 1, 1, 1, 1, 1, 1, 120, 0},
+    {500, 0.05f, 0.5f, 1, 1, 1, 1, 1, 1, 1, 1, 130, 0},
+    {700, 0, 0, 1, 1, 1, 1, 1, 1, 0.6f, 1, 160, 0},
+    {800, 0, 0, 0.8f, 0.65f, 0.65f, 0.8f, 0.75f, 0.65f, 0.4f, 0.9f, 95, 0},
+    {900, 0, 0, 0.64f, 0.52f, 0.52f, 0.64f, 0.57f, 0.47f, 0.3f, 0.7f, 70, 0},
+    {1100, 0, 0, 0.5f, 0.4f, 0.4f, 0.5f, 0.45f, 0.35f, 0.2f, 0.4f, 40, 0.45f},
+    {1200, 0, 0, 0.34f, 0.28f, 0.28f, 0.34f, 0.3f, 0.22f, 0.2f, 0.2f, 22, 0.8f},
+    {1350, 0, 0, 0.27f, 0.22f, 0.22f, 0.27f, 0.24f, 0.15f, 0.2f, 0, 13, 1}};
 
 // Interpolates linearly between the levels of a table; constant beyond its ends.
 template <class Level, std::size_t count>
@@ -53,6 +55,7 @@ Strength::Strength(float rating) {
     discovered = At(kWeakLevels, rating, &WeakLevel::discovered);
     guard = At(kWeakLevels, rating, &WeakLevel::guard);
     standing = At(kWeakLevels, rating, &WeakLevel::standing);
+    careless = At(kWeakLevels, rating, &WeakLevel::careless);
     hasty = At(kWeakLevels, rating, &WeakLevel::hasty);
     taste = At(kWeakLevels, rating, &WeakLevel::taste);
     understanding = At(kWeakLevels, rating, &WeakLevel::understanding);

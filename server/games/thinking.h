@@ -21,8 +21,6 @@ struct Limits {
 braxel::Move ChooseMove(const braxel::BoardLogic& board, float rating, std::mt19937& random,
                         const Limits& limits = {});
 
-// The score of a forced mate in two moves. A mate in one scores higher.
-inline constexpr int kMateInTwo = 31'996;
 // Returns the evaluation for the side to move, in centipawns. The position must have a legal move.
 int Judge(const braxel::BoardLogic& board, const Limits& limits = {});
 
