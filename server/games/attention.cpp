@@ -1,8 +1,11 @@
 #include "server/games/attention.h"
 
-namespace server {
+namespace server::Beginners {
 
 using namespace uci_engine;
+// The rules of the game use these names, too.
+using uci_engine::Bit;
+using uci_engine::Move;
 
 namespace {
 
@@ -39,8 +42,8 @@ double ChanceToSee(const Position& position, Move move, const Strength& strength
 
 }  // namespace
 
-// The result is the same whenever the move between these squares comes up in this turn. Otherwise the player
-// would find one of the moves that overlook nothing.
+// Draws the same result for a capture whichever move the player considers in this turn. With a new draw for
+// each of them, the player would notice most dangers at some time.
 bool Attention::Overlooks(Move move, double chance) const {
     const std::uint64_t bits = Mix(seed_ ^ std::uint64_t(move.From() | move.To() << 6) << 32);
     return static_cast<double>(bits >> 11) * 0x1p-53 < chance * doubt_;
@@ -57,9 +60,7 @@ bool Attention::Sees(Move move) const {
 bool Attention::Foresees(Move move, const Position& next, Move reply) const {
     if (IsNear(next, reply)) return !Overlooks(reply, strength_.near);
     double chance = ChanceToSee(next, reply, strength_);
-    if (reply.To() == move.To()) {
-        return !Overlooks(reply, strength_.careless * (1 - chance));
-    }
+    if (reply.To() == move.To()) return !Overlooks(reply, strength_.careless * (1 - chance));
     const Bitboard line = Between(reply.From(), reply.To());
     if ((line & Bit(move.From())) || (last_ && (line & Bit(last_.From()))))
         chance *= 1 - strength_.discovered;
@@ -68,4 +69,4 @@ bool Attention::Foresees(Move move, const Position& next, Move reply) const {
     return !Overlooks(reply, 1 - chance);
 }
 
-}  // namespace server
+}  // namespace server::Beginners

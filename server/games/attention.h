@@ -5,13 +5,13 @@
 #include "chess/uci_engine/position.h"
 #include "server/games/strength.h"
 
-namespace server {
+namespace server::Beginners {
 
 // What a player notices during one turn. People see at once what a pawn attacks and what stands next to a
-// piece. They overlook attacks from afar, for example.
+// piece. They overlook captures from afar, discovered attacks, or that a move takes a defender away.
 class Attention {
 public:
-    // `last` is the opponent's last move. `doubt` reduces all chances to overlook something if it is below 1.
+    // `last` is the opponent's last move. All chances to overlook something are multiplied by `doubt`.
     Attention(const uci_engine::Position& position, uci_engine::Move last, const Strength& strength,
               double doubt, std::uint64_t seed)
         : position_(position), last_(last), strength_(strength), doubt_(doubt), seed_(seed) {}
@@ -32,4 +32,4 @@ private:
     const std::uint64_t seed_;
 };
 
-}  // namespace server
+}  // namespace server::Beginners

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <stdexcept>
 
 #include "chess/uci_engine/evaluation.h"
 #include "chess/uci_engine/handicap.h"
@@ -9,9 +10,12 @@
 #include "server/games/attention.h"
 #include "server/games/habits.h"
 
-namespace server {
+namespace server::Beginners {
 
 using namespace uci_engine;
+// The rules of the game use these names, too.
+using uci_engine::Bit;
+using uci_engine::Move;
 
 namespace {
 
@@ -40,12 +44,10 @@ public:
         if (position.IsCapture(move) && !attention_.Sees(move)) return std::nullopt;
         Position next = position;
         next.MakeMove(move);
-        // Whoever is better avoids a repetition.
+        // A repetition is worth a draw, which only the weaker side wants.
         if (std::ranges::count(game_.earlierKeys, next.Key()) > 0) return 0;
-        // Beginners don't see far enough to understand why they should castle, but they follow it as a rule.
-        constexpr int kStepToSafety = 10;
-        // Nobody likes to take back a move without need.
-        constexpr int kReturn = 40;
+        // Without the second one, weak players would move a piece back and forth.
+        constexpr int kStepToSafety = 10, kReturn = 40;
         const bool returns = own_ && move.From() == own_.To() && move.To() == own_.From();
         return OpeningHabit(position, move, last_) + kStepToSafety * StepsToSafety(position, next) -
                (returns ? kReturn : 0) - BestReply(move, next);
@@ -116,8 +118,8 @@ private:
 
 }  // namespace
 
-Move ChooseAsBeginner(const Game& game, std::span<const Move> played, int plies, const Strength& strength,
-                      std::mt19937& random) {
+Move ChooseMove(const Game& game, std::span<const Move> played, int plies, const Strength& strength,
+                std::mt19937& random) {
     // People know the first moves of a game, and make fewer mistakes there.
     constexpr double kFamiliarPlies = 24, kMinDoubt = 0.2;
     const double doubt = std::clamp(plies / kFamiliarPlies, kMinDoubt, 1.0);
@@ -125,6 +127,7 @@ Move ChooseAsBeginner(const Game& game, std::span<const Move> played, int plies,
     std::normal_distribution<double> taste(0, strength.taste * doubt * doubt);
     MoveList moves;
     game.position.GenerateMoves(moves);
+    if (moves.Size() == 0) throw std::invalid_argument("there is no legal move");
     // If the player sees none of the possible moves, they make any of them.
     Move best = moves[static_cast<int>(random() % static_cast<unsigned>(moves.Size()))];
     if (std::bernoulli_distribution(strength.anyMove * doubt)(random)) return best;
@@ -141,4 +144,4 @@ Move ChooseAsBeginner(const Game& game, std::span<const Move> played, int plies,
     return best;
 }
 
-}  // namespace server
+}  // namespace server::Beginners

@@ -1,8 +1,13 @@
 #include "server/games/habits.h"
 
-namespace server {
+#include <initializer_list>
+
+namespace server::Beginners {
 
 using namespace uci_engine;
+// The rules of the game use these names, too.
+using uci_engine::Bit;
+using uci_engine::Move;
 
 namespace {
 
@@ -12,6 +17,7 @@ constexpr Bitboard Squares(std::initializer_list<const char*> names) {
     return set;
 }
 
+// How people like to move a piece to certain squares, seen from White's side.
 struct Habit {
     PieceType piece;
     Bitboard targets;
@@ -19,7 +25,7 @@ struct Habit {
 };
 constexpr Bitboard kAll = ~Bitboard(0);
 constexpr Bitboard kFlanks = FileBits(0) | FileBits(1) | FileBits(6) | FileBits(7);
-// The first that fits applies. Squares are those of White.
+// The first match applies. The values were fitted to games between people.
 constexpr Habit kHabits[] = {
     {Pawn, Squares({"e4"}), 35},
     {Pawn, Squares({"d4"}), 30},
@@ -50,4 +56,4 @@ int OpeningHabit(const Position& position, Move move, Move last) {
     return 0;
 }
 
-}  // namespace server
+}  // namespace server::Beginners

@@ -1,5 +1,7 @@
 #include "server/games/opening_book.h"
 
+#include <algorithm>
+
 #include "chess/rules/pgn_loader.h"
 
 namespace server {
@@ -9,6 +11,7 @@ OpeningBook::OpeningBook(const nlohmann::json& rows) {
         const std::string moves = row.at("moves");
         const int games = row.at("games");
         beginnings_[moves].games = games;
+        maxPlies_ = std::max(maxPlies_, static_cast<std::size_t>(std::ranges::count(moves, ' ')) + 1);
         const std::size_t last = moves.rfind(' ');
         if (last != std::string::npos) {
             beginnings_[moves.substr(0, last)].continuations.push_back({moves.substr(last + 1), games});
@@ -20,8 +23,7 @@ OpeningBook::OpeningBook(const nlohmann::json& rows) {
 }
 
 braxel::Move OpeningBook::Next(const braxel::BoardLogic& board, std::mt19937& random) const {
-    constexpr std::size_t kMaxPlies = 10;
-    if (board.GameMoveHistory().size() >= kMaxPlies) return {};
+    if (board.GameMoveHistory().size() >= maxPlies_) return {};
     std::string played;
     for (const std::string& move : board.GetMoveNotations()) played += (played.empty() ? "" : " ") + move;
     const auto beginning = beginnings_.find(played);

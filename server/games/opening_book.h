@@ -30,6 +30,7 @@ private:
         std::vector<Continuation> continuations;
     };
     std::map<std::string, Beginning> beginnings_;  // by their moves
+    std::size_t maxPlies_ = 0;
 };
 
 }  // namespace server

@@ -14,19 +14,20 @@ struct Strength {
 
     // The rest applies below kEngineRating. Chances are per turn.
     double anyMove = 0;  // plays a random legal move
-    // Overlooks that an enemy piece can capture or mate...
-    double near = 0;        // although it is a pawn, or stands next to the target
-    double afar = 0;        // from afar
-    double backwards = 0;   // backwards
-    double fork = 0;        // since it attacks another piece as well
-    double discovered = 0;  // since another piece has just left the line: a discovered attack
-    double guard = 0;       // since the player moves the defender away
-    double standing = 0;    // since another piece has moved last
-    // The share of these mistakes that remains on the square where the player puts a piece.
-    double careless = 0;
-    double hasty = 0;          // doesn't count exchanges to their end
+
+    // Chances to overlook a capture or a mate, by what makes it hard to see.
+    double near = 0;        // nothing: it is made by a pawn, or from the next square
+    double afar = 0;        // it is made from afar
+    double backwards = 0;   // the piece moves backwards
+    double fork = 0;        // the piece attacks another one as well
+    double discovered = 0;  // another piece has just left the line (discovered attack)
+    double guard = 0;       // the player's own move takes the defender away
+    double standing = 0;    // the piece isn't the one that moved last
+    double careless = 0;    // the share of these chances for the square where the player puts a piece
+
+    double hasty = 0;          // doesn't count an exchange to its end
     double taste = 0;          // standard deviation of the judgement, in centipawns
-    double understanding = 0;  // the share of a position's value beyond material and places that counts
+    double understanding = 0;  // the share of the positional evaluation that the player understands
 };
 
 }  // namespace server

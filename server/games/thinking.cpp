@@ -5,7 +5,6 @@
 
 #include "chess/rules/board_representation.h"
 #include "chess/rules/fen_utility.h"
-#include "chess/rules/move_generator.h"
 #include "chess/uci_engine/search.h"
 #include "server/games/beginners.h"
 
@@ -69,22 +68,19 @@ Move ChooseByEngine(const BoardLogic& board, int elo, std::mt19937& random, cons
 }
 
 Move ChooseByAttention(const BoardLogic& board, const Strength& strength, std::mt19937& random) {
-    if (MoveGenerator().GenerateMoves(board).empty()) throw std::invalid_argument("there is no legal move");
     std::vector<uci_engine::Move> played;
     for (const Move move : board.GameMoveHistory())
         played.emplace_back(move.StartSquare(), move.TargetSquare());
-    const uci_engine::Move best = ChooseAsBeginner(GameOf(board), played, board.PlyCount(), strength, random);
+    const uci_engine::Move best =
+        Beginners::ChooseMove(GameOf(board), played, board.PlyCount(), strength, random);
     return BoardRepresentation::MoveFromAlgebraicString(board, best.ToText());
 }
 
 // Returns whether the opponent has only pawns left, against a queen or a rook.
-bool HasWon(const BoardLogic& board) {
-    const int own = board.ColorToMoveIndex();
-    const auto count = [&](int type, int side) { return board.GetPieceList(type, side).Count(); };
-    return count(Piece::Queen, own) + count(Piece::Rook, own) > 0 &&
-           count(Piece::Queen, 1 - own) + count(Piece::Rook, 1 - own) + count(Piece::Bishop, 1 - own) +
-                   count(Piece::Knight, 1 - own) ==
-               0;
+bool HasWon(const uci_engine::Position& position) {
+    const uci_engine::Color side = position.SideToMove();
+    return !position.HasPieces(~side) &&
+           (position.Pieces(side, uci_engine::Queen) | position.Pieces(side, uci_engine::Rook)) != 0;
 }
 
 }  // namespace
@@ -94,7 +90,7 @@ Move ChooseMove(const BoardLogic& board, float rating, std::mt19937& random, con
     int elo = strength.engineElo;
     // Players learn early how to mate a king without pieces: most of those rated 900 can do it with a queen.
     constexpr int kMatingBonus = 200;
-    if (HasWon(board)) elo = std::max(elo, static_cast<int>(rating) + kMatingBonus);
+    if (HasWon(PositionOf(board))) elo = std::max(elo, static_cast<int>(rating) + kMatingBonus);
     return elo > 0 ? ChooseByEngine(board, elo, random, limits) : ChooseByAttention(board, strength, random);
 }
 
