@@ -49,16 +49,18 @@ bool Attention::Overlooks(Move move, double chance) const {
     return static_cast<double>(bits >> 11) * 0x1p-53 < chance * doubt_;
 }
 
+// Even the weakest players know in the first moves what a pawn attacks, so this chance grows later.
+bool Attention::OverlooksNear(Move move) const {
+    return Overlooks(move, strength_.near * doubt_);
+}
+
 bool Attention::Sees(Move move) const {
-    // People find their own chances more easily than those of the opponent.
-    constexpr double kOwn = 0.6;
-    if (IsNear(position_, move) || (last_ && move.To() == last_.To()))
-        return !Overlooks(move, strength_.near);
-    return !Overlooks(move, kOwn * (1 - ChanceToSee(position_, move, strength_)));
+    if (IsNear(position_, move) || (last_ && move.To() == last_.To())) return !OverlooksNear(move);
+    return !Overlooks(move, strength_.careless * (1 - ChanceToSee(position_, move, strength_)));
 }
 
 bool Attention::Foresees(Move move, const Position& next, Move reply) const {
-    if (IsNear(next, reply)) return !Overlooks(reply, strength_.near);
+    if (IsNear(next, reply)) return !OverlooksNear(reply);
     double chance = ChanceToSee(next, reply, strength_);
     if (reply.To() == move.To()) return !Overlooks(reply, strength_.careless * (1 - chance));
     const Bitboard line = Between(reply.From(), reply.To());

@@ -24,6 +24,7 @@ public:
 
 private:
     bool Overlooks(uci_engine::Move move, double chance) const;
+    bool OverlooksNear(uci_engine::Move move) const;
 
     const uci_engine::Position& position_;
     const uci_engine::Move last_;

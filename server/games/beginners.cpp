@@ -130,7 +130,7 @@ Move ChooseMove(const Game& game, std::span<const Move> played, int plies, const
     if (moves.Size() == 0) throw std::invalid_argument("there is no legal move");
     // If the player sees none of the possible moves, they make any of them.
     Move best = moves[static_cast<int>(random() % static_cast<unsigned>(moves.Size()))];
-    if (std::bernoulli_distribution(strength.anyMove * doubt)(random)) return best;
+    if (std::bernoulli_distribution(strength.anyMove * doubt * doubt)(random)) return best;
     double bestScore = -3.0 * kMate;
     for (const Move move : moves) {
         if (move.GetKind() == Move::Promotion && move.PromotionType() != Queen) continue;

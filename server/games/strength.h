@@ -23,7 +23,9 @@ struct Strength {
     double discovered = 0;  // another piece has just left the line (discovered attack)
     double guard = 0;       // the player's own move takes the defender away
     double standing = 0;    // the piece isn't the one that moved last
-    double careless = 0;    // the share of these chances for the square where the player puts a piece
+    // The share of these chances that applies where people look: at their own captures, and at the square
+    // where they put a piece.
+    double careless = 0;
 
     double hasty = 0;          // doesn't count an exchange to its end
     double taste = 0;          // standard deviation of the judgement, in centipawns
