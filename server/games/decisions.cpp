@@ -27,7 +27,8 @@ bool GivesUp(const GameInfoData& game, const BoardLogic& board, Uid player, cons
     const int plies = static_cast<int>(board.GameMoveHistory().size());
     const float rating = IsWhite(game, player) ? game.whiterank() : game.blackrank();
     const bool resigns = static_cast<float>(player % 10) < rating / 200;
-    if (!resigns || PlaysOn(game, board) || plies < 12) return false;
+    // To save time, they only consider it on every other turn.
+    if (!resigns || PlaysOn(game, board) || plies < 12 || plies % 4 >= 2) return false;
     const float lost = rating / 4 - 900;
     const auto isLost = [&](const BoardLogic& then) {
         return static_cast<float>(Thinking::Judge(then, limits)) < lost;

@@ -89,8 +89,9 @@ Move ChooseMove(const BoardLogic& board, float rating, std::mt19937& random, con
     const Strength strength(rating);
     int elo = strength.engineElo;
     // Players learn early how to mate a king without pieces: most of those rated 900 can do it with a queen.
-    constexpr int kMatingBonus = 200;
-    if (HasWon(PositionOf(board))) elo = std::max(elo, static_cast<int>(rating) + kMatingBonus);
+    constexpr int kMatingBonus = 200, kEnoughToMate = 1600;
+    if (HasWon(PositionOf(board)))
+        elo = std::max(elo, std::min(static_cast<int>(rating) + kMatingBonus, kEnoughToMate));
     return elo > 0 ? ChooseByEngine(board, elo, random, limits) : ChooseByAttention(board, strength, random);
 }
 
