@@ -12,7 +12,7 @@ namespace {
 // before that, it could take what remains of the old log for the latest changes. An emptied log has no
 // remains, since file systems with a journal restore either all of it or nothing.
 
-constexpr sqlite3_int64 kHeaderSize = 32;
+constexpr sqlite3_int64 kLogHeaderSize = 32;
 
 // The system's functions for a log, and those that replace them. Set when the first log is opened.
 sqlite3_io_methods original, fast;
@@ -26,7 +26,7 @@ int Write(sqlite3_file* log, const void* bytes, int size, sqlite3_int64 offset) 
 
 int Sync(sqlite3_file* log, int flags) {
     sqlite3_int64 size = 0;
-    const bool isNew = original.xFileSize(log, &size) == SQLITE_OK && size <= kHeaderSize;
+    const bool isNew = original.xFileSize(log, &size) == SQLITE_OK && size <= kLogHeaderSize;
     return isNew ? SQLITE_OK : original.xSync(log, flags);
 }
 
