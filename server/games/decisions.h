@@ -7,7 +7,7 @@
 #include "server/games/opening_book.h"
 #include "server/games/thinking.h"
 
-// What made-up players decide at the board. These functions search the game tree, so they run on worker
+// What simulated players decide at the board. These functions search the game tree, so they run on worker
 // threads, and touch nothing that is shared.
 namespace server {
 

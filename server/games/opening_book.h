@@ -10,7 +10,7 @@
 
 namespace server {
 
-// The first moves of games between people. Made-up players choose each of them as often as people do, and
+// The first moves of games between people. Simulated players choose each of them as often as people do, and
 // leave the book as often, too.
 class OpeningBook {
 public:

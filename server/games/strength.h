@@ -2,7 +2,7 @@
 
 namespace server {
 
-// The playing strength of a made-up player.
+// The playing strength of a simulated player.
 struct Strength {
     // The chess engine chooses the moves from this rating on.
     static constexpr float kEngineRating = 1350;

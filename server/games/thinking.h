@@ -7,7 +7,7 @@
 
 #include "chess/rules/board_logic.h"
 
-// The search for moves of made-up players. These functions can be called on any thread.
+// The search for moves of simulated players. These functions can be called on any thread.
 namespace server::Thinking {
 
 // Limits a search, which then returns the best move found so far.
