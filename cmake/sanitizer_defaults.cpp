@@ -7,8 +7,8 @@ extern "C" const char* __lsan_default_suppressions() {
            "leak:<unknown module>\n";
 }
 
-// Keeps the quarantine of freed memory small, since it counts as used and would distort memory tests. The order
-// of libraries isn't checked, since one of the tests preloads a library of its own.
+// Keeps the quarantine of freed memory small, since it counts as used and would distort memory tests. The
+// order of libraries isn't checked, since one of the tests preloads a library of its own.
 extern "C" const char* __asan_default_options() {
     return "quarantine_size_mb=8:verify_asan_link_order=0";
 }

@@ -3,9 +3,9 @@
 #include <optional>
 #include <string>
 
-#include "server/world/games.h"
 #include "server/games/opening_book.h"
 #include "server/games/thinking.h"
+#include "server/world/games.h"
 
 // What simulated players decide at the board. These functions search the game tree, so they run on worker
 // threads, and touch nothing that is shared.

@@ -39,8 +39,7 @@ void Newcomer::GoOn() {
         return robot_.GoToTab("m_PlayBtn");
     const PlayerPtr player = PlayerRepository::Instance().Get();
     if (!player) return;  // not signed in yet
-    if (path_ == TutorialPathType::Learn || player->Level() >= kKnowsItAll)
-        return robot_.GoToLesson();
+    if (path_ == TutorialPathType::Learn || player->Level() >= kKnowsItAll) return robot_.GoToLesson();
     robot_.GoToGame(path_ == TutorialPathType::Pvp ? protodata::SLOW : protodata::BOSS);
 }
 
