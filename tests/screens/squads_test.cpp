@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "chess/game/game_mgr.h"
 #include "economy/quests/quest_repository.h"
 #include "economy/screens/quests/quest_item_ctrl.h"
 #include "protocol/quest.pb.h"
