@@ -28,13 +28,14 @@ TEST(Database, TheLogStartsAgainWithoutWaitingForTheDisk) {
     Database database(file);
     database.Do("CREATE TABLE texts (text)");
     isWriter = true;
+    database.Do("INSERT INTO texts VALUES (zeroblob(5000000))");
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
     const auto logSize = [&] { return std::filesystem::file_size(file + "-wal"); };
     std::uintmax_t before = 0;
     do {
         before = logSize();
-        database.Do("INSERT INTO texts VALUES (zeroblob(1000000))");
-        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        database.Do("INSERT INTO texts VALUES ('')");
+        std::this_thread::sleep_for(std::chrono::milliseconds(300));  // enough to copy the log
     } while (logSize() >= before && std::chrono::steady_clock::now() < end);
     isWriter = false;
     EXPECT_LT(logSize(), before);
