@@ -1,5 +1,7 @@
 #include "server/games/attention.h"
 
+#include <algorithm>
+
 namespace server::Beginners {
 
 using namespace uci_engine;
@@ -8,6 +10,9 @@ using uci_engine::Bit;
 using uci_engine::Move;
 
 namespace {
+
+// People take more care with their own captures, and with the piece that they move.
+constexpr double kCare = 3;
 
 Bitboard Attacks(const Position& position, Square square) {
     switch (position.TypeOn(square)) {
@@ -30,45 +35,57 @@ bool IsNear(const Position& position, Move move) {
     return position.TypeOn(move.From()) == Pawn || Distance(move.From(), move.To()) == 1;
 }
 
-// Returns the chance to notice a move from afar.
-double ChanceToSee(const Position& position, Move move, const Strength& strength) {
+// Returns how carefully people look at what a move captures or mates. They hardly ever overlook that a queen
+// is in danger.
+double Stake(const Position& position, Move move, bool mates) {
+    constexpr double kPawn = 1, kMinor = 2, kRook = 6, kQueen = 30, kKing = 6;
+    constexpr double kStakes[] = {kPawn, kMinor, kMinor, kRook, kQueen, kKing};
+    return kStakes[mates ? King : position.TypeOn(move.To())];
+}
+
+// Returns how many things make a move from afar hard to see.
+int Obstacles(const Position& position, Move move) {
     const Color side = position.SideToMove();
-    double chance = 1 - strength.afar;
-    if (RelativeRank(side, move.To()) < RelativeRank(side, move.From())) chance *= 1 - strength.backwards;
     const Bitboard pieces = position.Pieces(~side) & ~position.Pieces(Pawn);
-    if (MoreThanOne(Attacks(position, move.From()) & pieces)) chance *= 1 - strength.fork;
-    return chance;
+    const bool isBackwards = RelativeRank(side, move.To()) < RelativeRank(side, move.From());
+    const bool isFork = MoreThanOne(Attacks(position, move.From()) & pieces);
+    return 1 + isBackwards + isFork;
 }
 
 }  // namespace
 
-// Draws the same result for a capture whichever move the player considers in this turn. With a new draw for
-// each of them, the player would notice most dangers at some time.
-bool Attention::Overlooks(Move move, double chance) const {
-    const std::uint64_t bits = Mix(seed_ ^ std::uint64_t(move.From() | move.To() << 6) << 32);
-    return static_cast<double>(bits >> 11) * 0x1p-53 < chance * doubt_;
+// Draws once for each piece that can be captured, whichever move the player considers in this turn. With a
+// new draw for each move, the player would choose just the one whose danger they overlook.
+bool Attention::Overlooks(Square piece, double chance) const {
+    const std::uint64_t bits = Mix(seed_ ^ std::uint64_t(piece) << 32);
+    return static_cast<double>(bits >> 11) * 0x1p-53 < std::min(chance, 1.) * doubt_;
 }
 
-// Even the weakest players know in the first moves what a pawn attacks, so this chance grows later.
-bool Attention::OverlooksNear(Move move) const {
-    return Overlooks(move, strength_.near * doubt_);
+bool Attention::Sees(Move move, bool mates) const {
+    const Square piece = move.To();
+    if (IsNear(position_, move) || (last_ && piece == last_.To())) return !Overlooks(piece, strength_.near);
+    const double stake = kCare * Stake(position_, move, mates);
+    return !Overlooks(piece, Obstacles(position_, move) / (strength_.attention * stake));
 }
 
-bool Attention::Sees(Move move) const {
-    if (IsNear(position_, move) || (last_ && move.To() == last_.To())) return !OverlooksNear(move);
-    return !Overlooks(move, strength_.careless * (1 - ChanceToSee(position_, move, strength_)));
-}
-
-bool Attention::Foresees(Move move, const Position& next, Move reply) const {
-    if (IsNear(next, reply)) return !OverlooksNear(reply);
-    double chance = ChanceToSee(next, reply, strength_);
-    if (reply.To() == move.To()) return !Overlooks(reply, strength_.careless * (1 - chance));
-    const Bitboard line = Between(reply.From(), reply.To());
-    if ((line & Bit(move.From())) || (last_ && (line & Bit(last_.From()))))
-        chance *= 1 - strength_.discovered;
-    if (Attacks(position_, move.From()) & Bit(reply.To())) chance *= 1 - strength_.guard;
-    if (!last_ || reply.From() != last_.To()) chance *= 1 - strength_.standing;
-    return !Overlooks(reply, 1 - chance);
+bool Attention::Foresees(Move move, const Position& next, Move reply, bool mates) const {
+    const bool isMoved = reply.To() == move.To();
+    const Square piece = isMoved ? move.From() : reply.To();
+    if (IsNear(next, reply)) return !Overlooks(piece, strength_.near);
+    int obstacles = Obstacles(next, reply);
+    double stake = Stake(next, reply, mates);
+    if (isMoved) {
+        stake *= kCare;
+    } else {
+        const Bitboard line = Between(reply.From(), reply.To());
+        // Another piece has just left the line (discovered attack).
+        obstacles += (line & Bit(move.From())) || (last_ && (line & Bit(last_.From())));
+        // The player's own move takes the defender away.
+        obstacles += (Attacks(position_, move.From()) & Bit(reply.To())) != 0;
+        // People look first at the piece that has just moved.
+        obstacles += !last_ || reply.From() != last_.To();
+    }
+    return !Overlooks(piece, obstacles / (strength_.attention * stake));
 }
 
 }  // namespace server::Beginners

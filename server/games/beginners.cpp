@@ -1,6 +1,7 @@
 #include "server/games/beginners.h"
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 #include <stdexcept>
 
@@ -20,6 +21,8 @@ using uci_engine::Move;
 namespace {
 
 constexpr int kMate = 100'000;
+// People don't count long exchanges to their end.
+constexpr int kExchangeDepth = 2;
 
 bool HasMove(const Position& position) {
     MoveList moves;
@@ -32,28 +35,40 @@ public:
     Beginner(const Game& game, std::span<const Move> played, const Strength& strength, double doubt,
              std::mt19937& random)
         : game_(game),
+          played_(played),
           last_(played.empty() ? Move() : played.back()),
-          own_(played.size() < 2 ? Move() : played[played.size() - 2]),
           understanding_(strength.understanding),
-          exchangeDepth_(std::bernoulli_distribution(strength.hasty * doubt)(random) ? 1 : 4),
           attention_(game.position, last_, strength, doubt, random()) {}
 
     // Returns the value of a move, or nothing if the player doesn't see that it is possible.
     std::optional<int> Judge(Move move) const {
         const Position& position = game_.position;
-        if (position.IsCapture(move) && !attention_.Sees(move)) return std::nullopt;
         Position next = position;
         next.MakeMove(move);
+        const bool mates = next.InCheck() && !HasMove(next);
+        if ((mates || position.IsCapture(move)) && !attention_.Sees(move, mates)) return std::nullopt;
+        if (mates) return kMate;
         // A repetition is worth a draw, which only the weaker side wants.
         if (std::ranges::count(game_.earlierKeys, next.Key()) > 0) return 0;
         // Without the second one, weak players would move a piece back and forth.
-        constexpr int kStepToSafety = 10, kReturn = 40;
-        const bool returns = own_ && move.From() == own_.To() && move.To() == own_.From();
+        constexpr int kStepToSafety = 10, kReturn = 80;
         return OpeningHabit(position, move, last_) + kStepToSafety * StepsToSafety(position, next) -
-               (returns ? kReturn : 0) - BestReply(move, next);
+               (IsReturn(move) ? kReturn : 0) - BestReply(move, next);
     }
 
 private:
+    // Returns whether the piece has been on the target square before.
+    bool IsReturn(Move move) const {
+        Square square = move.From();
+        for (std::size_t i = played_.size(); i >= 2; i -= 2) {
+            const Move own = played_[i - 2];
+            if (own.To() != square) continue;
+            square = own.From();
+            if (square == move.To()) return true;
+        }
+        return false;
+    }
+
     // Evaluates the position for the side to move, in centipawns.
     int Evaluate(const Position& position) const {
         constexpr int kEndingPieces = 14;
@@ -88,31 +103,27 @@ private:
     int BestReply(Move move, const Position& next) const {
         MoveList replies;
         next.GenerateMoves(replies);
-        if (replies.Size() == 0) {
-            if (!next.InCheck()) return 0;
-            return attention_.Sees(move) ? -kMate : Evaluate(next);
-        }
+        if (replies.Size() == 0) return 0;  // stalemate
         int best = -kMate;
         for (const Move reply : replies) {
             Position after = next;
             after.MakeMove(reply);
             const bool mates = after.InCheck() && !HasMove(after);
-            if ((mates || next.IsCapture(reply)) && !attention_.Foresees(move, next, reply)) {
+            if ((mates || next.IsCapture(reply)) && !attention_.Foresees(move, next, reply, mates)) {
                 best = std::max(best, Evaluate(next));
             } else if (mates) {
                 return kMate;
             } else {
-                best = std::max(best, -Quiesce(after, -kMate, -best, exchangeDepth_));
+                best = std::max(best, -Quiesce(after, -kMate, -best, kExchangeDepth));
             }
         }
         return best;
     }
 
     const Game& game_;
+    const std::span<const Move> played_;
     const Move last_;  // the opponent's last move
-    const Move own_;   // the player's own
     const double understanding_;
-    const int exchangeDepth_;
     const Attention attention_;
 };
 
@@ -122,15 +133,15 @@ Move ChooseMove(const Game& game, std::span<const Move> played, int plies, const
                 std::mt19937& random) {
     // People know the first moves of a game, and make fewer mistakes there.
     constexpr double kFamiliarPlies = 24, kMinDoubt = 0.2;
-    const double doubt = std::clamp(plies / kFamiliarPlies, kMinDoubt, 1.0);
+    const double doubt = std::pow(std::clamp(plies / kFamiliarPlies, kMinDoubt, 1.0), 2);
     const Beginner player(game, played, strength, doubt, random);
-    std::normal_distribution<double> taste(0, strength.taste * doubt * doubt);
+    std::normal_distribution<double> taste(0, strength.taste * doubt);
     MoveList moves;
     game.position.GenerateMoves(moves);
     if (moves.Size() == 0) throw std::invalid_argument("there is no legal move");
     // If the player sees none of the possible moves, they make any of them.
     Move best = moves[static_cast<int>(random() % static_cast<unsigned>(moves.Size()))];
-    if (std::bernoulli_distribution(strength.anyMove * doubt * doubt)(random)) return best;
+    if (std::bernoulli_distribution(strength.anyMove * doubt)(random)) return best;
     double bestScore = -3.0 * kMate;
     for (const Move move : moves) {
         if (move.GetKind() == Move::Promotion && move.PromotionType() != Queen) continue;

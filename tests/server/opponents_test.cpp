@@ -212,6 +212,16 @@ TEST(Opponents, NewcomersOpponentsHardlyEverLeaveAPieceToAPawn) {
     }
 }
 
+TEST(Opponents, NewcomersOpponentsHardlyEverOverlookAQueen) {
+    constexpr int kMoves = 200;
+    braxel::BoardLogic board;
+    board.LoadPosition("r4rk1/ppp2ppp/2n5/5q2/8/3B4/PPP2PPP/R2Q1RK1 w - - 0 20");
+    std::mt19937 random(1);
+    int taken = 0;
+    for (int i = 0; i < kMoves; ++i) taken += Thinking::ChooseMove(board, 800, random).Algebraic() == "d3f5";
+    EXPECT_GE(taken, kMoves * 0.9);
+}
+
 TEST(Opponents, BetterOnesWin) {
     constexpr int kGames = 20, kMaxPlies = 150;
     std::mt19937 random(1);
