@@ -97,7 +97,7 @@ void LoginService::SignOut(SignOutCause cause) {
     NetPanels::Get().closeLoading();
     Braxel::LocalSaveService().LoseCurrentUseLogin(cause);
     NetPanels::Get().openSignIn(cause);
-    // From now on nothing is sent for the account.
+    // Without the token, the client sends no more requests for this account.
     AccountRepository::Instance().Init(Braxel::LocalSaveService().CurrentToken());
 }
 
