@@ -91,11 +91,5 @@ build() {
     cmake --build "build/$preset" --target "$@"
 }
 
-# ccache: checkouts share their objects, except those of unity builds, whose sources contain absolute paths.
-export CCACHE_BASEDIR="$project" CCACHE_NOHASHDIR=1 CCACHE_SLOPPINESS=pch_defines,time_macros
-# Without this, ccache may return an old precompiled header after only a comment has changed. The compiler
-# would then reject it as made from another file.
-export CCACHE_DEPEND=1
-
 set -e
 install_packages
