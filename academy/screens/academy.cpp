@@ -4,12 +4,8 @@
 #include "academy/screens/lesson/academy_play.h"
 #include "chess/game/game_mgr.h"
 #include "framework/audio/audio_mgr.h"
-#include "framework/local_player.h"
 #include "framework/scenes/scene_mgr.h"
-#include "net/login/login_steps.h"
 #include "net/renewals.h"
-#include "onboarding/screens/path_start.h"
-#include "onboarding/screens/tutorial_panel.h"
 
 namespace braxel {
 namespace {
@@ -32,9 +28,6 @@ public:
 
 void StartAcademy() {
     SceneMgr::Instance().SetScene(ESceneType::ACADEMY, std::make_unique<SceneAcademy>());
-    LoginSteps::Get().enterPuzzle = [] { StartPath(TutorialPathType::Puzzles); };
-    ITutorialStage::Open = &TutorialPanel::Open;
-    ITutorialStage::Close = &TutorialPanel::Close;
     // The chapters that offer a skill star change every day.
     Renewals::On(
         [] {

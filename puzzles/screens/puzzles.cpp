@@ -6,6 +6,7 @@
 #include "framework/audio/audio_mgr.h"
 #include "framework/braxel.h"
 #include "framework/scenes/scene_mgr.h"
+#include "net/login/login_steps.h"
 #include "net/renewals.h"
 #include "player/player_repository.h"
 #include "player/player_service.h"
@@ -49,6 +50,7 @@ private:
 
 void StartPuzzles() {
     SceneMgr::Instance().SetScene(ESceneType::PUZZLE, std::make_unique<ScenePuzzle>());
+    LoginSteps::Get().enterPuzzle = [] { GameMgr::Instance().EnterPuzzle(); };
     Renewals::On([] { return OwnPlayer().PuzzleCD.Value(); },
                  [] { Braxel::PuzzleGameService().UpdateFinalPuzzleStage(); });
 }
