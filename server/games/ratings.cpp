@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "protocol/account.pb.h"
+#include "protocol/outcomes.h"
+#include "server/games/thinking.h"
 #include "server/world/world.h"
 
 namespace server {
@@ -66,6 +68,16 @@ void RateGame(World& world, const GameInfoData& game) {
     rate(game.blackuseruid(), black, white);
 }
 
+// Returns whether the player has mated within 25 moves, and was never behind. Weak players hardly ever manage
+// that twice in a row, even against weaker ones. The shortest games don't count, since many beginners know a
+// trap.
+bool IsEasyWin(const GameInfoData& game, Uid player) {
+    constexpr int kFewestMoves = 10, kMostMoves = 25, kBehind = -80;
+    const int moves = MovesOf(game, player);
+    return IsCheckmate(game.outcome()) && ScoreOf(game, player) == 1 && moves >= kFewestMoves &&
+           moves <= kMostMoves && Thinking::WorstMoment(BoardOf(game), IsWhite(game, player)) >= kBehind;
+}
+
 }  // namespace
 
 float RatingOf(World& world, Uid player, GameType type) {
@@ -95,8 +107,15 @@ float OpponentRating(World& world, Uid player, GameType type) {
     }
     const auto last = world.games.Find(rows.Int(0));
     if (rows.Int(1) >= kStairs || !last) return RatingOf(world, player, type);
-    return (IsWhite(*last, player) ? last->blackrank() : last->whiterank()) +
-           kStair * (ScoreOf(*last, player) == 1 ? 1.f : -1.f);
+    const float next = (IsWhite(*last, player) ? last->blackrank() : last->whiterank()) +
+                       kStair * (ScoreOf(*last, player) == 1 ? 1.f : -1.f);
+    // After two easy wins in a row, good players skip the stairs that would only bore them.
+    constexpr float kGoodPlayer = 1700;
+    if (next < kGoodPlayer && IsEasyWin(*last, player) && rows.Next()) {
+        const auto previous = world.games.Find(rows.Int(0));
+        if (previous && IsEasyWin(*previous, player)) return kGoodPlayer;
+    }
+    return next;
 }
 
 int PointsFrom(World& world, const GameInfoData& game, Uid player) {

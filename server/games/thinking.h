@@ -24,4 +24,8 @@ braxel::Move ChooseMove(const braxel::BoardLogic& board, float rating, std::mt19
 // Returns the evaluation for the side to move, in centipawns. The position must have a legal move.
 int Judge(const braxel::BoardLogic& board, const Limits& limits = {});
 
+// Returns the lowest static evaluation after a move of this colour, in centipawns; 0 if it was never behind.
+// It takes less than a millisecond.
+int WorstMoment(const braxel::BoardLogic& board, bool white);
+
 }  // namespace server::Thinking
