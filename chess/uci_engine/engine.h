@@ -29,6 +29,9 @@ private:
     void SetOption(std::string_view arguments);
     void SetPosition(std::string_view arguments);
     void Go(std::string_view arguments);
+    // Clients send the position without the moves before it. Adds those moves if the last game of a player
+    // with a handicap continues, so that such players take back, and don't move a piece to and fro.
+    Game RememberMoves(const Game& game) const;
     void Stop();
     void DropOldSearch();
 
@@ -45,6 +48,7 @@ private:
     void Write(std::string_view line);
 
     std::optional<Game> game_;
+    Game handicappedGame_;  // the last game in which a player with a handicap was asked for a move
     int threads_ = 1;
     bool limitStrength_ = false;
     int elo_ = Handicap::fullStrengthElo;

@@ -33,16 +33,17 @@ constexpr Habit kHabits[] = {
     {Bishop, Squares({"b2", "g2"}), 90},  // after a pawn has made room
     {Bishop, Squares({"c4"}), 25},
     {Bishop, Squares({"d2", "d3", "e3"}), -30},  // in the way of the centre pawns
-    {Rook, kAll, -60},
+    {Rook, kAll, -100},
     {Queen, kAll, -45},
-    {King, kAll, -60},
+    {King, kAll, -200},
 };
 
 }  // namespace
 
 int OpeningHabit(const Position& position, Move move, Move last) {
-    constexpr int kOpeningPieces = 26, kRecapture = 70, kCapture = 25;
-    if (Count(position.Occupied()) < kOpeningPieces || move.GetKind() == Move::Castling) return 0;
+    constexpr int kOpeningPieces = 26, kRecapture = 70, kCapture = 25, kCastling = 60;
+    if (Count(position.Occupied()) < kOpeningPieces) return 0;
+    if (move.GetKind() == Move::Castling) return kCastling;
     if (position.IsCapture(move)) return last && move.To() == last.To() ? kRecapture : kCapture;
     const Bitboard target = Bit(position.SideToMove() == White ? move.To() : FlipRank(move.To()));
     for (const Habit& habit : kHabits) {

@@ -145,6 +145,11 @@ std::optional<Position> Position::FromFen(std::string_view fen) {
         std::from_chars(fields[4].data(), fields[4].data() + fields[4].size(), plies);
         position.quietPlies_ = std::uint16_t(std::clamp(plies, 0, 100));
     }
+    if (fields.size() > 5) {
+        int turn = 1;
+        std::from_chars(fields[5].data(), fields[5].data() + fields[5].size(), turn);
+        position.plies_ = std::uint16_t(2 * (std::clamp(turn, 1, 10'000) - 1) + position.sideToMove_);
+    }
     const Square king = position.kings_[position.sideToMove_];
     if (king != NoSquare) {
         position.checkers_ =
@@ -203,6 +208,7 @@ void Position::MakeMove(Move move) {
     const PieceType type = board_[from];
     const PieceType captured = board_[to];
 
+    ++plies_;
     ++quietPlies_;
     key_ ^= hashKeys.enPassant[enPassant_];
     enPassant_ = NoSquare;

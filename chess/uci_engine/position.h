@@ -86,6 +86,8 @@ public:
     std::uint64_t PawnKey() const { return pawnKey_; }
     // Half-moves since the last capture or pawn move.
     int QuietPlies() const { return quietPlies_; }
+    // Half-moves since the start of the game.
+    int Plies() const { return plies_; }
     bool CannotBeWon() const;
 
     Bitboard Occupied() const { return colors_[White] | colors_[Black]; }
@@ -131,6 +133,7 @@ private:
     std::uint64_t pawnKey_ = 0;
     int pieceSquareScore_ = 0;
     std::uint16_t quietPlies_ = 0;
+    std::uint16_t plies_ = 0;
     Color sideToMove_ = White;
     std::uint8_t castlingRights_ = 0;
     std::uint8_t enPassant_ = NoSquare;

@@ -35,6 +35,14 @@ struct Game {
     Position position;
     // Earlier positions of the game that can still be repeated.
     std::vector<std::uint64_t> earlierKeys;
+    // The moves that led to the position, as far as they are known.
+    std::vector<Move> moves{};
+
+    void MakeMove(Move move) {
+        earlierKeys.push_back(position.Key());
+        moves.push_back(move);
+        position.MakeMove(move);
+    }
 };
 
 class Search {
