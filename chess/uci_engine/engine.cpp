@@ -119,8 +119,7 @@ void Engine::SetOption(std::string_view arguments) {
     } else if (name == "UCI_LimitStrength") {
         limitStrength_ = value == "true";
     } else if (name == "UCI_Elo") {
-        elo_ = int(
-            std::clamp<std::int64_t>(ToNumber(value, elo_), Handicap::weakestElo, Handicap::fullStrengthElo));
+        elo_ = int(std::clamp<std::int64_t>(ToNumber(value, elo_), Strength::kWeakest, Strength::kStrongest));
     } else if (name != "MultiPV" || value != "1") {
         Write("info string unknown option: " + std::string(name) + " " + std::string(value));
     }
@@ -160,7 +159,7 @@ void Engine::Go(std::string_view arguments) {
         return;
     }
     Task task{*game_, {}, threads_, {}};
-    if (limitStrength_ && elo_ < Handicap::fullStrengthElo) {
+    if (limitStrength_ && elo_ < Strength::kStrongest) {
         task.elo = elo_;
         task.game = handicappedGame_ = RememberMoves(*game_);
     }
@@ -228,18 +227,18 @@ void Engine::Think(const Task& task) {
 
 Search::Result Engine::FindBest(const Task& task) {
     const Game& game = task.game;
-    const SearchLimits& limits = task.limits;
-    std::optional<int> elo = task.elo;
-    // With such a handicap, a search would err in ways that no person does.
-    if (elo && *elo < Strength::kEngineRating && !limits.moves) {
-        const Strength strength(float(*elo), game.position);
-        std::mt19937 random{std::random_device()()};
-        if (strength.engineElo == 0) return {.line = {Beginners::ChooseMove(game, strength, random)}};
-        elo = strength.engineElo;
+    SearchLimits limits = task.limits;
+    if (task.elo) {
+        const Strength strength(float(*task.elo), game.position);
+        if (strength.nodes == 0 && !limits.moves) {
+            std::mt19937 random{std::random_device()()};
+            return {.line = {Beginners::ChooseMove(game, strength, random)}};
+        }
+        limits.nodes = std::max<std::uint64_t>(strength.nodes, 1);
     }
     const auto start = std::chrono::steady_clock::now();
     // Each search has a table of its own, so that the game gets the memory back after a hint.
-    TranspositionTable table(elo ? handicappedTableMegabytes : tableMegabytes);
+    TranspositionTable table(task.elo ? handicappedTableMegabytes : tableMegabytes);
     std::optional<Search> main;
     const auto report = [&](const Search::Result& result) {
         const auto time =
@@ -252,8 +251,8 @@ Search::Result Engine::FindBest(const Task& task) {
         Write(line);
     };
 
-    if (elo) {
-        main.emplace(game, limits, table, stop_, Handicap(*elo, std::random_device()()));
+    if (task.elo) {
+        main.emplace(game, limits, table, stop_, Handicap(std::random_device()()));
         return main->Run(report);
     }
 

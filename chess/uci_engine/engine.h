@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "chess/uci_engine/search.h"
+#include "chess/uci_engine/strength.h"
 
 namespace uci_engine {
 
@@ -51,7 +52,7 @@ private:
     Game handicappedGame_;  // the last game in which a player with a handicap was asked for a move
     int threads_ = 1;
     bool limitStrength_ = false;
-    int elo_ = Handicap::fullStrengthElo;
+    int elo_ = Strength::kStrongest;
 
     std::atomic<bool> stop_ = false;
     std::thread search_;

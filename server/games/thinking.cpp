@@ -12,7 +12,6 @@
 namespace server::Thinking {
 
 using namespace braxel;
-using uci_engine::Strength;
 
 namespace {
 
@@ -41,10 +40,9 @@ struct Found {
     int score = 0;  // for the side to move, in centipawns
 };
 
-Found Search(const BoardLogic& board, const Limits& limits,
+Found Search(const uci_engine::Game& game, const Limits& limits,
              std::optional<uci_engine::Handicap> handicap = std::nullopt) {
     using namespace std::chrono;
-    const uci_engine::Game game = GameOf(board);
     uci_engine::SearchLimits searchLimits{.nodes = limits.nodes};
     if (limits.deadline != steady_clock::time_point::max())
         searchLimits.time = duration_cast<milliseconds>(limits.deadline - steady_clock::now());
@@ -63,32 +61,27 @@ Found Search(const BoardLogic& board, const Limits& limits,
     return found;
 }
 
-Move ChooseByEngine(const BoardLogic& board, int elo, std::mt19937& random, const Limits& limits) {
-    // With the full misjudgement of the handicap, players of 1400 would make aimless pawn moves. People judge
-    // quiet positions better, and rather miscalculate.
-    constexpr double kMisjudgement = 0.25;
-    const Found found = Search(board, limits, uci_engine::Handicap(elo, random(), kMisjudgement));
-    return BoardRepresentation::MoveFromAlgebraicString(board, found.best.ToText());
-}
-
-Move ChooseByAttention(const BoardLogic& board, const Strength& strength, std::mt19937& random) {
-    const uci_engine::Move best = uci_engine::Beginners::ChooseMove(GameOf(board), strength, random);
-    return BoardRepresentation::MoveFromAlgebraicString(board, best.ToText());
-}
-
 }  // namespace
 
 Move ChooseMove(const BoardLogic& board, float rating, std::mt19937& random, const Limits& limits) {
-    const Strength strength(rating, PositionOf(board));
-    return strength.engineElo > 0 ? ChooseByEngine(board, strength.engineElo, random, limits)
-                                  : ChooseByAttention(board, strength, random);
+    const uci_engine::Game game = GameOf(board);
+    const uci_engine::Strength strength(rating, game.position);
+    uci_engine::Move best;
+    if (strength.nodes == 0) {
+        best = uci_engine::Beginners::ChooseMove(game, strength, random);
+    } else {
+        Limits few = limits;
+        few.nodes = std::min(limits.nodes, strength.nodes);
+        best = Search(game, few, uci_engine::Handicap(random())).best;
+    }
+    return BoardRepresentation::MoveFromAlgebraicString(board, best.ToText());
 }
 
 int Judge(const BoardLogic& board, const Limits& limits) {
     constexpr std::uint64_t kNodes = 3'000;
     Limits few = limits;
     few.nodes = std::min(limits.nodes, kNodes);
-    return Search(board, few).score;
+    return Search(GameOf(board), few).score;
 }
 
 int WorstMoment(const BoardLogic& board, bool white) {
