@@ -30,7 +30,7 @@ Bitboard Attacks(const Position& position, Square square) {
 // Returns how carefully people look at what a move captures or mates. They hardly ever overlook that a queen
 // is in danger.
 double Stake(const Position& position, Move move, bool mates) {
-    constexpr double kPawn = 1, kMinor = 2, kRook = 6, kQueen = 30, kKing = 1;
+    constexpr double kPawn = 1, kMinor = 2, kRook = 6, kQueen = 30, kKing = 4;
     constexpr double kStakes[] = {kPawn, kMinor, kMinor, kRook, kQueen, kKing};
     return kStakes[mates ? King : position.TypeOn(move.To())];
 }
