@@ -97,8 +97,13 @@ bool IsReturn(const Game& game, Move move) {
 int Habit(const Game& game, Move move, const Position& next) {
     constexpr int kPromotion = 60, kStepToSafety = 10, kReturn = 80;
     if (move.GetKind() == Move::Promotion) return kPromotion;
+    // Nobody castles first if a pawn attacks a piece.
+    const Position& position = game.position;
+    const Color side = position.SideToMove();
+    const Bitboard pieces = position.Pieces(side) & ~position.Pieces(Pawn);
+    if (PawnAttacks(~side, position.Pieces(~side, Pawn)) & pieces) return 0;
     const Move last = game.moves.empty() ? Move() : game.moves.back();
-    return OpeningHabit(game.position, move, last) + kStepToSafety * StepsToSafety(game.position, next) -
+    return OpeningHabit(position, move, last) + kStepToSafety * StepsToSafety(position, next) -
            (IsReturn(game, move) ? kReturn : 0);
 }
 

@@ -12,8 +12,8 @@ struct SearchLevel {
     float rating;
     float nodes;  // as a power of ten
 };
-constexpr SearchLevel kSearchLevels[] = {{1600, 1.85f}, {1700, 2.9f}, {1800, 3.8f},
-                                         {2000, 4.45f}, {2400, 5.2f}, {2850, 6.2f}};
+constexpr SearchLevel kSearchLevels[] = {{1600, 1.7f}, {1700, 2.85f}, {1800, 3.45f},
+                                         {2000, 4.4f}, {2400, 5.2f},  {2850, 6.2f}};
 
 struct WeakLevel {
     float rating;
