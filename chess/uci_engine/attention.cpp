@@ -8,7 +8,7 @@ namespace {
 
 // How much more attention people pay to these things than to a threat from afar: to taking back, to captures
 // by pawns and of protected pieces, to other pieces that they can take, and to the square to which they move.
-constexpr double kTakeBack = 2000, kPlain = 200, kGreed = 20, kCare = 4;
+constexpr double kTakeBack = 4000, kPlain = 400, kGreed = 40, kCare = 20;
 
 Bitboard Attacks(const Position& position, Square square) {
     switch (position.TypeOn(square)) {
