@@ -163,6 +163,10 @@ private:
     TranspositionTable& table_;
     std::atomic<bool>& stop_;
     std::optional<Handicap> handicap_;
+    // Whether this is the search of a weak player. Such a player follows habits. No moves are pruned, since
+    // the search ends before deeper iterations could correct what was missed, such as that a piece escapes if
+    // it isn't taken back now.
+    const bool isShort_;
     std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
 
     std::atomic<std::uint64_t> nodes_ = 0;

@@ -12,18 +12,18 @@ struct SearchLevel {
     float rating;
     float nodes;  // as a power of ten
 };
-constexpr SearchLevel kSearchLevels[] = {{1600, 1.7f}, {1700, 2.85f}, {1800, 3.45f},
-                                         {2000, 4.4f}, {2400, 5.2f},  {2850, 6.2f}};
+constexpr SearchLevel kSearchLevels[] = {{1650, 1.7f}, {1700, 2.9f},  {1800, 3.45f}, {1900, 3.9f},
+                                         {2000, 4.1f}, {2200, 4.78f}, {2400, 5.2f},  {2850, 6.2f}};
 
 struct WeakLevel {
     float rating;
     float attention, taste, understanding;
 };
 constexpr WeakLevel kWeakLevels[] = {
-    {60, 0.00001f, 20000, 0},  {300, 0.0003f, 10000, 0}, {500, 0.0008f, 4000, 0}, {600, 0.0043f, 3500, 0},
+    {60, 0.00001f, 20000, 0},  {300, 0.0004f, 8000, 0},  {500, 0.0008f, 4000, 0}, {600, 0.0043f, 3500, 0},
     {700, 0.029f, 3000, 0},    {800, 0.066f, 1200, 0},   {900, 0.092f, 800, 0},   {1000, 0.27f, 450, 0.2f},
     {1100, 0.56f, 300, 0.45f}, {1200, 1.35f, 130, 0.8f}, {1300, 3, 80, 0.95f},    {1400, 3.4f, 62, 1},
-    {1500, 7, 45, 1},          {1600, 18, 12, 1}};
+    {1500, 7, 45, 1},          {1600, 40, 10, 1}};
 
 // Interpolates linearly between the levels of a table; constant beyond its ends.
 template <class Level, std::size_t count>
@@ -54,9 +54,11 @@ Strength::Strength(float rating, const Position& position) {
         nodes = static_cast<std::uint64_t>(std::pow(10, At(kSearchLevels, rating, &SearchLevel::nodes)));
         return;
     }
-    // Players learn early how to mate a king without pieces: most of those rated 900 can do it with a queen.
-    if (HasWon(position)) {
-        nodes = static_cast<std::uint64_t>(1 + rating * rating / 1000);
+    // Players learn early how to mate a king without pieces: most can do it with a queen.
+    constexpr float kMatesFrom = 450;
+    constexpr std::uint64_t kNodesToMate = 500;
+    if (rating >= kMatesFrom && HasWon(position)) {
+        nodes = kNodesToMate;
         return;
     }
     attention = At(kWeakLevels, rating, &WeakLevel::attention);

@@ -9,7 +9,7 @@ namespace uci_engine {
 // How well a simulated player plays in a position.
 struct Strength {
     // From this rating on, players see several moves ahead.
-    static constexpr float kSearchRating = 1600;
+    static constexpr float kSearchRating = 1650;
     static constexpr int kWeakest = 400, kStrongest = 2850;
 
     Strength(float rating, const Position& position);
