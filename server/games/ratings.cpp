@@ -110,7 +110,7 @@ float OpponentRating(World& world, Uid player, GameType type) {
     const float next = (IsWhite(*last, player) ? last->blackrank() : last->whiterank()) +
                        kStair * (ScoreOf(*last, player) == 1 ? 1.f : -1.f);
     // After two easy wins in a row, good players skip the stairs that would only bore them.
-    constexpr float kGoodPlayer = 1700;
+    constexpr float kGoodPlayer = 1600;
     if (next < kGoodPlayer && IsEasyWin(*last, player) && rows.Next()) {
         const auto previous = world.games.Find(rows.Int(0));
         if (previous && IsEasyWin(*previous, player)) return kGoodPlayer;

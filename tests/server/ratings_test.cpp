@@ -142,7 +142,7 @@ TEST_F(RatingsTest, TwoEasyWinsLeadToGoodOpponents) {
                 return OpponentRating(world, player->uid, SLOW);
             };
             EXPECT_NEAR(next(), 1000, 50) << win.moves;
-            EXPECT_NEAR(next(), win.isEasy ? 1700 : 1000, 50) << win.moves;
+            EXPECT_NEAR(next(), win.isEasy ? 1600 : 1000, 50) << win.moves;
         });
     }
 }
