@@ -6,8 +6,8 @@
 
 namespace uci_engine {
 
-// Makes a search play like a person, who follows habits (habits.h) and judges positions less exactly. How far
-// the player sees depends on SearchLimits::nodes.
+// Makes a search play like a person, who judges positions less exactly. How far the player sees depends on
+// SearchLimits::nodes, and weak players also follow habits (habits.h).
 class Handicap {
 public:
     // The seed determines how positions are misjudged.

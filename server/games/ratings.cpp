@@ -72,10 +72,10 @@ void RateGame(World& world, const GameInfoData& game) {
 // that twice in a row, even against weaker ones. The shortest games don't count, since many beginners know a
 // trap.
 bool IsEasyWin(const GameInfoData& game, Uid player) {
-    constexpr int kFewestMoves = 10, kMostMoves = 25, kBehind = -80;
+    constexpr int kMinMoves = 10, kMaxMoves = 25, kBehind = -80;
     const int moves = MovesOf(game, player);
-    return IsCheckmate(game.outcome()) && ScoreOf(game, player) == 1 && moves >= kFewestMoves &&
-           moves <= kMostMoves && Thinking::WorstMoment(BoardOf(game), IsWhite(game, player)) >= kBehind;
+    return IsCheckmate(game.outcome()) && ScoreOf(game, player) == 1 && moves >= kMinMoves &&
+           moves <= kMaxMoves && Thinking::WorstMoment(BoardOf(game), IsWhite(game, player)) >= kBehind;
 }
 
 }  // namespace
