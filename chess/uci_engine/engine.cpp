@@ -234,7 +234,8 @@ Search::Result Engine::FindBest(const Task& task) {
             std::mt19937 random{std::random_device()()};
             return {.line = {Beginners::ChooseMove(game, strength, random)}};
         }
-        limits.nodes = std::max<std::uint64_t>(strength.nodes, 1);
+        const std::uint64_t nodes = std::max<std::uint64_t>(strength.nodes, 1);
+        limits.nodes = std::min(limits.nodes.value_or(nodes), nodes);
     }
     const auto start = std::chrono::steady_clock::now();
     // Each search has a table of its own, so that the game gets the memory back after a hint.

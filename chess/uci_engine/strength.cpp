@@ -50,17 +50,12 @@ bool HasWon(const Position& position) {
 }  // namespace
 
 Strength::Strength(float rating, const Position& position) {
-    if (rating >= kSearchRating) {
+    if (rating >= kSearchRating)
         nodes = static_cast<std::uint64_t>(std::pow(10, At(kSearchLevels, rating, &SearchLevel::nodes)));
-        return;
-    }
     // Players learn early how to mate a king without pieces: most can do it with a queen.
     constexpr float kMatesFrom = 450;
     constexpr std::uint64_t kNodesToMate = 500;
-    if (rating >= kMatesFrom && HasWon(position)) {
-        nodes = kNodesToMate;
-        return;
-    }
+    if (rating >= kMatesFrom && HasWon(position)) nodes = std::max(nodes, kNodesToMate);
     attention = At(kWeakLevels, rating, &WeakLevel::attention);
     taste = At(kWeakLevels, rating, &WeakLevel::taste);
     understanding = At(kWeakLevels, rating, &WeakLevel::understanding);

@@ -8,7 +8,7 @@ namespace uci_engine {
 
 // How well a simulated player plays in a position.
 struct Strength {
-    // From this rating on, players see several moves ahead.
+    // The lowest rating of players who see several moves ahead.
     static constexpr float kSearchRating = 1650;
     static constexpr int kWeakest = 400, kStrongest = 2850;
 
