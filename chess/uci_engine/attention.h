@@ -21,6 +21,8 @@ public:
     // Returns whether the player foresees that the opponent can answer `move` with this capture or mate.
     // `next` is the position between the two moves.
     bool Foresees(Move move, const Position& next, Move reply, bool mates) const;
+    // Returns whether the player considers what follows when pieces are exchanged.
+    bool CountsExchanges() const;
 
 private:
     bool Overlooks(Square piece, double chance) const;

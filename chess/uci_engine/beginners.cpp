@@ -15,8 +15,6 @@ namespace uci_engine::Beginners {
 namespace {
 
 constexpr int kMate = 100'000;
-// People don't count long exchanges to their end.
-constexpr int kExchangeDepth = 2;
 
 bool HasMove(const Position& position) {
     MoveList moves;
@@ -30,7 +28,8 @@ public:
         : game_(game),
           last_(game.moves.empty() ? Move() : game.moves.back()),
           understanding_(strength.understanding),
-          attention_(game.position, last_, strength, doubt, random()) {}
+          attention_(game.position, last_, strength, doubt, random()),
+          exchangeDepth_(attention_.CountsExchanges() ? 2 : 0) {}
 
     // Returns the value of a move, or nothing if the player doesn't see that it is possible.
     std::optional<int> Judge(Move move) const {
@@ -93,7 +92,7 @@ private:
             } else if (mates) {
                 return kMate;
             } else {
-                best = std::max(best, -Quiesce(after, -kMate, -best, kExchangeDepth));
+                best = std::max(best, -Quiesce(after, -kMate, -best, exchangeDepth_));
             }
         }
         return best;
@@ -103,6 +102,7 @@ private:
     const Move last_;  // the opponent's last move
     const double understanding_;
     const Attention attention_;
+    const int exchangeDepth_;  // people don't count long exchanges to their end
 };
 
 }  // namespace
