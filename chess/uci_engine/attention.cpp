@@ -9,7 +9,7 @@ namespace {
 // How much more attention people pay to these things than to a threat from afar: to taking back, to the
 // square to which they move, to captures by pawns and of protected pieces, to other pieces that they can
 // take, to what follows an exchange, and to what the opponent's last move attacks.
-constexpr double kTakeBack = 4000, kCare = 1000, kPlain = 400, kGreed = 200, kExchange = 10, kNews = 5;
+constexpr double kTakeBack = 36000, kCare = 1000, kPlain = 400, kGreed = 200, kExchange = 10, kNews = 5;
 
 Bitboard Attacks(const Position& position, Square square) {
     switch (position.TypeOn(square)) {

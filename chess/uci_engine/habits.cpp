@@ -42,9 +42,10 @@ constexpr Target kTargets[] = {
 // Returns how much people like a move in the opening; 0 after the opening. `last` is the opponent's last
 // move.
 int OpeningHabit(const Position& position, Move move, Move last) {
-    constexpr int kOpeningPieces = 26, kRecapture = 70, kCapture = 25, kCastling = 60;
+    constexpr int kOpeningPieces = 26, kRecapture = 70, kCapture = 25, kCastling = 60, kLoss = 100;
     if (Count(position.Occupied()) < kOpeningPieces) return 0;
     if (move.GetKind() == Move::Castling) return kCastling;
+    if (!position.ExchangeWins(move, 0)) return -kLoss;
     if (position.IsCapture(move)) return last && move.To() == last.To() ? kRecapture : kCapture;
     const Bitboard target = Bit(position.SideToMove() == White ? move.To() : FlipRank(move.To()));
     for (const Target& habit : kTargets) {
@@ -104,7 +105,7 @@ int Habit(const Game& game, Move move, const Position& next) {
     if (PawnAttacks(~side, position.Pieces(~side, Pawn)) & pieces) return 0;
     const Move last = game.moves.empty() ? Move() : game.moves.back();
     return OpeningHabit(position, move, last) + kStepToSafety * StepsToSafety(position, next) -
-           (IsReturn(game, move) ? kReturn : 0);
+           (position.HasPieces(~side) && IsReturn(game, move) ? kReturn : 0);
 }
 
 }  // namespace uci_engine

@@ -12,7 +12,7 @@ struct SearchLevel {
     float rating;
     float nodes;  // as a power of ten
 };
-constexpr SearchLevel kSearchLevels[] = {{1650, 1.7f}, {1700, 2.9f},  {1800, 3.45f}, {1900, 3.9f},
+constexpr SearchLevel kSearchLevels[] = {{1650, 2.3f}, {1700, 2.9f},  {1800, 3.45f}, {1900, 3.9f},
                                          {2000, 4.1f}, {2200, 4.78f}, {2400, 5.2f},  {2850, 6.2f}};
 
 struct WeakLevel {
@@ -20,9 +20,9 @@ struct WeakLevel {
     float attention, taste, understanding;
 };
 constexpr WeakLevel kWeakLevels[] = {
-    {60, 0.00001f, 20000, 0},  {300, 0.0004f, 8000, 0},   {500, 0.0015f, 4000, 0},  {600, 0.0047f, 4000, 0},
-    {700, 0.016f, 2000, 0},    {800, 0.05f, 1000, 0},     {900, 0.1f, 650, 0},      {1000, 0.2f, 430, 0.2f},
-    {1100, 0.35f, 280, 0.45f}, {1200, 0.75f, 130, 0.8f},  {1300, 1.7f, 80, 0.95f},  {1400, 2.4f, 62, 1},
+    {60, 0.00001f, 20000, 0},  {300, 0.0003f, 8000, 0},  {500, 0.00045f, 4500, 0}, {600, 0.0014f, 4500, 0},
+    {700, 0.012f, 2500, 0},    {800, 0.05f, 1000, 0},    {900, 0.1f, 650, 0},      {1000, 0.2f, 430, 0.2f},
+    {1100, 0.35f, 280, 0.45f}, {1200, 0.75f, 130, 0.8f}, {1300, 1.7f, 80, 0.95f},  {1400, 2.4f, 62, 1},
     {1500, 8, 45, 1},          {1600, 200, 10, 1}};
 
 // Interpolates linearly between the levels of a table; constant beyond its ends.
