@@ -102,7 +102,9 @@ private:
     const Move last_;  // the opponent's last move
     const double understanding_;
     const Attention attention_;
-    const int exchangeDepth_;  // people don't count long exchanges to their end
+    // How many captures the player considers after the opponent's reply. People don't count long exchanges to
+    // their end.
+    const int exchangeDepth_;
 };
 
 }  // namespace

@@ -104,8 +104,10 @@ int Habit(const Game& game, Move move, const Position& next) {
     const Bitboard pieces = position.Pieces(side) & ~position.Pieces(Pawn);
     if (PawnAttacks(~side, position.Pieces(~side, Pawn)) & pieces) return 0;
     const Move last = game.moves.empty() ? Move() : game.moves.back();
+    // Mating a bare king takes so many moves that the pieces visit most squares twice.
+    const bool isIdle = position.HasPieces(~side) && IsReturn(game, move);
     return OpeningHabit(position, move, last) + kStepToSafety * StepsToSafety(position, next) -
-           (position.HasPieces(~side) && IsReturn(game, move) ? kReturn : 0);
+           (isIdle ? kReturn : 0);
 }
 
 }  // namespace uci_engine
