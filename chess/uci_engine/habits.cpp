@@ -96,7 +96,7 @@ bool IsReturn(const Game& game, Move move) {
 }  // namespace
 
 int Habit(const Game& game, Move move, const Position& next) {
-    constexpr int kPromotion = 60, kStepToSafety = 10, kReturn = 80;
+    constexpr int kPromotion = 60, kStepToSafety = 10, kReturn = 160;
     if (move.GetKind() == Move::Promotion) return kPromotion;
     // Nobody castles first if a pawn attacks a piece.
     const Position& position = game.position;

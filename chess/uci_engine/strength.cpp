@@ -20,10 +20,10 @@ struct WeakLevel {
     float attention, taste, understanding;
 };
 constexpr WeakLevel kWeakLevels[] = {
-    {60, 0.00001f, 20000, 0}, {300, 0.0002f, 8000, 0},   {400, 0.0004f, 6000, 0},  {500, 0.00045f, 4500, 0},
-    {600, 0.0014f, 4500, 0},  {700, 0.012f, 2500, 0},    {800, 0.05f, 1000, 0},    {900, 0.1f, 650, 0},
-    {1000, 0.2f, 430, 0.2f},  {1100, 0.35f, 280, 0.45f}, {1200, 0.75f, 130, 0.8f}, {1300, 1.7f, 80, 0.95f},
-    {1400, 2.4f, 62, 1},      {1500, 8, 45, 1},          {1600, 200, 10, 1}};
+    {60, 0.00001f, 20000, 0}, {300, 0.0002f, 8000, 0}, {400, 0.0002f, 6000, 0},   {500, 0.00045f, 4500, 0},
+    {600, 0.0011f, 4500, 0},  {650, 0.003f, 4500, 0},  {700, 0.008f, 4500, 0},    {800, 0.05f, 1000, 0},
+    {900, 0.1f, 650, 0},      {1000, 0.2f, 500, 0.2f}, {1100, 0.35f, 300, 0.45f}, {1200, 0.75f, 130, 0.8f},
+    {1300, 1.7f, 80, 0.95f},  {1400, 2.4f, 55, 1},     {1500, 8, 38, 1},          {1600, 200, 10, 1}};
 
 // Interpolates linearly between the levels of a table; constant beyond its ends.
 template <class Level, std::size_t count>
@@ -53,7 +53,7 @@ Strength::Strength(float rating, const Position& position) {
     if (rating >= kSearchRating)
         nodes = static_cast<std::uint64_t>(std::pow(10, At(kSearchLevels, rating, &SearchLevel::nodes)));
     // Players learn early how to mate a king without pieces: most can do it with a queen.
-    constexpr float kMatesFrom = 450;
+    constexpr float kMatesFrom = 400;
     constexpr std::uint64_t kNodesToMate = 500;
     if (rating >= kMatesFrom && HasWon(position)) nodes = std::max(nodes, kNodesToMate);
     attention = At(kWeakLevels, rating, &WeakLevel::attention);
