@@ -194,7 +194,10 @@ TEST(Opponents, TheyChooseAndLeaveOpeningsAsOftenAsPeople) {
 TEST(Opponents, NewcomersOpponentsHardlyEverLeaveAPieceToAPawn) {
     constexpr int kMoves = 200;
     for (const char* moves : {"1. e4 Nf6 2. e5 ", "1. d4 Nc6 2. d5 ", "1. d4 Nf6 2. Bf4 g5 ",
-                              "1. e4 c5 2. Nf3 Nc6 3. Bb5 a6 ", "1. e4 e5 2. Nf3 Nc6 3. Nc3 Bc5 4. d4 "}) {
+                              "1. e4 c5 2. Nf3 Nc6 3. Bb5 a6 ", "1. e4 e5 2. Nf3 Nc6 3. Nc3 Bc5 4. d4 ",
+                              "1. e4 c5 2. c3 d5 3. exd5 Qxd5 4. d4 Nc6 5. dxc5 Qxc5 6. Nf3 Nf6 7. Bg5 e5 "
+                              "8. c4 Bf5 9. a4 Rd8 10. Be2 Rxd1+ 11. Bxd1 Qxc4 12. Be3 Bb4+ 13. Nbd2 Qd3 "
+                              "14. a5 O-O 15. Ng5 h6 "}) {
         braxel::BoardLogic board;
         board.LoadPositionFromPGN(moves);
         const int pawn = board.LastMove().TargetSquare();
