@@ -9,7 +9,7 @@ namespace {
 // How much more attention people pay to these things than to a threat from afar: to taking back, to the
 // square to which they move, to captures by pawns and of protected pieces, to other pieces that they can
 // take, to what follows an exchange, and to what the opponent's last move attacks.
-constexpr double kTakeBack = 36000, kCare = 1000, kPlain = 400, kGreed = 200, kExchange = 10, kNews = 5;
+constexpr double kTakeBack = 500'000, kCare = 1500, kPlain = 1500, kGreed = 700, kExchange = 10, kNews = 5;
 
 Bitboard Attacks(const Position& position, Square square) {
     switch (position.TypeOn(square)) {
@@ -31,7 +31,7 @@ Bitboard Attacks(const Position& position, Square square) {
 // Returns how carefully people look at what a move captures or mates. They often overlook that a pawn can be
 // taken, and hardly ever that a queen is in danger.
 double Stake(const Position& position, Move move, bool mates) {
-    constexpr double kPawn = 0.1, kMinor = 2, kRook = 6, kQueen = 30, kKing = 1;
+    constexpr double kPawn = 0.02, kMinor = 2, kRook = 6, kQueen = 30, kKing = 1;
     constexpr double kStakes[] = {kPawn, kMinor, kMinor, kRook, kQueen, kKing};
     return kStakes[mates ? King : position.TypeOn(move.To())];
 }
@@ -60,7 +60,9 @@ bool Attention::Sees(Move move, bool mates) const {
                         : position_.TypeOn(move.From()) == Pawn ? kPlain
                                                                 : kGreed;
     const double attention = strength_.attention * care * Stake(position_, move, mates);
-    return !Overlooks(piece, Obstacles(position_, move) / attention);
+    const int obstacles = Obstacles(position_, move);
+    // Never certain: nobody overlooks a free piece turn after turn.
+    return !Overlooks(piece, obstacles / (obstacles + attention));
 }
 
 bool Attention::Foresees(Move move, const Position& next, Move reply, bool mates) const {

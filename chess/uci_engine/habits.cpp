@@ -23,8 +23,8 @@ constexpr Bitboard kAll = ~Bitboard(0);
 constexpr Bitboard kFlanks = FileBits(0) | FileBits(1) | FileBits(6) | FileBits(7);
 // The first match applies. The values were fitted to games between people.
 constexpr Target kTargets[] = {
-    {Pawn, Squares({"e4"}), 35},
-    {Pawn, Squares({"d4"}), 30},
+    {Pawn, Squares({"e4"}), 40},
+    {Pawn, Squares({"d4"}), 20},
     {Pawn, Squares({"c4"}), 15},
     {Pawn, kFlanks, -40},
     {Knight, Squares({"f3"}), 35},
@@ -32,7 +32,7 @@ constexpr Target kTargets[] = {
     {Knight, FileBits(0) | FileBits(7), -70},
     {Knight, kAll, -35},
     {Bishop, Squares({"b2", "g2"}), 90},  // after a pawn has made room
-    {Bishop, Squares({"c4"}), 25},
+    {Bishop, Squares({"c4"}), 10},
     {Bishop, Squares({"d2", "d3", "e3"}), -30},  // in the way of the centre pawns
     {Rook, kAll, -100},
     {Queen, kAll, -45},
@@ -42,14 +42,26 @@ constexpr Target kTargets[] = {
 // Returns how much people like a move in the opening; 0 after the opening. `last` is the opponent's last
 // move.
 int OpeningHabit(const Position& position, Move move, Move last) {
-    constexpr int kOpeningPieces = 26, kRecapture = 70, kCapture = 25, kCastling = 60, kLoss = 100;
+    constexpr int kOpeningPieces = 26, kRecapture = 70, kCapture = 25, kCastling = 60, kLoss = 100,
+                  kSecondMove = 50, kBackwards = 120, kTooEarly = 50;
     if (Count(position.Occupied()) < kOpeningPieces) return 0;
     if (move.GetKind() == Move::Castling) return kCastling;
     if (!position.ExchangeWins(move, 0)) return -kLoss;
     if (position.IsCapture(move)) return last && move.To() == last.To() ? kRecapture : kCapture;
-    const Bitboard target = Bit(position.SideToMove() == White ? move.To() : FlipRank(move.To()));
+    const Color side = position.SideToMove();
+    const PieceType piece = position.TypeOn(move.From());
+    const int from = RelativeRank(side, move.From()), to = RelativeRank(side, move.To());
+    const bool isAttacked = position.AttackersTo(move.From(), position.Occupied()) & position.Pieces(~side);
+    // Developed pieces stay where they are, unless there is a reason to move them.
+    if ((piece == Knight || piece == Bishop) && from > 0 && !isAttacked)
+        return to < from ? -kBackwards : -kSecondMove;
+    // A centre pawn moves before the knights.
+    const Bitboard centre = side == White ? Squares({"d2", "e2"}) : Squares({"d7", "e7"});
+    const bool isTooEarly = piece == Knight && (position.Pieces(side, Pawn) & centre) == centre;
+    const Bitboard target = Bit(side == White ? move.To() : FlipRank(move.To()));
     for (const Target& habit : kTargets) {
-        if (habit.piece == position.TypeOn(move.From()) && (habit.targets & target)) return habit.bonus;
+        if (habit.piece == piece && (habit.targets & target))
+            return habit.bonus - (isTooEarly ? kTooEarly : 0);
     }
     return 0;
 }

@@ -17,13 +17,14 @@ constexpr SearchLevel kSearchLevels[] = {{1650, 2.3f}, {1700, 2.9f},  {1800, 3.4
 
 struct WeakLevel {
     float rating;
-    float attention, taste, understanding;
+    float attention;  // as a power of ten
+    float taste, understanding;
 };
 constexpr WeakLevel kWeakLevels[] = {
-    {60, 0.00001f, 20000, 0}, {300, 0.0002f, 8000, 0}, {400, 0.0002f, 6000, 0},   {500, 0.00045f, 4500, 0},
-    {600, 0.0011f, 4500, 0},  {650, 0.003f, 4500, 0},  {700, 0.008f, 4500, 0},    {800, 0.05f, 1000, 0},
-    {900, 0.1f, 650, 0},      {1000, 0.2f, 500, 0.2f}, {1100, 0.35f, 300, 0.45f}, {1200, 0.75f, 130, 0.8f},
-    {1300, 1.7f, 80, 0.95f},  {1400, 2.4f, 55, 1},     {1500, 8, 38, 1},          {1600, 200, 10, 1}};
+    {60, -6, 20000, 0},        {300, -4.8f, 8000, 0},      {400, -4.6f, 6000, 0},    {500, -4.25f, 300, 0},
+    {600, -3.65f, 600, 0},     {700, -2.78f, 2000, 0},     {800, -1.9f, 700, 0},     {900, -1.3f, 400, 0},
+    {1000, -0.85f, 300, 0.2f}, {1100, -0.55f, 250, 0.45f}, {1200, -0.2f, 110, 0.8f}, {1300, 0.15f, 62, 0.95f},
+    {1400, 0.35f, 48, 1},      {1500, 0.9f, 33, 1},        {1600, 2.3f, 10, 1}};
 
 // Interpolates linearly between the levels of a table; constant beyond its ends.
 template <class Level, std::size_t count>
@@ -56,7 +57,7 @@ Strength::Strength(float rating, const Position& position) {
     constexpr float kMatesFrom = 400;
     constexpr std::uint64_t kNodesToMate = 500;
     if (rating >= kMatesFrom && HasWon(position)) nodes = std::max(nodes, kNodesToMate);
-    attention = At(kWeakLevels, rating, &WeakLevel::attention);
+    attention = std::pow(10.f, At(kWeakLevels, rating, &WeakLevel::attention));
     taste = At(kWeakLevels, rating, &WeakLevel::taste);
     understanding = At(kWeakLevels, rating, &WeakLevel::understanding);
 }
