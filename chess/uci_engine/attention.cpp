@@ -28,8 +28,8 @@ Bitboard Attacks(const Position& position, Square square) {
     }
 }
 
-// Returns how carefully people look at what a move captures or mates. They often overlook that a pawn can be
-// taken, and hardly ever that a queen is in danger.
+// Returns how carefully people look at what a move captures or mates. They often overlook mates and that a
+// pawn can be taken, and hardly ever that a queen is in danger.
 double Stake(const Position& position, Move move, bool mates) {
     constexpr double kPawn = 0.02, kMinor = 2, kRook = 6, kQueen = 30, kKing = 1;
     constexpr double kStakes[] = {kPawn, kMinor, kMinor, kRook, kQueen, kKing};

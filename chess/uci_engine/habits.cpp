@@ -23,9 +23,9 @@ constexpr Bitboard kAll = ~Bitboard(0);
 constexpr Bitboard kFlanks = FileBits(0) | FileBits(1) | FileBits(6) | FileBits(7);
 // The first match applies. The values were fitted to games between people.
 constexpr Target kTargets[] = {
-    {Pawn, Squares({"e4"}), 40},
-    {Pawn, Squares({"d4"}), 20},
-    {Pawn, Squares({"c4"}), 15},
+    {Pawn, Squares({"e4"}), 75},
+    {Pawn, Squares({"d4"}), 55},
+    {Pawn, Squares({"c4"}), 50},
     {Pawn, kFlanks, -40},
     {Knight, Squares({"f3"}), 35},
     {Knight, Squares({"c3"}), 15},
@@ -51,9 +51,9 @@ int OpeningHabit(const Position& position, Move move, Move last) {
     const Color side = position.SideToMove();
     const PieceType piece = position.TypeOn(move.From());
     const int from = RelativeRank(side, move.From()), to = RelativeRank(side, move.To());
-    const bool isAttacked = position.AttackersTo(move.From(), position.Occupied()) & position.Pieces(~side);
-    // Developed pieces stay where they are, unless there is a reason to move them.
-    if ((piece == Knight || piece == Bishop) && from > 0 && !isAttacked)
+    // Developed pieces stay where they are, unless they are attacked.
+    if ((piece == Knight || piece == Bishop) && from > 0 &&
+        !(position.AttackersTo(move.From(), position.Occupied()) & position.Pieces(~side)))
         return to < from ? -kBackwards : -kSecondMove;
     // A centre pawn moves before the knights.
     const Bitboard centre = side == White ? Squares({"d2", "e2"}) : Squares({"d7", "e7"});
