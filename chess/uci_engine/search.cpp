@@ -183,9 +183,7 @@ int Search::SearchRoot(int alpha, int beta, int depth) {
 bool Search::MustStop() {
     const std::uint64_t nodes = Nodes() + 1;
     nodes_.store(nodes, std::memory_order_relaxed);
-    if (finishedDepth_ > 0) {
-        if (limits_.nodes && nodes >= *limits_.nodes) stop_ = true;
-    }
+    if (limits_.nodes && nodes >= *limits_.nodes) stop_ = true;
     if (limits_.time && nodes % 1024 == 0 && std::chrono::steady_clock::now() - start_ >= *limits_.time)
         stop_ = true;
     return IsStopped();
