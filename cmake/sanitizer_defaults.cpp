@@ -9,8 +9,10 @@ extern "C" const char* __lsan_default_suppressions() {
 
 // Keeps the quarantine of freed memory small, since it counts as used and would distort memory tests. The
 // order of libraries isn't checked, since one of the tests preloads a library of its own.
+// Thread-local variables of libraries that are loaded later, such as the graphics driver, aren't searched for
+// pointers, since GCC 12 misreads where glibc keeps them, and then the search for leaks sometimes crashes.
 extern "C" const char* __asan_default_options() {
-    return "quarantine_size_mb=8:verify_asan_link_order=0";
+    return "quarantine_size_mb=8:verify_asan_link_order=0:intercept_tls_get_addr=0";
 }
 
 // Ends the program at the first undefined behaviour, since a test would otherwise pass.
