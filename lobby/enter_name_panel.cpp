@@ -158,6 +158,8 @@ void EnterNamePanel::SetWaiting(bool waiting) {
 void EnterNamePanel::ShowRefusal(const std::string& reason) {
     wasRefused_ = true;
     AudioMgr::Instance().PlayEffect("tap_piece_error");
+    // Whoever typed the name can correct it at once. A proposed name would be cleared.
+    if (m_InputField->Text() != proposed_) m_InputField->Focus();
     hint_->SetText(reason);
     hint_->SetColor(refusalColor_);
 }

@@ -43,7 +43,6 @@ TEST_F(LobbyVisit, ANameIsEnteredAndSaved) {
     EXPECT_EQ(Player().NickName.Value(), before);
     EXPECT_EQ(confirmed, 0);
 
-    driver.Tap(content + "m_InputField");
     driver.PressKey(engine::Key::A, true);
     driver.Type("Johanna");
     EXPECT_EQ(hint.Text(), plain);
