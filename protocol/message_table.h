@@ -17,7 +17,8 @@ const google::protobuf::Message* FindMessageType(int id);
 // Returns the ids of all messages in ascending order.
 std::vector<int> MessageIds();
 
-// Returns the id in a message's name. Throws for records, which have none.
+// Returns the id in a message's name. Throws for records, which have none, and for messages that
+// FindMessageType doesn't know.
 int MessageId(const google::protobuf::Descriptor& type);
 
 // Returns the error code in a reply; 0 for messages without one.

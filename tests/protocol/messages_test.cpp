@@ -1,3 +1,4 @@
+#include <google/protobuf/descriptor.pb.h>
 #include <google/protobuf/text_format.h>
 #include <google/protobuf/util/message_differencer.h>
 #include <gtest/gtest.h>
@@ -97,6 +98,14 @@ TEST(Messages, HaveTheBytesThatTheServerExpects) {
         ASSERT_TRUE(decoded->ParseFromString(FromHex(c.bytes)));
         EXPECT_TRUE(google::protobuf::util::MessageDifferencer::Equals(*message, *decoded));
     }
+}
+
+TEST(Messages, OfASchemaFileThatIsNotInTheTableHaveNoId) {
+    google::protobuf::FileDescriptorProto file;
+    file.set_name("praise.proto");
+    file.add_message_type()->set_name("C2S_998_praise");
+    google::protobuf::DescriptorPool pool;
+    EXPECT_THROW(MessageId(*pool.BuildFile(file)->message_type(0)), std::logic_error);
 }
 
 TEST(Messages, ParseByIdKeepsWhatThisVersionDoesNotKnow) {
