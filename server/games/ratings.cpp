@@ -93,7 +93,7 @@ float RatingOf(World& world, Uid player, GameType type) {
 
 float OpponentRating(World& world, Uid player, GameType type) {
     // A new rating says little. So the first opponent is weak, and each next one is stronger than the last if
-    // the player has won, and otherwise weaker (staircase method).
+    // the player has won, and weaker after a loss (staircase method).
     constexpr std::int64_t kStairs = 15;
     constexpr float kFirstLead = 700, kStair = 250;
     auto rows = world.database.Ask(
@@ -108,7 +108,7 @@ float OpponentRating(World& world, Uid player, GameType type) {
     const auto last = world.games.Find(rows.Int(0));
     if (rows.Int(1) >= kStairs || !last) return RatingOf(world, player, type);
     const float next = (IsWhite(*last, player) ? last->blackrank() : last->whiterank()) +
-                       kStair * (ScoreOf(*last, player) == 1 ? 1.f : -1.f);
+                       kStair * (2 * ScoreOf(*last, player) - 1);
     // After two easy wins in a row, good players skip the stairs that would only bore them.
     constexpr float kGoodPlayer = 1600;
     if (next < kGoodPlayer && IsEasyWin(*last, player) && rows.Next()) {
