@@ -45,7 +45,7 @@ private:
         std::optional<int> elo;
     };
     void Think(const Task& task);
-    Search::Result FindBest(const Task& task);
+    Move FindBest(const Task& task);
     void Write(std::string_view line);
 
     std::optional<Game> game_;

@@ -7,7 +7,7 @@
 namespace uci_engine {
 
 // Makes a search play like a person, who judges positions less exactly. How far the player sees depends on
-// SearchLimits::nodes, and weak players also follow habits (habits.h).
+// SearchLimits::nodes.
 class Handicap {
 public:
     // The seed determines how positions are misjudged.

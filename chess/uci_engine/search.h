@@ -159,13 +159,12 @@ private:
     HistoryScore& CorrectionFor(const Position& position);
 
     const Game& game_;
-    const SearchLimits& limits_;
+    const SearchLimits limits_;
     TranspositionTable& table_;
     std::atomic<bool>& stop_;
     std::optional<Handicap> handicap_;
-    // Whether this is the search of a weak player. Such a player follows habits. No moves are pruned, since
-    // the search ends before deeper iterations could correct what was missed, such as that a piece escapes if
-    // it isn't taken back now.
+    // Whether this is the search of a weak player. No moves are pruned, since the search ends before deeper
+    // iterations could correct what was missed, such as that a piece escapes if it isn't taken back now.
     const bool isShort_;
     std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
 
