@@ -43,10 +43,10 @@ constexpr std::array<float, kImpressionCount> ToArray(const Impressions& impress
 
 bool IsFirstMove(const Position& position);
 
-// People also like to have their pieces on certain squares. The piece-square tables of this are ordered by
-// phase of the game, piece and square, as the side to move sees it. Returns an index into them.
-constexpr std::size_t kPlaceCount = 4 * 6 * 64;
+// People also like to have their pieces on certain squares. Returns the index of a square in the piece-square
+// tables of places.h, which are ordered by phase of the game, piece, and square as the side to move sees it.
 std::size_t PlaceIndex(const Position& position, PieceType piece, Square square);
+constexpr std::size_t kPlaceCount = 4 * 6 * 64;
 
 // Looks at the moves of one position like a person, who sees the opponent's threats before thinking of a
 // move.

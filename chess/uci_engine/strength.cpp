@@ -11,7 +11,8 @@ namespace {
 struct Level {
     float rating, skill;
 };
-// From 800 to 2400, whoever is rated 100 more scores 64 %. player_trainer finds these values by matches.
+// Players rated 900 to 2400 score 64 % against those rated 100 less. `player_trainer levels` finds these
+// values by matches.
 constexpr Level kLevels[] = {{100, 0},       {200, 0.08f},   {300, 0.2f},    {400, 0.365f},  {500, 0.42f},
                              {600, 0.507f},  {700, 0.62f},   {800, 0.69f},   {900, 0.738f},  {1000, 0.894f},
                              {1100, 1.085f}, {1200, 1.229f}, {1300, 1.287f}, {1400, 1.34f},  {1500, 1.391f},
