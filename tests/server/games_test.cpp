@@ -540,7 +540,7 @@ TEST_F(GamesTest, ASearchFindsAnOpponentWhoPlaysOnceTheBoardIsReady) {
     if (game.whiteuseruid() == client.uid) {
         EXPECT_EQ(Move(game.uid(), "e4"), CODE_0_OK);
     }
-    now += 5;
+    now += 30;
     EXPECT_EQ(Wait<S2C_15_game_move_notify>().uid(), game.uid());
 }
 
