@@ -46,7 +46,7 @@ void WritePlaces(const Choices::Weights& weights) {
     std::string table;
     for (std::size_t i = 0; i < kPlaceCount; ++i) {
         if (i % 64 == 0) {
-            constexpr std::array kPhases{"first move", "opening", "middle game", "ending"};
+            constexpr std::array kPhases{"White's first move", "opening", "middle game", "ending"};
             constexpr std::array kPieces{"pawn", "knight", "bishop", "rook", "queen", "king"};
             table += fmt::format("\n    // {}, {}", kPieces[i / 64 % 6], kPhases[i / 64 / 6]);
         }
