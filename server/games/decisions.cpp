@@ -56,7 +56,9 @@ Turn DecideTurn(const GameInfoData& game, const OpeningBook& book, std::mt19937&
     if (turn.resigns || turn.takesDraw) return turn;
 
     const float rating = white ? game.whiterank() : game.blackrank();
-    braxel::Move move = book.Next(board, random);
+    // The better players are, the longer they follow known openings.
+    const bool isKnown = static_cast<float>(board.GameMoveHistory().size()) < (rating - 1000) / 100;
+    braxel::Move move = isKnown ? book.Next(board, random) : braxel::Move();
     if (move.IsInvalid()) move = Thinking::ChooseMove(board, rating, random, limits);
     turn.move = braxel::PGNCreator::NotationFromMove(board, move);
     const int captured = board.Square()[static_cast<std::size_t>(move.TargetSquare())];
