@@ -57,7 +57,7 @@ Turn DecideTurn(const GameInfoData& game, const OpeningBook& book, std::mt19937&
 
     const float rating = white ? game.whiterank() : game.blackrank();
     // The better players are, the longer they follow known openings.
-    const bool isKnown = static_cast<float>(board.GameMoveHistory().size()) < (rating - 1000) / 100;
+    const bool isKnown = static_cast<float>(board.GameMoveHistory().size()) < rating / 200;
     braxel::Move move = isKnown ? book.Next(board, random) : braxel::Move();
     if (move.IsInvalid()) move = Thinking::ChooseMove(board, rating, random, limits);
     turn.move = braxel::PGNCreator::NotationFromMove(board, move);
