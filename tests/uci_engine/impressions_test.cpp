@@ -14,6 +14,8 @@ TEST(Onlooker, NoticesWhatAMoveDoes) {
         float amount;
     } cases[] = {
         {"f2f3 e7e5 g2g4", "d8h4", &Impressions::mate, 1},
+        {"e2e4 d7d5 e4d5 c7c6 d5c6 d8d4 c6b7 d4b2", "b7c8q", &Impressions::mate, 1},
+        {"e2e4 d7d5 e4d5 c7c6 d5c6 d8d4 c6b7 d4b2", "b7c8q", &Impressions::promotion, 1},
         {"f2f3 e7e5 g2g4", "a7a6", &Impressions::leaveMate, 0},
         {"e2e4 e7e5 f1c4 b8c6 d1h5", "a7a6", &Impressions::leaveMate, 1},
         {"e2e4 e7e5 f1c4 b8c6 d1h5", "g7g6", &Impressions::leaveMate, 0},
