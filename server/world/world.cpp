@@ -32,11 +32,11 @@ World::World(const Options& options)
     });
     // Runs before anything else checks deadlines. While the disk is full, nobody can move, and the time
     // can't be saved either. If the last attempt has failed, the games resume from their previous state.
-    everySecond.push_back([this, noted = std::make_shared<std::int64_t>(0)] {
+    everySecond.push_back([this, noted = std::int64_t{0}]() mutable {
         const auto lastNote = [this] { return database.Number("SELECT time FROM last_second"); };
-        const bool isSaved = lastNote() >= std::exchange(*noted, std::numeric_limits<std::int64_t>::max());
+        const bool isSaved = lastNote() >= std::exchange(noted, std::numeric_limits<std::int64_t>::max());
         isSaved ? clock.Note() : Resume();
-        *noted = lastNote();
+        noted = lastNote();
     });
 }
 
