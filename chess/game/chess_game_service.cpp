@@ -400,6 +400,8 @@ void ChessGameService::OnGameReceived(const GamePtr& game) {
     if (std::erase_if(unanswered_, [&](const KeptMove& move) { return move.game == game->GameID; }) > 0)
         KeepMoves();
     ForgetAnswer(game->GameID);
+    if (game->Outcome != NORMAL)
+        Braxel::LocalNotificationService().CancelTurnGameRemainNotification(game->GameID);
     ResolvePremove(game);
     Show(*game);
     // A bot with white begins when the board is ready.

@@ -126,8 +126,6 @@ bool PlayingGameRepository::Refresh(const GameInfoData& record) {
     }
     const bool isNew = game->TimeConfigCid != record.timeconfigcid();
     game->NewUpdate(record);
-    if (game->Outcome != NORMAL)
-        Braxel::LocalNotificationService().CancelTurnGameRemainNotification(game->GameID);
     onGameReceived.Raise(game);
     return isNew;
 }
