@@ -10,6 +10,7 @@
 #include "framework/time_mgr.h"
 #include "net/network_mgr.h"
 #include "net/signed_request.h"
+#include "protocol/account.pb.h"
 
 namespace braxel {
 

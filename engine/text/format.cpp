@@ -1,5 +1,6 @@
 #include "engine/text/format.h"
 
+#include <algorithm>
 #include <array>
 #include <charconv>
 #include <cmath>

@@ -1,5 +1,7 @@
 #include "engine/text/markup.h"
 
+#include <map>
+
 #include "engine/data/parse_number.h"
 #include "engine/scene/authored.h"
 

@@ -3,6 +3,8 @@
 #include <pango/pangocairo.h>
 
 #include <cmath>
+#include <unordered_map>
+#include <utility>
 
 #include "engine/render/theme.h"
 #include "engine/scene/authored.h"

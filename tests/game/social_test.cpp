@@ -4,9 +4,9 @@
 
 #include <numeric>
 
+#include "chess/records/playing_game_repository.h"
 #include "economy/skins/skin_repository.h"
 #include "engine/text/markup.h"
-#include "chess/records/playing_game_repository.h"
 #include "social/friends/friends_repository.h"
 #include "social/friends/friends_service.h"
 #include "social/inbox/notify_repository.h"

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "board/dialogs/ask_friend_back_move_panel.h"
 #include "chess/game/game_dialogs.h"
 #include "player/system_setting_service.h"

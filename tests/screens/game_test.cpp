@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "board/hud/base_idea_btn_ctrl.h"
 #include "board/hud/live_game_clock_ctrl.h"
 #include "board/view/board_ctrl.h"

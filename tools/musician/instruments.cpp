@@ -1,7 +1,9 @@
 #include "tools/musician/instruments.h"
 
+#include <algorithm>
 #include <cmath>
 #include <stdexcept>
+#include <unordered_map>
 
 namespace musician {
 

@@ -1,5 +1,6 @@
 #include "tools/musician/signal.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <fstream>

@@ -1,5 +1,6 @@
 #include "tools/puzzle_maker/mate_puzzle.h"
 
+#include <map>
 #include <unordered_set>
 
 #include "chess/rules/bitboard.h"

@@ -10,6 +10,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/picture_file.h"
 #include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
 
 namespace braxel {
 namespace {

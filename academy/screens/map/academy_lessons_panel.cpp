@@ -6,6 +6,7 @@
 #include "chess/game/game_mgr.h"
 #include "engine/app/screen.h"
 #include "engine/core/log.h"
+#include "engine/scene/component_types.h"
 #include "framework/config/confige_mgr.h"
 #include "lobby/lobby_panel.h"
 #include "onboarding/tutorial_manager.h"

@@ -3,6 +3,7 @@
 #include "academy/map/academy_repository.h"
 #include "academy/screens/map/academy_lessons_panel.h"
 #include "academy/screens/map/academy_map_manager.h"
+#include "engine/scene/component_types.h"
 #include "ui/kit/pointer_trigger_listener.h"
 #include "ui/panels/panel_mgr.h"
 

@@ -3,6 +3,7 @@
 #include "academy/map/academy_repository.h"
 #include "academy/map/academy_service.h"
 #include "chess/game/game_mgr.h"
+#include "engine/scene/component_types.h"
 #include "framework/braxel.h"
 #include "framework/time_mgr.h"
 #include "protocol/limits.h"

@@ -1,6 +1,7 @@
 #include "economy/screens/collection/mini_board_ctrl.h"
 
 #include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
 #include "ui/kit/ui_load.h"
 
 namespace braxel {

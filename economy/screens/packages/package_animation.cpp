@@ -4,6 +4,7 @@
 #include "engine/core/log.h"
 #include "engine/render/picture_file.h"
 #include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
 
 namespace braxel {
 

@@ -3,6 +3,7 @@
 #include "chess/rules/piece.h"
 #include "engine/anim/tween.h"
 #include "engine/scene/component_types.h"
+#include "engine/scene/object.h"
 #include "framework/config/look_ups.h"
 #include "ui/kit/ui_load.h"
 
