@@ -135,6 +135,22 @@ TEST_F(SimulatedPlayersTest, TheyReplyToThePlayerInTheChat) {
     EXPECT_THAT(answers[0].content(), testing::AnyOf(HasSubstr("Hi"), HasSubstr("Hey"), HasSubstr("Hello")));
 }
 
+TEST_F(SimulatedPlayersTest, OnlyTheirAnswersAreNewsInTheSquad) {
+    const auto act = [&](const char* name) {
+        return InWorld([&](World& world) { return RunAct(world, player->uid, name); });
+    };
+    EXPECT_TRUE(act("talk"));
+    EXPECT_THAT(Told<S2C_343_new_red_dot_notify>(*player), IsEmpty());
+    C2S_268_SendSquadChatMessage write;
+    write.set_squaduid(Squads(*player).front().uid());
+    write.set_message("Hello, everybody");
+    player->Ask<S2C_269_SendSquadChatMessage>(write);
+    Told<S2C_343_new_red_dot_notify>(*player);
+    now += 10;
+    EXPECT_TRUE(act("answer"));
+    EXPECT_THAT(Told<S2C_343_new_red_dot_notify>(*player), SizeIs(1));
+}
+
 TEST_F(SimulatedPlayersTest, TheirAnswersSuitSadTextsAsWell) {
     struct Case {
         const char* text;
