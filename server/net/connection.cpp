@@ -1,5 +1,6 @@
 #include "server/net/connection.h"
 
+#include <netinet/tcp.h>
 #include <time.h>
 
 #include <list>
@@ -207,6 +208,13 @@ void Connection::Close() {
     asio::error_code ignored;
     pause_.cancel();
     socket_.close(ignored);
+}
+
+bool Connection::IsStuck() {
+    tcp_info info{};
+    socklen_t size = sizeof(info);
+    return getsockopt(socket_.native_handle(), IPPROTO_TCP, TCP_INFO, &info, &size) == 0 &&
+           info.tcpi_retransmits > 0;
 }
 
 }  // namespace server
