@@ -20,7 +20,8 @@ public:
 
     // Enters the running game against that player, or requests a new one.
     void StartGameWithFriend(std::int64_t uid);
-    void AskForGame(std::int64_t uid);  // always a new game
+    // Requests a new game. If the opponent has asked to play again, this agrees to their clock.
+    void AskForGame(std::int64_t uid);
     void RematchHistoryGame(protodata::GameType type, std::int64_t uid);
     void EnterGame(std::int64_t gameID);  // a running one
     void DeclineGame(std::int64_t gameID);

@@ -45,7 +45,7 @@ void ResultButtons::OnPlayAgainBtn() {
     if (type > BOSS) {
         const std::int64_t opponent = game_->OpponentUserUid();
         PanelMgr::Instance().ClosePanel("FriendGameResultPanel");
-        return Braxel::ChessGameService().StartGameWithFriend(opponent);
+        return Braxel::ChessGameService().AskForGame(opponent);
     }
     Braxel::PlayerService().SetRematchGame(true);
     GameMgr::Instance().LeaveGame();

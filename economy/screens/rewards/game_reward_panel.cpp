@@ -314,7 +314,7 @@ void GameRewardPanel::OnPlayAgainBtn() {
     Braxel::PlayerService().SetRematchGame(true);
     if (source_ == Source::Puzzle) return PlayNextPuzzle();
     if (gameType_ <= BOSS) return PlayNextGame();
-    CloseTo([opponent = opponent_] { Braxel::ChessGameService().StartGameWithFriend(opponent); });
+    CloseTo([opponent = opponent_] { Braxel::ChessGameService().AskForGame(opponent); });
 }
 
 void GameRewardPanel::PlayNextPuzzle() {
