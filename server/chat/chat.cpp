@@ -214,8 +214,11 @@ Error Write(World& world, Uid writer, Uid chat, const std::string& text, int emo
     message.set_playername(player.nickname());
     message.set_head(player.headicon());
     PostEntry(world, chat, std::move(entry));
-    if (chat != kGlobalChat && world.players.IsReal(writer))
+    if (chat != kGlobalChat && world.players.IsReal(writer)) {
+        world.database.Do("UPDATE squad_members SET wrote = ? WHERE squad = ? AND player = ?", world.now(),
+                          chat, writer);
         CountForQuests(world, writer, "Squad", "Message");
+    }
     return kOk;
 }
 

@@ -22,6 +22,9 @@ bool QuoteInSquad(World& world, Uid player);
 bool ChallengeInSquad(World& world, Uid player);
 bool ShareGameInSquad(World& world, Uid player);
 bool OfferGameInSquad(World& world, Uid player);
+// The same also in squads whose real members talk to each other, since only simulated players can offer
+// games.
+bool OfferGameToFriends(World& world, Uid player);
 
 // Makes members join practice games that nobody else has joined, and removes those that have expired.
 void JoinLonelyGames(World& world);

@@ -37,6 +37,7 @@ constexpr Act kActs[] = {
     {"invite", InvitePlayer, 10 * kMinute, kDay, kDay},
     {"join", JoinPlayersSquad, 2 * kMinute, 5 * kMinute, 10 * kMinute, true},
     {"play", OfferGameInSquad, 3 * kMinute, 5 * kMinute, 9 * kMinute, true},
+    {"play with friends", OfferGameToFriends, kHour, kHour, 2 * kHour, true},
     {"trade", PostTrade, 4 * kMinute, 15 * kMinute, 30 * kMinute, true},
     {"start", StartGame, 8 * kMinute, 20 * kMinute, 40 * kMinute},
     {"need", NeedGame, 15 * kMinute, 20 * kMinute, 40 * kMinute},

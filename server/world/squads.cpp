@@ -26,6 +26,7 @@ Squads::Squads(Database& database, const Players& players) : database_(database)
         place INTEGER PRIMARY KEY AUTOINCREMENT, squad INTEGER, player INTEGER, hearts INTEGER DEFAULT 0,
         since INTEGER, status INTEGER DEFAULT 0, reward INTEGER DEFAULT 0, trade_notice BLOB,
         UNIQUE (squad, player)))");
+    database_.AddColumn("squad_members", "wrote", "INTEGER DEFAULT 0");  // in the chat, by real members only
     database_.Do("CREATE INDEX IF NOT EXISTS squads_by_member ON squad_members (player)");
 }
 
