@@ -13,7 +13,7 @@ using namespace protodata;
 
 namespace {
 
-constexpr std::int64_t kPiggyPause = 8 * 3600, kCatPause = kDay;
+constexpr std::int64_t kPiggyPause = 8 * 3600;
 constexpr int kLeft = 1, kRight = 2;
 
 Error ClaimTrain(World& world, Uid uid, const C2S_92_get_train_reward& request,
@@ -57,7 +57,7 @@ Error OpenBank(World& world, Uid uid, const C2S_88_open_lucky_cat& request, S2C_
                                                : banks.subluckycatisgetted();
     if (taken) return CODE_68_REWARD_IS_GETED;
     const int most = request.getpiggly() ? 60 : 150;
-    const std::int64_t pause = request.getpiggly() ? kPiggyPause : kCatPause;
+    const std::int64_t pause = request.getpiggly() ? kPiggyPause : kDailyPause;
     const std::int64_t refill = world.now() + pause;
     if (request.getpiggly()) banks.set_pigglyrefreshtime(refill);
     if (request.getluckycat()) banks.set_luckycatrefreshtime(refill);

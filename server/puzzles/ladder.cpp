@@ -14,8 +14,6 @@ using namespace protodata;
 
 namespace {
 
-constexpr std::int64_t kFinalPause = kDay, kFreeRefillPeriod = kDay;
-
 int PuzzlesIn(const World& world, const UserData& player) {
     if (player.bosstier() == kLastBossTier) return player.finalbossstages_size();
     const auto& rows = world.tables["Puzzle"];
@@ -73,7 +71,7 @@ Error FinishStage(World& world, Uid uid, S2C_313_get_boss_progress_reward& reply
                    .bonusShards = player.level() >= kBonusLevel};
 
     if (tier == kLastBossTier) {
-        player.set_puzzlecd(world.now() + kFinalPause);
+        player.set_puzzlecd(world.now() + kDailyPause);
         reply.set_puzzlecd(player.puzzlecd());
     } else {
         player.set_bosspuzzle(0);
@@ -99,7 +97,7 @@ Error RefillHints(World& world, Uid uid, bool free, S2C_371_fill_puzzle_idea_ind
     if (free) {
         if (player.refreshpuzzleideafilltime() <= world.now()) {
             player.set_subpuzzleideafillindex(0);
-            player.set_refreshpuzzleideafilltime(world.now() + kFreeRefillPeriod);
+            player.set_refreshpuzzleideafilltime(world.now() + kDailyPause);
         }
         if (player.subpuzzleideafillindex() >= kFreeRefills) return CODE_129_FILL_PUZZLE_IDEA_TIMES_MAX;
         player.set_subpuzzleideafillindex(player.subpuzzleideafillindex() + 1);

@@ -26,6 +26,9 @@
 namespace server {
 
 inline constexpr std::int64_t kDay = 24 * 3600;  // seconds, as all times here
+// The pause between things that players get once a day. Shorter than a day, so that it is over for those who
+// come at the same time every day.
+inline constexpr std::int64_t kDailyPause = 20 * 3600;
 
 struct Options {
     std::string address = "127.0.0.1";
