@@ -54,7 +54,7 @@ std::vector<PackageRewardData> OpenPackage(World& world, Uid uid, int package) {
     const auto skins = SkinsToGive(world, uid);
     const auto owned = world.players.Load<S2C_87_get_skin_list>(uid);
     const auto needed =
-        std::ranges::count_if(skins, [&](int skin) { return NeedsShards(world, owned, skin); });
+        std::ranges::count_if(skins, [&](int skin) { return MissingShards(world, owned, skin) > 0; });
     int left = between("chips_min", "chips_max");
     for (int kinds = std::clamp(left / 5, 1, std::clamp(static_cast<int>(needed), 1, 3)); kinds > 0;
          --kinds) {

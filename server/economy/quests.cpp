@@ -75,7 +75,7 @@ bool CanBeDone(World& world, Uid uid, const nlohmann::json& row) {
     if (kind != "MarketEmote") return true;
     const auto owned = world.players.Load<S2C_87_get_skin_list>(uid);
     return std::ranges::any_of(world.tables["EmoteSkin"], [&](const auto& emote) {
-        return NeedsShards(world, owned, emote.at("skin_id"));
+        return MissingShards(world, owned, emote.at("skin_id")) > 0;
     });
 }
 

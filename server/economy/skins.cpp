@@ -108,10 +108,11 @@ std::vector<int> AllSkins(const World& world) {
 
 std::vector<int> SkinsToGive(World& world, Uid uid) {
     auto skins = AllSkins(world);
-    std::erase_if(skins, [&](int cid) { return !NeedsShards(world, {}, cid); });  // complete from the start
+    std::erase_if(skins,
+                  [&](int cid) { return MissingShards(world, {}, cid) == 0; });  // complete from the start
     std::ranges::shuffle(skins, world.random);
     const auto owned = world.players.Load<S2C_87_get_skin_list>(uid);
-    std::ranges::stable_partition(skins, [&](int cid) { return NeedsShards(world, owned, cid); });
+    std::ranges::stable_partition(skins, [&](int cid) { return MissingShards(world, owned, cid) > 0; });
     return skins;
 }
 
@@ -124,13 +125,15 @@ AccountSkinData& SkinIn(S2C_87_get_skin_list& skins, int cid) {
     return skin;
 }
 
-bool NeedsShards(const World& world, const S2C_87_get_skin_list& skins, int cid) {
+int MissingShards(const World& world, const S2C_87_get_skin_list& skins, int cid) {
     const auto owned = std::ranges::find(skins.skinlist(), cid, &AccountSkinData::cid);
     const int shards = owned == skins.skinlist().end() ? 0 : owned->chips();
-    return std::ranges::any_of(PhasesOf(world, cid), [&](const auto& phase) {
-        return phase.second > shards && !IsFreePhase(cid, phase.first) &&
-               !IsUnlocked(skins, cid, phase.first);
-    });
+    int missing = 0;
+    for (const auto& [phase, needed] : PhasesOf(world, cid)) {
+        if (!IsFreePhase(cid, phase) && !IsUnlocked(skins, cid, phase))
+            missing = std::max(missing, needed - shards);
+    }
+    return missing;
 }
 
 void AddShards(World& world, Uid uid, int cid, int amount) {

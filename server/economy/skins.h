@@ -15,8 +15,8 @@ std::vector<int> SkinsToGive(World& world, Uid uid);
 
 // Returns the player's data about one skin, which is added to the list if it is missing.
 protodata::AccountSkinData& SkinIn(protodata::S2C_87_get_skin_list& skins, int cid);
-// Returns whether more shards would unlock another phase.
-bool NeedsShards(const World& world, const protodata::S2C_87_get_skin_list& skins, int cid);
+// Returns how many more shards would unlock all phases.
+int MissingShards(const World& world, const protodata::S2C_87_get_skin_list& skins, int cid);
 void AddShards(World& world, Uid uid, int cid, int amount);
 
 // The unlocked shares of all skins, from 0 to 1.
