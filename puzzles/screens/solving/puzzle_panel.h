@@ -28,6 +28,7 @@ protected:
     virtual void OnSolved() {}
     virtual void OnFailed() {}
     virtual void OnTryAgain() {}
+    virtual void GoHome();
 
     engine::Ref<engine::Button> m_HomeBtn = engine::Fields::Bind("m_HomeBtn");
     engine::Ref<engine::Button> m_GoBackBtn = engine::Fields::Bind("m_GoBackBtn");
