@@ -9,6 +9,7 @@
 #include "server/chat/hands.h"
 #include "server/simulated/lines.h"
 #include "server/simulated/players.h"
+#include "server/simulated/topics.h"
 #include "server/world/world.h"
 
 namespace server {
@@ -137,8 +138,10 @@ std::optional<SquadMessageData> Unanswered(World& world, Uid chat, Uid player) {
         if (isForAll && IsDue(world, entry)) own.push_back(entry);
     }
     if (own.empty()) return std::nullopt;
-    return std::ranges::min(own, {},
-                            [&](const auto& entry) { return TopicOf(world, entry.chatmessage().content()); });
+    return std::ranges::min(own, {}, [&](const auto& entry) {
+        const std::string& text = entry.chatmessage().content();
+        return std::pair(!IsSerious(world, text), TopicOf(world, text));
+    });
 }
 
 bool OfferGame(World& world, const Place& place) {

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+
+// What players write about, for the answers in server/lines.json.
+namespace server {
+
+struct World;
+
+// Returns the place of the text's topic in the list of answers, which begins with the most serious ones.
+std::size_t TopicOf(const World& world, const std::string& text);
+
+}  // namespace server
