@@ -152,10 +152,8 @@ std::optional<SquadMessageData> Unanswered(World& world, Uid chat, Uid player) {
         if (isForAll && IsDue(world, entry)) own.push_back(entry);
     }
     if (own.empty()) return std::nullopt;
-    return std::ranges::min(own, {}, [&](const auto& entry) {
-        const std::string& text = entry.chatmessage().content();
-        return std::pair(!IsSerious(world, text), TopicOf(world, text));
-    });
+    return std::ranges::min(own, {},
+                            [&](const auto& entry) { return TopicOf(world, entry.chatmessage().content()); });
 }
 
 bool OfferGame(World& world, const Place& place) {

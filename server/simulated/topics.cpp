@@ -17,15 +17,15 @@ namespace {
 
 using WordSet = std::set<std::string>;
 
-// Returns the words in lower case, with "?" among them if it is a question. Numbers, emoji, repeated letters
-// and the s of plurals are left out, so that "Hiii 👋" is understood.
+// Returns the words in lower case, with "?" among them if there is a question mark, or a clause begins like
+// a question. Numbers, emoji, repeated letters and the s of plurals are left out, so that "Hiii 👋" is
+// understood.
 WordSet Words(const std::string& text) {
-    // Many players leave out the question mark. "doe" is "does", and "wil" is "will".
-    static const WordSet kAsking = {"how", "wat", "what", "where", "which", "who", "why", "wut", "y"};
-    static const WordSet kAskingFirst = {"any",    "anybody", "anyone", "are",  "can", "could",
-                                         "did",    "do",      "doe",    "is",   "may", "r",
-                                         "should", "when",    "wil",    "would"};
+    static const WordSet kOpenings = {"any",    "anybody", "anyone", "are",  "can", "could",
+                                      "did",    "do",      "doe",    "is",   "may", "r",
+                                      "should", "when",    "wil",    "would"};  // "doe" is "does"
     WordSet words;
+    bool isOpening = true;
     icu::UnicodeString word;
     const icu::UnicodeString letters = icu::UnicodeString::fromUTF8(text).foldCase() + u' ';
     for (std::int32_t i = 0; i < letters.length(); i = letters.moveIndex32(i, 1)) {
@@ -40,9 +40,10 @@ WordSet Words(const std::string& text) {
             if (word.length() > 3 && word.endsWith(u's')) word.truncate(word.length() - 1);
             std::string bytes;
             std::exchange(word, {}).toUTF8String(bytes);
-            if (kAsking.contains(bytes) || (words.empty() && kAskingFirst.contains(bytes))) words.insert("?");
+            if (std::exchange(isOpening, false) && kOpenings.contains(bytes)) words.insert("?");
             words.insert(std::move(bytes));
         }
+        isOpening = isOpening || letter == ',' || letter == '.' || letter == '!';
     }
     return words;
 }
@@ -90,6 +91,10 @@ struct Vocabulary {
         for (const std::string& word : words) {
             const auto found = spellings.find(word);
             spelled.insert(found != spellings.end() ? found->second : word);
+        }
+        // Many players leave out the question mark.
+        for (const char* asking : {"how", "what", "where", "which", "who", "why"}) {
+            if (spelled.contains(asking)) spelled.insert("?");
         }
         return spelled;
     }
