@@ -162,6 +162,19 @@ TEST_F(AcademyVisit, TheFirstStarIsGivenAfterTheCoinsHaveLanded) {
     EXPECT_TRUE(driver.StepUntil([&] { return star.IsActive(); }));
 }
 
+TEST_F(AcademyVisit, TheMapOpensWhereTheNextChapterIs) {
+    const std::string chapter =
+        "/Canvas/PanelLayer/LobbyPanel/AcademyMap/mapScrollRect/Viewport/Content/Chapter";
+    for (const glm::ivec2 window : {glm::ivec2(540, 1260), glm::ivec2(1366, 768)}) {
+        driver.Resize(window);
+        for (const int completed : {1, 2, 3}) {
+            EnterMap(2 * completed);  // the first chapters have two lessons each
+            EXPECT_NO_THROW(driver.Tap(chapter + std::to_string(completed + 1) + "/Plate")) << window.x;
+            CloseAll();
+        }
+    }
+}
+
 TEST_F(AcademyVisit, TheLessonsPanelIsHiddenDuringATutorialInTheLobby) {
     EnterMap(9);
     const auto isOpen = [] { return PanelMgr::Instance().HasPanel("AcademyLessonsPanel"); };
