@@ -26,4 +26,8 @@ constexpr bool IsCheckmate(OutcomeType outcome) {
     return outcome == WHITE_CHECKMATE || outcome == BLCAK_CHECKMATE;
 }
 
+constexpr bool IsLostOnTime(OutcomeType outcome) {
+    return outcome == WHITE_TIME_OUT || outcome == BLACK_TIME_OUT;
+}
+
 }  // namespace protodata
