@@ -6,6 +6,7 @@
 #include "chess/records/playing_game_repository.h"
 #include "framework/braxel.h"
 #include "net/msg_hander.h"
+#include "net/network_mgr.h"
 #include "social/inbox/notify_repository.h"
 #include "ui/panels/panel_mgr.h"
 
@@ -48,7 +49,12 @@ void OnNewsOfGame(void (*follow)(GameEntity& game, const News& news)) {
 }
 
 void HandleBeginnings() {
-    MsgHander::On([](const S2C_7_start_game_data& start) { Begin(Add(start.gamedata())); });
+    MsgHander::On([](const S2C_7_start_game_data& start) {
+        // If both have asked to play again, this is the opponent's new game, restarted with another clock. A
+        // move that the player has just made in it no longer counts.
+        NetworkMgr::Instance().Withdraw(start.gamedata().uid(), Protocol::C2S_12_GAME_MOVE);
+        Begin(Add(start.gamedata()));
+    });
     MsgHander::OnError(CODE_15_HAVE_GAME_BY_TARGET_NOW, [](const Message& reply) {
         const auto* start = dynamic_cast<const S2C_7_start_game_data*>(&reply);
         if (!start) return;
